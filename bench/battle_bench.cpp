@@ -17,7 +17,8 @@ void BattleStep6Against6(benchmark::State& state) {
     fight = std::make_unique<Fight>(++seed);
     state.ResumeTiming();
   }
-  state.counters["times real time"] = benchmark::Counter(double(state.iterations()) * Clock::FixedDelta(), benchmark::Counter::kIsRate);
+  state.counters["times real time"] =
+      benchmark::Counter(double(state.iterations()) * Clock::FixedDelta(), benchmark::Counter::kIsRate);
 }
 BENCHMARK(BattleStep6Against6);
 

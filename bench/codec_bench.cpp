@@ -13,11 +13,13 @@ namespace {
 // The same records as a user of that library would write them.
 struct Pet {
   std::int32_t petID, petType, statGroup, petStatType, AccountStatType;
-  std::int64_t AccountStatVal, StatBoostItemType, StatBoostItemValue, FusionMaterialType, FusionMaterialValue, FusionResult;
+  std::int64_t AccountStatVal, StatBoostItemType, StatBoostItemValue, FusionMaterialType, FusionMaterialValue,
+      FusionResult;
   std::string assetPath, prefabName, equipSound;
   std::int32_t enhanceMinuteTime;
-  MSGPACK_DEFINE(petID, petType, statGroup, petStatType, AccountStatType, AccountStatVal, StatBoostItemType, StatBoostItemValue,
-                 FusionMaterialType, FusionMaterialValue, FusionResult, assetPath, prefabName, equipSound, enhanceMinuteTime);
+  MSGPACK_DEFINE(petID, petType, statGroup, petStatType, AccountStatType, AccountStatVal, StatBoostItemType,
+                 StatBoostItemValue, FusionMaterialType, FusionMaterialValue, FusionResult, assetPath, prefabName,
+                 equipSound, enhanceMinuteTime);
 };
 struct PetTable { std::vector<std::shared_ptr<Pet>> result; MSGPACK_DEFINE(result); };
 struct Item {
@@ -28,7 +30,8 @@ struct Item {
   timespec limitedTime;
   std::int64_t tradeCount;
   bool lockItem;
-  MSGPACK_DEFINE(AccountID, ItemUID, bindType, ItemType, ItemCount, UsedCount, awake, enhance, limitedTime, tradeCount, lockItem);
+  MSGPACK_DEFINE(AccountID, ItemUID, bindType, ItemType, ItemCount, UsedCount, awake, enhance, limitedTime, tradeCount,
+                 lockItem);
 };
 
 const std::string& TableFile() {
@@ -71,7 +74,9 @@ const Ref<LoginAccountData>& Login() {
   return login;
 }
 
-void Bytes(benchmark::State& state, std::size_t count) { state.SetBytesProcessed(state.iterations() * std::int64_t(count)); }
+void Bytes(benchmark::State& state, std::size_t count) {
+  state.SetBytesProcessed(state.iterations() * std::int64_t(count));
+}
 
 void TableRead(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(ReadTable(PetInfoScript::Layout, TableFile()));

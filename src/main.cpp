@@ -81,7 +81,9 @@ AppOptions Read(int count, char** arguments) {
   return options;
 }
 
-bool InField() { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); }
+bool InField() {
+  return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene();
+}
 
 // Closes what greets a player who arrives, until no more of it comes.
 Task<> CloseGreetings() {

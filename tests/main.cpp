@@ -87,7 +87,8 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
     slowest.emplace(std::chrono::duration<double>(Clock::now() - test.since).count(), test.name);
     if (status != 0) {
       Print(test.output);
-      if (WIFSIGNALED(status)) std::printf(WTERMSIG(status) == SIGALRM ? "it didn't end\n" : "it ended by signal %d\n", WTERMSIG(status));
+      if (WIFSIGNALED(status))
+        std::printf(WTERMSIG(status) == SIGALRM ? "it didn't end\n" : "it ended by signal %d\n", WTERMSIG(status));
       std::printf("[  FAILED  ] %s\n\n", test.name.c_str());
       std::fflush(stdout);
       failed.push_back(test.name);
@@ -98,7 +99,8 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
   for (auto& name : names) suites.insert(name.substr(0, name.find('.')));
   std::printf("[==========] %zu tests from %zu test suites ran. (%.0f ms total)\n", names.size(), suites.size(),
               std::chrono::duration<double, std::milli>(Clock::now() - begin).count());
-  if (!slowest.empty()) std::printf("The slowest, %s, took %.0f s.\n", slowest.begin()->second.c_str(), slowest.begin()->first);
+  if (!slowest.empty())
+    std::printf("The slowest, %s, took %.0f s.\n", slowest.begin()->second.c_str(), slowest.begin()->first);
   std::printf("[  PASSED  ] %zu tests.\n", names.size() - failed.size());
   if (!failed.empty()) std::printf("[  FAILED  ] %zu tests, listed below:\n", failed.size());
   for (auto& name : failed) std::printf("[  FAILED  ] %s\n", name.c_str());

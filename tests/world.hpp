@@ -46,7 +46,8 @@ struct World {
 };
 
 inline bool Happens(std::function<bool()> what) {
-  for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150); std::chrono::steady_clock::now() < end; usleep(500)) {
+  for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150); std::chrono::steady_clock::now() < end;
+       usleep(500)) {
     Loop::Frame(0.05);
     if (what()) return true;
   }

@@ -67,7 +67,8 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
     case ItemType::Unit: return GainUnit(changes, what);
     default: break;
   }
-  if (ExtendedHelper::GetItemEquipType(what.ItemType) == ItemEquipType::IgnitionWeapon) return GainIgnitionWeapon(changes, what);
+  if (ExtendedHelper::GetItemEquipType(what.ItemType) == ItemEquipType::IgnitionWeapon)
+    return GainIgnitionWeapon(changes, what);
   if (IsSinglePiece(what.ItemType)) {
     Ref<ItemData> last;
     for (auto left = what.ItemCount; left > 0; --left) last = GainPiece(changes, what);
@@ -75,7 +76,8 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
   }
   auto item = Find(data->items, &ItemData::ItemType, what.ItemType);
   if (GetItemType(what.ItemType) == ItemType::Citizen && item) {  // who lives here already grows, or brings fish
-    if (item->awake >= MostAwakened) return Gain(changes, Extension::ToID(ItemMaterialType::CitizenReward, 1), FishOfTheAwakened);
+    if (item->awake >= MostAwakened)
+      return Gain(changes, Extension::ToID(ItemMaterialType::CitizenReward, 1), FishOfTheAwakened);
     ++item->awake;
     ++ChangeOf(changes, item).awake;
     return item;
@@ -99,7 +101,10 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
 Ref<ItemData> Player::GainIgnitionWeapon(ResultData& changes, const ItemData& what) {
   auto weapon = Has(data->items, &ItemData::ItemType, what.ItemType) ? nullptr : GainPiece(changes, what);
   auto others = what.ItemCount - (weapon ? 1 : 0);
-  auto pieces = others > 0 ? Gain(changes, Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(what)), others) : nullptr;
+  auto pieces =
+      others > 0
+          ? Gain(changes, Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(what)), others)
+          : nullptr;
   return weapon ? weapon : pieces;
 }
 
@@ -128,7 +133,8 @@ Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {
     jewel->jewelUid = item->ItemUID;
     jewel->limitUnitClass = EUNIT_CLASS_TYPE::None;
     auto row = Tables().PetJewel.Find(&PetJewelScript::jewelItemType, item->ItemType);
-    auto limits = row ? Tables().PetStatLimitGroup.All(&PetStatLimitGroupScript::Group, row->StatLimitTableGroup) : List<Ref<PetStatLimitGroupScript>>();
+    auto limits = row ? Tables().PetStatLimitGroup.All(&PetStatLimitGroupScript::Group, row->StatLimitTableGroup)
+                      : List<Ref<PetStatLimitGroupScript>>();
     if (!limits.empty()) {                       // in turn, so that all of them come
       auto& limit = limits[std::size_t(item->ItemUID) % limits.size()];
       jewel->limitRegion = limit->Region, jewel->limitUnitClass = limit->Class, jewel->limitUnitID = limit->UnitID;
@@ -155,7 +161,9 @@ Ref<ItemData> Player::GainUnit(ResultData& changes, const ItemData& what) {
   Tell(changes, unit);
   for (auto& known : Tables().UnitSkill.All(&UnitSkillScript::unitID, unitID)) {
     auto row = Tables().Skillinfo.Find(&SkillinfoScript::skillID, known->skillID);
-    if (!row || !(IsLearnt(row->skillType) || IsTaughtAtOnce(row->skillID)) || Has(data->skillDatas, &SkillData::skillID, row->skillID)) continue;
+    if (!row || !(IsLearnt(row->skillType) || IsTaughtAtOnce(row->skillID)) ||
+        Has(data->skillDatas, &SkillData::skillID, row->skillID))
+      continue;
     auto skill = New<SkillData>();
     skill->AccountID = Id();
     skill->skillID = row->skillID;
@@ -177,7 +185,8 @@ void Player::Learn(ResultData& changes, std::int64_t experience) {
 }
 
 std::int64_t Player::Held(std::int64_t itemType) const {
-  if (GetItemType(itemType) == ItemType::Cash && itemType != EventCash && itemType != Cash) return Held(EventCash) + Held(Cash);
+  if (GetItemType(itemType) == ItemType::Cash && itemType != EventCash && itemType != Cash)
+    return Held(EventCash) + Held(Cash);
   return SumOf(&ItemData::ItemCount, data->items, &ItemData::ItemType, itemType) -
          SumOf(&ItemData::UsedCount, data->items, &ItemData::ItemType, itemType);
 }

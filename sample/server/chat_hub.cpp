@@ -34,7 +34,10 @@ void ChatHub::Received(Caller& caller, const std::string& message, const std::st
     return player;
   };
   if (message == "RegistChatServerReq") {
-    caller.Send("RegistChatServerAck", known(Read<PRegistChatServerReq>(text)) ? Errors::S_OK : Errors::E_RegistChatServerReq_SelectAccountInfo, nullptr);
+    caller.Send(
+        "RegistChatServerAck",
+        known(Read<PRegistChatServerReq>(text)) ? Errors::S_OK : Errors::E_RegistChatServerReq_SelectAccountInfo,
+        nullptr);
   } else if (message == "ChannelChatReq") {
     auto packet = Read<PChannelChatReq>(text);
     if (auto* player = known(packet)) Say(Defines::ChatType::Normal, packet->message, player);

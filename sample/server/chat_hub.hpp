@@ -8,7 +8,8 @@ namespace sample {
 class ChatHub final : public HubServer {
  public:
   explicit ChatHub(Players& players) : players_(players) {}
-  void Say(Defines::ChatType type, const std::string& text, const Player* who = nullptr);  // without one: a notice of the server
+  // Without one: a notice of the server.
+  void Say(Defines::ChatType type, const std::string& text, const Player* who = nullptr);
 
  private:
   void Received(Caller& caller, const std::string& message, const std::string& packet) override;

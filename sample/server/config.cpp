@@ -23,7 +23,9 @@ void ConfigManager::LoadConfig(const fs::path& file) {
 Ref<DatabaseInfo> ConfigManager::GetDatabaseInfo(DatabaseType type) const {
   if (local_)
     for (auto& one : local_->databaseInfos)
-      if (one && one->databaseType == type && (type == DatabaseType::ServerDataDB || one->serverStateType == local_->serverStateType)) return one;
+      if (one && one->databaseType == type &&
+          (type == DatabaseType::ServerDataDB || one->serverStateType == local_->serverStateType))
+        return one;
   return nullptr;
 }
 std::string ConfigManager::GetConnectionString(DatabaseType type) const {

@@ -1,7 +1,8 @@
 #pragma once
 // Which server a process is, and where its data lies: one file beside it. `server --config` plays by it:
 //
-//   {"port": 8100, "ServerName": "My world", "databaseInfos": [{"databaseType": 1, "connectionString": "save/mine.json"}]}
+//   {"port": 8100, "ServerName": "My world",
+//    "databaseInfos": [{"databaseType": 1, "connectionString": "save/mine.json"}]}
 //
 // The file holds the ways into databases, so that only its owner can read it; the program knows none by itself.
 #include "client.hpp"
@@ -13,7 +14,8 @@ class ConfigManager {
   static void WriteTextToFile(const std::string& text, const fs::path& file);
   void LoadConfig(const fs::path& file = "LocalServerConfig.json");  // makes one that is missing
 
-  Ref<DatabaseInfo> GetDatabaseInfo(Defines::DatabaseType type) const;  // of this server's stage; table data is the same for all
+  // Of this server's stage; table data is the same for all.
+  Ref<DatabaseInfo> GetDatabaseInfo(Defines::DatabaseType type) const;
   std::string GetConnectionString(Defines::DatabaseType type) const;    // these are empty without an entry
   std::string GetConnectionHost(Defines::DatabaseType type) const;
   std::string GetConnectionPassward(Defines::DatabaseType type) const;

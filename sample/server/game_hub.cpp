@@ -19,7 +19,8 @@ bool IsOpen(std::string_view request) {
 bool SetChanges(Record& reply, const Ref<ResultData>& changes) {  // false: it has no place for them
   bool told = false;
   for (auto& field : reply.Type().fields)
-    if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout) FieldOf<AnyRecord>(reply, field) = changes, told = true;
+    if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout)
+      FieldOf<AnyRecord>(reply, field) = changes, told = true;
   return told;
 }
 
@@ -27,7 +28,9 @@ bool SetChanges(Record& reply, const Ref<ResultData>& changes) {  // false: it h
 // request names by its key.
 void SetOwnRecords(Player& player, const Record& request, Record& reply) {
   for (auto& field : reply.Type().fields) {
-    if (field.type.kind != FieldKind::Record || field.type.record == &ResultData::Layout || request.Type().Find(field.name)) continue;
+    if (field.type.kind != FieldKind::Record || field.type.record == &ResultData::Layout ||
+        request.Type().Find(field.name))
+      continue;
     auto& place = FieldOf<AnyRecord>(reply, field);
     if (auto* own = PlaceIn(*player.data, *field.type.record); own && *own) place = *own;
     else if (auto* list = ListIn(*player.data, *field.type.record)) {
@@ -59,7 +62,9 @@ GameHub::GameHub(Players& players) : players(players), seasons(players.world) {}
 
 bool GameHub::IsHere(std::int64_t accountID) const {
   auto* player = players.Find(accountID);
-  return (player && IsAbout(*player)) || std::ranges::any_of(Callers(), [&](auto& caller) { return caller->player && caller->player->Id() == accountID; });
+  return (player && IsAbout(*player)) || std::ranges::any_of(Callers(), [&](auto& caller) {
+           return caller->player && caller->player->Id() == accountID;
+         });
 }
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {
@@ -81,7 +86,8 @@ void GameHub::Received(Caller& caller, const std::string& message, const std::st
     answer += ranking->rankType >= Defines::RankPageType::GuildLevel ? "Guild" : "Account";
   auto reply = TypeNamed("P" + answer + "Ack")->make();
   auto error = Errors::S_OK;
-  if (auto refused = refuse.find(message); refused != refuse.end()) error = refused->second, reply = reply->Type().make();
+  if (auto refused = refuse.find(message); refused != refuse.end())
+    error = refused->second, reply = reply->Type().make();
   else error = Reply(caller, stem, *request, reply);
   caller.Send(reply->Type().name + 1, error, reply->Type().fields.empty() ? nullptr : reply.get());
 }
@@ -95,7 +101,8 @@ Errors GameHub::Reply(Caller& caller, const std::string& stem, const Record& req
   auto refused = Errors::S_OK;
   try {
     if (my.player) my.BeginDay();
-    if (auto answer = Answers().find(request.Type().name); answer != Answers().end()) answer->second(my, request, *reply);
+    if (auto answer = Answers().find(request.Type().name); answer != Answers().end())
+      answer->second(my, request, *reply);
     else if (my.player) SetOwnRecords(*my.player, request, *reply);
     if (my.player) my.Arrange(Moment::AfterAnswer);
   } catch (const Refusal& refusal) {

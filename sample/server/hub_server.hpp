@@ -42,7 +42,8 @@ class HubServer {
   void CutAll() { for (auto& caller : std::vector(callers_)) caller->Cut(); }
 
  protected:
-  virtual std::string Result(const std::string&, const std::string&) { return "null"; }  // what a message gives back, as JSON
+  // What a message gives back, as JSON.
+  virtual std::string Result(const std::string&, const std::string&) { return "null"; }
   virtual void Received(Caller& caller, const std::string& message, const std::string& packet) = 0;
 
  private:

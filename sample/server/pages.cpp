@@ -17,8 +17,10 @@ using Defines::ItemType;
 struct Text { std::string_view name, title, text; };
 constexpr Text texts[] = {
     {"home", "A small world", "The harbour is open. What is new stands in the game, under Events."},
-    {"terms", "Terms of use", "Play fair and be kind. This world is a sample: it may change at any time, and begin anew."},
-    {"privacy", "Your data", "The server keeps what your account has in the game. Who deletes his account in the options deletes that, too."},
+    {"terms", "Terms of use",
+     "Play fair and be kind. This world is a sample: it may change at any time, and begin anew."},
+    {"privacy", "Your data",
+     "The server keeps what your account has in the game. Who deletes his account in the options deletes that, too."},
     {"messages", "Messages", "News about offers come only to those who agree. The options let you change your mind."},
     {"support", "Help", "Write to support@localhost, and name your account's number. It stands in the options."},
     {"questions", "Questions", "How do I grow stronger? Train, enhance your equipment, and awaken your companions."},
@@ -29,7 +31,9 @@ using Names = std::map<int, std::string>;
 Names ReadNames(const fs::path& content) {
   Names names;
   auto bundle = Bundle::Open(content / "linux/string/root");
-  if (bundle) for (auto& row : ReadJson(bundle->File("stringEnglish.json"))) names[row.value("stringID", 0)] = row.value("stringData", "");
+  if (bundle)
+    for (auto& row : ReadJson(bundle->File("stringEnglish.json")))
+      names[row.value("stringID", 0)] = row.value("stringData", "");
   return names;
 }
 std::int64_t NumberIn(std::string_view text) {
@@ -39,7 +43,8 @@ std::int64_t NumberIn(std::string_view text) {
 }
 std::string Line(const Names& names, std::int64_t itemType, const std::string& more = "") {
   auto name = names.find(DataManager::GetItemName(itemType));
-  return fmt::format("<tr><td>{}<td>{}<td>{}\n", name == names.end() ? std::to_string(itemType) : name->second, EnumName(DataManager::GetItemRarityEnum(itemType)), more);
+  return fmt::format("<tr><td>{}<td>{}<td>{}\n", name == names.end() ? std::to_string(itemType) : name->second,
+                     EnumName(DataManager::GetItemRarityEnum(itemType)), more);
 }
 
 std::string Odds(int gachaType, const Names& names) {
@@ -65,14 +70,22 @@ std::string BoxOdds(const Names& names) {
   for (auto& item : t.ItemInfo) {
     auto box = ExtendedHelper::GetItemType3ID(item->ItemType);
     auto kind = ExtendedHelper::GetItemType(item->ItemType);
-    if (kind == ItemType::RandomBox) rows += Line(names, item->ItemType) + BoxRows(t.RandPackageBoxList.All(&RandPackageBoxListScript::randPackageBoxID, box), t.RandBoxResult, names);
-    if (kind == ItemType::GachaBox) rows += Line(names, item->ItemType) + BoxRows(t.RandGachaBoxList.All(&RandGachaBoxListScript::randGachaBoxID, box), t.RandGachaBoxResult, names);
+    if (kind == ItemType::RandomBox)
+      rows +=
+          Line(names, item->ItemType) +
+          BoxRows(t.RandPackageBoxList.All(&RandPackageBoxListScript::randPackageBoxID, box), t.RandBoxResult, names);
+    if (kind == ItemType::GachaBox)
+      rows +=
+          Line(names, item->ItemType) +
+          BoxRows(t.RandGachaBoxList.All(&RandGachaBoxListScript::randGachaBoxID, box), t.RandGachaBoxResult, names);
   }
   return rows;
 }
 std::string History(Player* player, const Names& names) {
   std::string rows;
-  if (player) for (auto& drawn : player->beside.All<GachaResultData>()) rows = Line(names, drawn->gachaResult->ItemType) + rows;  // the latest first
+  // The latest first.
+  if (player)
+    for (auto& drawn : player->beside.All<GachaResultData>()) rows = Line(names, drawn->gachaResult->ItemType) + rows;
   return rows;
 }
 
@@ -81,10 +94,14 @@ std::string History(Player* player, const Names& names) {
 WebAnswer Page(std::string_view name, const Players& players, const fs::path& content) {
   auto kind = name.substr(0, name.find('/')), of = name.substr(std::min(kind.size() + 1, name.size()));
   auto known = std::ranges::find(texts, name, &Text::name);
-  auto [unused, title, text] = known == std::end(texts) ? Text{"", "Sample world", "There is nothing more to say here."} : *known;
+  auto [unused, title, text] =
+      known == std::end(texts) ? Text{"", "Sample world", "There is nothing more to say here."} : *known;
   std::string rows;
-  if (kind == "odds") title = "Odds", rows = of == "boxes" ? BoxOdds(ReadNames(content)) : Odds(int(NumberIn(of)), ReadNames(content));
-  if (kind == "history") title = "Your latest summons", rows = History(players.Find(NumberIn(FromBase64(of).value_or(""))), ReadNames(content));
+  if (kind == "odds")
+    title = "Odds", rows = of == "boxes" ? BoxOdds(ReadNames(content)) : Odds(int(NumberIn(of)), ReadNames(content));
+  if (kind == "history")
+    title = "Your latest summons",
+    rows = History(players.Find(NumberIn(FromBase64(of).value_or(""))), ReadNames(content));
   return {.body = fmt::format("<!doctype html><meta charset=utf-8><title>{0}</title><h1>{0}</h1>\n{1}", title,
                               rows.empty() ? fmt::format("<p>{}", text) : "<table>\n" + rows + "</table>"),
           .type = "text/html"};

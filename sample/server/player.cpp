@@ -7,7 +7,9 @@
 
 namespace sample {
 
-static std::string Owner(Defines::AuthType type, const std::string& userId) { return fmt::format("{}:{}", int(type), userId); }
+static std::string Owner(Defines::AuthType type, const std::string& userId) {
+  return fmt::format("{}:{}", int(type), userId);
+}
 
 // The file: {"last": the last account's number, "world": records, "linked": {provider and id: owner}, "players": [one
 // object for each]}.
@@ -45,7 +47,8 @@ void Players::Read(const std::string& text) {
       ReadValue(one.at("orders"), player->orders);
       if (one.contains("guild")) {
         player->guild = FromJson<GuildLoginData>(one["guild"].dump());
-        for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
+        for (auto* member : MembersOf(player->guild->guildInfo->guildUID))
+          player->guild->guildInfo = member->guild->guildInfo;
       }
       last_ = std::max(last_, player->Id());
       all_.push_back(std::move(player));
@@ -59,8 +62,11 @@ void Players::Save() const {
   for (auto& player : all_) {
     Json orders;
     WriteValue(orders, player->orders);
-    players.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                       {"beside", Json::parse(player->beside.Json())}, {"orders", orders}});
+    players.push_back({{"owner", player->owner},
+                       {"lastItem", player->lastItem},
+                       {"data", Json::parse(ToJson(player->data))},
+                       {"beside", Json::parse(player->beside.Json())},
+                       {"orders", orders}});
     if (player->guild) players.back()["guild"] = Json::parse(ToJson(player->guild));
   }
   Json stored = {{"last", last_}, {"world", Json::parse(world.Json())}, {"linked", linked_}, {"players", players}};
@@ -71,7 +77,9 @@ std::string Players::OwnerBy(Defines::AuthType type, const std::string& userId) 
   auto link = linked_.find(Owner(type, userId));
   return link == linked_.end() ? Owner(type, userId) : link->second;
 }
-void Players::Link(const Player& player, Defines::AuthType type, const std::string& userId) { linked_[Owner(type, userId)] = player.owner; }
+void Players::Link(const Player& player, Defines::AuthType type, const std::string& userId) {
+  linked_[Owner(type, userId)] = player.owner;
+}
 
 Player* Players::Find(Defines::AuthType type, const std::string& userId, int channel) const {
   for (auto& player : all_)
@@ -126,7 +134,8 @@ std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {
 std::vector<Ref<GuildInfo>> Players::Guilds() const {
   std::vector<Ref<GuildInfo>> guilds;
   for (auto& player : all_)
-    if (player->guild && player->guild->guildInfo->masterUID == player->Id()) guilds.push_back(player->guild->guildInfo);
+    if (player->guild && player->guild->guildInfo->masterUID == player->Id())
+      guilds.push_back(player->guild->guildInfo);
   return guilds;
 }
 

@@ -25,7 +25,7 @@ struct Player {
   std::vector<StoreOrder> orders;
   Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
   std::int64_t lastItem = 0;                     // the newest item's uid
-  Ref<ResultData> untold;                        // changes, as of a new day, that go with the next answer that can hold them
+  Ref<ResultData> untold;  // changes, as of a new day, that go with the next answer that can hold them
 
   std::int64_t Id() const { return data->AccountID; }
   template <class T>
@@ -70,7 +70,8 @@ class Players {
 
   Player* Find(Defines::AuthType type, const std::string& userId, int channel) const;
   Player& Add(Defines::AuthType type, const std::string& userId, int channel);
-  void Link(const Player& player, Defines::AuthType type, const std::string& userId);  // who signs in with these finds his accounts
+  // Who signs in with these finds his accounts.
+  void Link(const Player& player, Defines::AuthType type, const std::string& userId);
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
   Player* Find(std::int64_t accountID) const;

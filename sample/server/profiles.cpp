@@ -27,12 +27,18 @@ std::int64_t PowerOf(Player& player, const Party& party) {
   constexpr int Formation = 6;                   // a kind of battle points
   auto& data = *player.data;
   auto formation = Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, Formation);
-  std::int64_t sum = formation ? formation->battlePoint * ExtendedHelper::GetPartyFormationLevel(*data.formation, party.selFormation) : 0;
+  std::int64_t sum =
+      formation ? formation->battlePoint * ExtendedHelper::GetPartyFormationLevel(*data.formation, party.selFormation)
+                : 0;
   for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) {
     auto unit = UnitOf(player, unitID);
     auto row = DataManager::GetUnitInfo(unitID);
     if (!unit || !row) continue;
-    UnitBuild build{.unitID = unitID, .awake = unit->awake, .revolution = unit->revolution, .overcome = unit->overcome, .region = row->regionType};
+    UnitBuild build{.unitID = unitID,
+                    .awake = unit->awake,
+                    .revolution = unit->revolution,
+                    .overcome = unit->overcome,
+                    .region = row->regionType};
     build.level = DataManagerExtension::GetUnitLevel(data.gameProgressInfo->unitLevelExp, unit->awake, unit->overcome);
     build.accountStats = data.accountStatData;
     build.accountUnitStats = data.accountUnitStatDataList;

@@ -6,7 +6,9 @@ namespace sample {
 
 Ref<Party> PartyOf(Player& player, Defines::PartyType type);  // a copy; of the story's when he has none of that type
 Ref<UserFullData> ProfileOf(Player& player, const Party& party);
-inline Ref<UserFullData> ProfileOf(Player& player, Defines::PartyType type) { return ProfileOf(player, *PartyOf(player, type)); }
+inline Ref<UserFullData> ProfileOf(Player& player, Defines::PartyType type) {
+  return ProfileOf(player, *PartyOf(player, type));
+}
 std::int64_t PowerOf(Player& player, const Party& party);
 
 }  // namespace sample

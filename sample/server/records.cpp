@@ -8,7 +8,8 @@ namespace sample {
 
 List<AnyRecord>* ListIn(Record& owner, const RecordType& type) {
   for (auto& field : owner.Type().fields)
-    if (field.type.kind == FieldKind::List && field.type.record == &type) return &FieldOf<List<AnyRecord>>(owner, field);
+    if (field.type.kind == FieldKind::List && field.type.record == &type)
+      return &FieldOf<List<AnyRecord>>(owner, field);
   return nullptr;
 }
 AnyRecord* PlaceIn(Record& owner, const RecordType& type) {
@@ -32,8 +33,9 @@ void Fresh(Record& record, std::int64_t accountID) {
 
 void CopySame(const Record& from, Record& to) {
   for (auto& field : to.Type().fields)
-    if (auto* same = from.Type().Find(field.name);
-        same && same->type.kind == field.type.kind && same->type.element == field.type.element && same->type.record == field.type.record)
+    if (auto* same = from.Type().Find(field.name); same && same->type.kind == field.type.kind &&
+                                                   same->type.element == field.type.element &&
+                                                   same->type.record == field.type.record)
       VisitField(from, *same, [&]<class T>(const T& value) {
         if constexpr (std::is_same_v<T, AnyRecord>) if (!value) return;
         FieldOf<T>(to, field) = value;

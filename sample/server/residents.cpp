@@ -20,7 +20,8 @@ static Player& MoveIn(Visit& my, const char* name, int level) {
   auto& progress = *player.data->gameProgressInfo;
   account.NickName = name;
   account.profileBorder = 1;
-  if (!player.data->units.empty()) account.profileUnit = player.data->units[std::size_t(level) % player.data->units.size()]->UnitID;
+  if (!player.data->units.empty())
+    account.profileUnit = player.data->units[std::size_t(level) % player.data->units.size()]->UnitID;
   account.LogoutTime = Clock::Utc() - TimeSpan::Minutes(7 * level * level);
   auto row = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, level);
   progress.unitLevelExp = row ? row->unitExp : 0;
@@ -33,7 +34,8 @@ std::vector<Player*> Residents(Visit& my) {
   std::vector<Player*> all;
   for (auto& player : my.hub.players.All()) if (LivesHere(*player)) all.push_back(player.get());
   if (!all.empty()) return all;
-  constexpr std::pair<const char*, int> people[] = {{"Arla", 24}, {"Berin", 19}, {"Cilla", 16}, {"Dorn", 13}, {"Edda", 11}, {"Falk", 8}, {"Gerda", 5}, {"Holm", 2}};
+  constexpr std::pair<const char*, int> people[] = {{"Arla", 24}, {"Berin", 19}, {"Cilla", 16}, {"Dorn", 13},
+                                                    {"Edda", 11}, {"Falk", 8},   {"Gerda", 5},  {"Holm", 2}};
   for (auto& [name, level] : people) all.push_back(&MoveIn(my, name, level));
   return all;
 }

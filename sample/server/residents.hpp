@@ -1,5 +1,6 @@
 #pragma once
-// The people who live in the sample world, so that nobody is alone in it: accounts like all others, played by the server.
+// The people who live in the sample world, so that nobody is alone in it: accounts like all others, played by the
+// server.
 #include "visit.hpp"
 
 namespace sample {

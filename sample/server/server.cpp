@@ -23,7 +23,8 @@ void ReadTables(const fs::path& content) {
     auto& bundle = bundles[table.bundle];
     if (!bundle) bundle = Bundle::Open(content / "linux" / table.bundle / "root");
     if (!bundle) return LogError("there is no table {} in {}", table.name, content.string());
-    if (table.kind == TableFile::MessagePackOrJson) table.ReplaceByFile(std::string(bundle->File(table.file + std::string(".bytes"))));
+    if (table.kind == TableFile::MessagePackOrJson)
+      table.ReplaceByFile(std::string(bundle->File(table.file + std::string(".bytes"))));
     else table.Replace(ReadTableJson(table.rowType, bundle->File(table.file + std::string(".json"))));
   };
   for (auto* table : TablesInLoadOrder()) read(*table);
@@ -47,7 +48,8 @@ std::string ListOfRequests() {
 
 }  // namespace
 
-SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content), name_(options.name) {
+SampleServer::SampleServer(ServerOptions options)
+    : web_(options.port), players(options.players), content_(options.content), name_(options.name) {
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
   auto goingOn = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"));
@@ -74,7 +76,11 @@ SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(
     else if (call.path == "/ChatServer") chat.Open(std::move(socket));
     else socket->Close();
   };
-  static bool polled = (Loop::Add(Loop::Phase::Messages, [] { for (auto* server : std::vector(running)) server->Poll(); }), true);
+  static bool polled = (Loop::Add(Loop::Phase::Messages,
+                                  [] {
+                                    for (auto* server : std::vector(running)) server->Poll();
+                                  }),
+                        true);
   (void)polled;
   running.push_back(this);
 }
@@ -83,7 +89,9 @@ SampleServer::~SampleServer() {
   players.Save();
 }
 
-std::string SampleServer::Address(const std::string& path) const { return fmt::format("http://127.0.0.1:{}/{}", web_.Port(), path); }
+std::string SampleServer::Address(const std::string& path) const {
+  return fmt::format("http://127.0.0.1:{}/{}", web_.Port(), path);
+}
 
 void SampleServer::Poll() {
   web_.Poll();
@@ -96,7 +104,8 @@ void SampleServer::Poll() {
 
 WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/GameServer/negotiate" || call.path == "/ChatServer/negotiate") return HubServer::Negotiate();
-  if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/") return {.body = ServiceInformation(call)};
+  if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/")
+    return {.body = ServiceInformation(call)};
   if (call.path.starts_with("/Store/")) return store.Answer(call);
   if (call.path.starts_with("/Translation/")) return Translate(call);
   if (call.path == "/Country") return {.body = "1;FR;FRA;France", .type = "text/plain"};

@@ -1,7 +1,7 @@
 #pragma once
 // All that the client talks to, on this machine: the service information, the content to download, the game
-// server, the chat server and the store. It runs in a program of its own, or inside a test, where it does its part once a
-// frame, before the client's:
+// server, the chat server and the store. It runs in a program of its own, or inside a test, where it does its part once
+// a frame, before the client's:
 //
 //   SampleServer server;
 //   App().serviceUrl = server.Address("Service");

@@ -15,7 +15,8 @@ WebAnswer Store::Answer(const WebCall& call) {
 
   auto& orders = player->orders;
   if (what == "buy") {
-    if (auto refused = refuse.find(call.body); refused != refuse.end()) return {.body = std::to_string(int(refused->second))};
+    if (auto refused = refuse.find(call.body); refused != refuse.end())
+      return {.body = std::to_string(int(refused->second))};
     bool known = false;
     for (auto& product : ReadJson(products)) known |= product.value("id", "") == call.body;
     if (!known) return {.body = std::to_string(int(PurchaseFailureReason::ProductUnavailable))};

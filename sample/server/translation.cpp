@@ -38,9 +38,13 @@ std::string TextIn(std::string_view language, std::string_view text) {
 
 WebAnswer Translate(const WebCall& call) {
   auto text = call.Value("q");
-  if (call.path == "/Translation/translate_a/single") return {.body = Json::array({Json::array({Json::array({TextIn(call.Value("tl"), text), text})})}).dump()};
+  if (call.path == "/Translation/translate_a/single")
+    return {.body = Json::array({Json::array({Json::array({TextIn(call.Value("tl"), text), text})})}).dump()};
   if (call.path == "/Translation/language/translate/v2")
-    return {.body = Json{{"data", {{"translations", Json::array({Json{{"translatedText", TextIn(call.Value("target"), text)}}})}}}}.dump()};
+    return {.body =
+                Json{{"data",
+                      {{"translations", Json::array({Json{{"translatedText", TextIn(call.Value("target"), text)}}})}}}}
+                    .dump()};
   return {.body = "<!doctype html><title>Words</title>", .type = "text/html"};
 }
 

@@ -26,14 +26,18 @@ void Visit::Pay(std::vector<Price> prices, Errors otherwise) {
 }
 void Visit::UseUp(const Ref<ItemData>& item) { player->UseUp(*changes, item); }
 
-Ref<ItemData> Visit::Gain(std::int64_t itemType, std::int64_t count) { return Gain(*ExtendedHelper::ItemOf(itemType, count)); }
+Ref<ItemData> Visit::Gain(std::int64_t itemType, std::int64_t count) {
+  return Gain(*ExtendedHelper::ItemOf(itemType, count));
+}
 Ref<ItemData> Visit::Gain(const ItemData& like) { return player->Gain(*changes, like); }
 List<Ref<ItemData>> Visit::Gain(const List<Ref<ItemData>>& items) {
   for (auto& item : items) Gain(*item);
   return items;
 }
 
-void Visit::Count(Defines::CollectionType deeds, int slot, std::int64_t by) { player->Count(*changes, deeds, slot, by); }
+void Visit::Count(Defines::CollectionType deeds, int slot, std::int64_t by) {
+  player->Count(*changes, deeds, slot, by);
+}
 
 double Visit::Luck() {
   if (hub.luck.empty()) return Random::Range(0, 1 << 30) / double(1 << 30);
@@ -45,9 +49,12 @@ double Visit::Luck() {
 Ref<SeasonData> Visit::Season(Defines::SeasonType type) const { return hub.seasons.Now(type); }
 List<Ref<UserTimeEvent>> Visit::Events(Defines::TimeEventType type) const {
   auto now = Clock::Utc();
-  return FindAll((*this)->userTimeEvent, [&](auto& event) { return event.eventType == type && event.startTime <= now && now < event.endTime; });
+  return FindAll((*this)->userTimeEvent,
+                 [&](auto& event) { return event.eventType == type && event.startTime <= now && now < event.endTime; });
 }
-Ref<UserTimeEvent> Visit::Event(Defines::TimeEventType type, int subID) const { return Find(Events(type), &UserTimeEvent::eventSubID, subID); }
+Ref<UserTimeEvent> Visit::Event(Defines::TimeEventType type, int subID) const {
+  return Find(Events(type), &UserTimeEvent::eventSubID, subID);
+}
 
 void Visit::Arrange(Moment moment) {
   for (auto* what : GameHub::Arrangements()[moment]) what(*this);

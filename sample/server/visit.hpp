@@ -1,6 +1,6 @@
 #pragma once
-// A player who asks the game server for something: what he has, and what the answer does to it. Whatever changes here is
-// noted in the change set that goes out with the answer.
+// A player who asks the game server for something: what he has, and what the answer does to it. Whatever changes here
+// is noted in the change set that goes out with the answer.
 #include "hub_server.hpp"
 #include "model/lists.hpp"
 #include "player.hpp"
@@ -59,7 +59,9 @@ class Visit {
   // Costs: all of it is paid, or nothing and the answer is refused
   bool CanPay(std::vector<Price> prices) const;
   void Pay(std::vector<Price> prices, Errors otherwise = Errors::S_OK);
-  void Pay(std::int64_t itemType, std::int64_t count, Errors otherwise = Errors::S_OK) { Pay({{itemType, count}}, otherwise); }
+  void Pay(std::int64_t itemType, std::int64_t count, Errors otherwise = Errors::S_OK) {
+    Pay({{itemType, count}}, otherwise);
+  }
   void UseUp(const Ref<ItemData>& item);         // a single piece, which nobody wears from then on
 
   // Gains of every kind. Each gives what came of it, for the reply's own list.
@@ -67,7 +69,8 @@ class Visit {
   Ref<ItemData> Gain(const ItemData& like);      // with its awakening, enhancement and binding
   List<Ref<ItemData>> Gain(const List<Ref<ItemData>>& items);
 
-  // Changes: the record as it is now goes out with the change set. Tell(unit) announces the unit as new in some screens.
+  // Changes: the record as it is now goes out with the change set. Tell(unit) announces the unit as new in some
+  // screens.
   template <class T>
   void Tell(const Ref<T>& record) { player->Tell(*changes, record); }
   template <class T>

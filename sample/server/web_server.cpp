@@ -33,7 +33,8 @@ std::string Decoded(std::string_view text) {
   std::string out;
   for (std::size_t i = 0; i < text.size(); ++i) {
     unsigned code;
-    if (text[i] == '%' && std::sscanf(std::string(text.substr(i + 1, 2)).c_str(), "%2x", &code) == 1) out += char(code), i += 2;
+    if (text[i] == '%' && std::sscanf(std::string(text.substr(i + 1, 2)).c_str(), "%2x", &code) == 1)
+      out += char(code), i += 2;
     else out += text[i];
   }
   return out;
@@ -80,11 +81,12 @@ struct Socket final : WebSocket, std::enable_shared_from_this<Socket> {
   }
   void WriteNext() {
     writing = !outgoing.empty();
-    if (writing) stream.async_write(net::buffer(outgoing.front()), [self = shared_from_this()](error_code failure, std::size_t) {
-      if (failure) return;
-      self->outgoing.pop_front();
-      self->WriteNext();
-    });
+    if (writing)
+      stream.async_write(net::buffer(outgoing.front()), [self = shared_from_this()](error_code failure, std::size_t) {
+        if (failure) return;
+        self->outgoing.pop_front();
+        self->WriteNext();
+      });
     else if (closing) stream.async_close(websocket::close_code::normal, [self = shared_from_this()](error_code) {});
   }
 };
@@ -117,10 +119,12 @@ struct WebServer::Parts {
       }
       WebAnswer answer{.status = 500};
       engine::Guarded("web request", [&] { answer = owner->answer(CallOf(request)); });
-      http::response<http::string_body> response(http::status(answer.status), request.version(), std::move(answer.body));
+      http::response<http::string_body> response(
+          http::status(answer.status), request.version(), std::move(answer.body));
       response.set(http::field::content_type, answer.type);
       response.keep_alive(request.keep_alive());
-      if (request.method() == http::verb::head) response.content_length(response.body().size()), response.body().clear();
+      if (request.method() == http::verb::head)
+        response.content_length(response.body().size()), response.body().clear();
       else response.prepare_payload();
       co_await http::async_write(socket, response, use_awaitable);
       if (!response.keep_alive()) co_return;
@@ -133,7 +137,9 @@ struct WebServer::Parts {
     try {
       for (boost::beast::flat_buffer buffer;; buffer.clear()) {
         co_await socket->stream.async_read(buffer, use_awaitable);
-        engine::Guarded("web message", [&] { socket->received({static_cast<const char*>(buffer.data().data()), buffer.size()}); });
+        engine::Guarded("web message", [&] {
+          socket->received({static_cast<const char*>(buffer.data().data()), buffer.size()});
+        });
       }
     } catch (const boost::system::system_error&) {}
     socket->received = {};

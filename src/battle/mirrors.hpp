@@ -41,7 +41,8 @@ struct EquipmentForgeMirror {
 };
 struct ZubEquipSkillMirror {
   using Model = ZubEquipSkill;
-  std::int32_t unitID = 0, passiveID1 = 0, passiveID2 = 0, skillID1 = 0, skillID2 = 0, skillID3 = 0, skillID4 = 0, skillID5 = 0;
+  std::int32_t unitID = 0, passiveID1 = 0, passiveID2 = 0, skillID1 = 0, skillID2 = 0, skillID3 = 0, skillID4 = 0,
+               skillID5 = 0;
   static void Copy(auto& to, const auto& from) {
     to.unitID = from.unitID;
     to.passiveID1 = from.passiveID1;

@@ -16,7 +16,8 @@ void DungeonBattleInfo::NextMission() {
 }
 
 MissionTrigger* DungeonBattleInfo::GetNextEventGroup() const {
-  for (auto& mission : eventList) if (mission && !mission->IsDone() && mission->eventID > currentEventID) return mission.get();
+  for (auto& mission : eventList)
+    if (mission && !mission->IsDone() && mission->eventID > currentEventID) return mission.get();
   return nullptr;
 }
 
@@ -35,7 +36,8 @@ Vec3 DungeonBattleInfo::GetNextPosition() const {
 
 void DungeonBattleInfo::ClearInstanceMission(MissionTrigger* mission) {
   if (!mission) return;
-  if (!std::exchange(mission->isPlayEndSequenece, true)) return PlayEvent(mission->missionInfo.clearSequence);  // comes back afterwards
+  // Comes back afterwards.
+  if (!std::exchange(mission->isPlayEndSequenece, true)) return PlayEvent(mission->missionInfo.clearSequence);
 
   auto* mine = GetLocalPlayer();
   if (mission->endTeleport && mine) {
@@ -78,7 +80,9 @@ class MissionWatch final : public Component {
   }
 
   MissionTrigger* Current() const { return rules->currentMissionCollision.get(); }
-  bool Fights() const { return rules->gameData && rules->gameData->DungeonState().GetDungeonState() == EDUNGEON_STATE::BATTLE; }
+  bool Fights() const {
+    return rules->gameData && rules->gameData->DungeonState().GetDungeonState() == EDUNGEON_STATE::BATTLE;
+  }
 
   void Complete() {
     auto* mission = Current();
@@ -95,7 +99,8 @@ class MissionWatch final : public Component {
     rules->ClearInstanceMission(mission);
   }
   static bool IsCaptured(const AgitCitizenNpcInteractionTrigger& capture) {
-    auto reward = Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, std::int64_t(capture.captureId));
+    auto reward =
+        Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, std::int64_t(capture.captureId));
     return capture.IsDone() || !reward || ZKUserInfo::GetCaptureReward(reward->captureID);
   }
 

@@ -20,7 +20,8 @@ float Scatter(float from, float to) {
 
 template <class Notice>
 void Note(std::deque<Notice>& waiting, const Notice& notice) {
-  if (!Managers::Has<PopupManager>() || !Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupLock)) waiting.push_back(notice);
+  if (!Managers::Has<PopupManager>() || !Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupLock))
+    waiting.push_back(notice);
 }
 
 Vec3 Offset(const DamageParticleData& notice) {
@@ -48,7 +49,8 @@ void Show(std::deque<Notice>& waiting, DungeonBattleInfo& rules, Widget* (Battle
 // The marks of a new target; what they point to may be gone once they are loaded.
 Task<> ShowTrail(DungeonBattleInfo& rules, Handle<const Node> from, Handle<const Node> to) {
   auto trail = co_await Managers::Resource().LoadAsyncGameObject("particle/target_trail", "target_trail.prefab");
-  if (trail && from && to) trail->Create(&rules.GetParticleParentObject()).GetOrAdd<AggroLookParticle>().Init(*from, *to);
+  if (trail && from && to)
+    trail->Create(&rules.GetParticleParentObject()).GetOrAdd<AggroLookParticle>().Init(*from, *to);
 }
 Task<> ShowIcon(DungeonBattleInfo& rules, Vec3 position, int unitID) {
   auto icon = co_await Managers::Resource().LoadAsyncGameObject("common", "AggroIconParticle.prefab");
@@ -62,7 +64,9 @@ Task<> ShowIcon(DungeonBattleInfo& rules, Vec3 position, int unitID) {
 
 void DungeonBattleInfo::AddDamageParticle(const DamageParticleData& notice) { Note(damageParticleInfo, notice); }
 void DungeonBattleInfo::AddHealParticle(const HealParticleData& notice) { Note(healParticleInfo, notice); }
-void DungeonBattleInfo::AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind) { Note(dotParticleInfo, {position, kind}); }
+void DungeonBattleInfo::AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind) {
+  Note(dotParticleInfo, {position, kind});
+}
 void DungeonBattleInfo::AddTextCCNotice(Vec3 position, CcType kind) { Note(ccParticleInfo, {position, kind}); }
 
 void DungeonBattleInfo::Update() {
@@ -76,7 +80,9 @@ void DungeonBattleInfo::Update() {
 }
 
 void DungeonBattleInfo::AddAggroLookParticle(const Node& from, const Node& to) { Run(ShowTrail(*this, &from, &to)); }
-void DungeonBattleInfo::AddAggroIconParticle(Vec3 position, int aggroTargetUnitID) { Run(ShowIcon(*this, position, aggroTargetUnitID)); }
+void DungeonBattleInfo::AddAggroIconParticle(Vec3 position, int aggroTargetUnitID) {
+  Run(ShowIcon(*this, position, aggroTargetUnitID));
+}
 
 void DungeonBattleInfo::SendPushMessage(int stringID) {
   auto message = New<PBPush>();
@@ -90,5 +96,6 @@ Node& DungeonBattleInfo::GetParticleParentObject() {
   return *particleParentObj_;
 }
 void DungeonBattleInfo::ClearParticle() {
-  for (auto& particle : std::vector(ZRParticle::particleList())) if (particle) Managers::Get<BattlePools>().PushParticle(*particle);
+  for (auto& particle : std::vector(ZRParticle::particleList()))
+    if (particle) Managers::Get<BattlePools>().PushParticle(*particle);
 }

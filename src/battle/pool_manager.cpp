@@ -161,7 +161,8 @@ UnitLogic* PoolManager::PopUnit(const UnitInfoScript& row) {
 
 Task<UnitLogic*> PoolManager::CreateUnitPool(Ref<UnitInfoScript> row) {
   auto key = KeyOf(*row);
-  auto original = co_await Managers::Resource().LoadAsyncGameObject("player/" + key, "bolt_" + row->prefabName.str() + ".prefab");
+  auto original =
+      co_await Managers::Resource().LoadAsyncGameObject("player/" + key, "bolt_" + row->prefabName.str() + ".prefab");
   if (!original || SceneChanges()) co_return nullptr;
   auto& pool = units_[key];
   if (!pool) {

@@ -11,7 +11,8 @@ class BattlePools {
   virtual ITextDotNotice* PopDotNotice() = 0;
   virtual ITextCCNotice* PopCCParticle() = 0;
 
-  virtual ZRParticle* PopParticle(const std::string& path, const std::string& assetName) = 0;  // none: nobody made that one yet
+  // None: nobody made that one yet.
+  virtual ZRParticle* PopParticle(const std::string& path, const std::string& assetName) = 0;
   virtual Task<ZRParticle*> CreateParticle(std::string path, std::string assetName) = 0;
   virtual void PushParticle(ZRParticle& particle) = 0;
 

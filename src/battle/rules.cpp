@@ -63,9 +63,11 @@ void DungeonBattleInfo::Clear() {
 void DungeonBattleInfo::UnitOrderByAtkSpeed() {
   removeUnit.clear();
   std::vector<std::tuple<float, std::int32_t, int, UnitRef>> order;
-  EachUnit(listPlayer, [&](auto& unit) { order.emplace_back(unit.GetAtkSpeedPer(), unit.GetLevel(), unit.Team(), &unit); });
+  EachUnit(listPlayer,
+           [&](auto& unit) { order.emplace_back(unit.GetAtkSpeedPer(), unit.GetLevel(), unit.Team(), &unit); });
   std::ranges::stable_sort(order, [](auto& a, auto& b) {
-    return std::tie(std::get<0>(a), std::get<1>(a), std::get<2>(a)) > std::tie(std::get<0>(b), std::get<1>(b), std::get<2>(b));
+    return std::tie(std::get<0>(a), std::get<1>(a), std::get<2>(a)) >
+           std::tie(std::get<0>(b), std::get<1>(b), std::get<2>(b));
   });
   listUnitOrderSpeed.clear();
   for (auto& entry : order) listUnitOrderSpeed.push_back(std::get<3>(entry));
@@ -164,7 +166,9 @@ DungeonPlayerInfo* DungeonBattleInfo::GetPlayer(int teamIndex) const {
 DungeonPlayerInfo* DungeonBattleInfo::GetPlayerFromAccountId(std::int64_t accountID) const {
   return First(listPlayer, [&](auto& side) { return side.playerData.accountID == accountID; });
 }
-DungeonPlayerInfo* DungeonBattleInfo::GetLocalPlayer() const { return GetPlayerFromAccountId(ZKUserInfo::GetAccountID()); }
+DungeonPlayerInfo* DungeonBattleInfo::GetLocalPlayer() const {
+  return GetPlayerFromAccountId(ZKUserInfo::GetAccountID());
+}
 DungeonPlayerInfo* DungeonBattleInfo::GetAnotherTeamPlayer() const {
   auto* mine = GetLocalPlayer();
   return mine ? First(listPlayer, [&](auto& side) { return side.TeamIndex() != mine->TeamIndex(); }) : nullptr;
@@ -188,7 +192,9 @@ FoundUnits DungeonBattleInfo::SearchUnit(const UnitLogic* except, Vec3 position,
   for (auto& side : listPlayer)
     if (side)
       for (auto& unit : side->listUnit) {
-        if (!unit || unit.get() == except || unit->forcedMove || unit->IsDie() || std::abs(unit->X() - position.x) > distance) continue;
+        if (!unit || unit.get() == except || unit->forcedMove || unit->IsDie() ||
+            std::abs(unit->X() - position.x) > distance)
+          continue;
         if (found.count == found.units.size()) return found;
         found.units[found.count++] = unit.get();
       }

@@ -79,7 +79,9 @@ class DungeonBattleInfo : public Component {
   void SetGameSpeed(float speed, float duration);
   void PlayVideo(const std::string& path);
   void StopVideo();
-  void SendDieMessage(int team, int unitID, int targetTeam, int targetUnitID) { dieEvent.Fire(team, unitID, targetTeam, targetUnitID); }
+  void SendDieMessage(int team, int unitID, int targetTeam, int targetUnitID) {
+    dieEvent.Fire(team, unitID, targetTeam, targetUnitID);
+  }
 
   bool IsBattleEnd() const { return battleStat.Get() == EBATTLE_STATE::END; }
   bool IsRealPlayerTeamDie() const;
@@ -92,7 +94,8 @@ class DungeonBattleInfo : public Component {
   DungeonPlayerInfo* GetFirstPlayer() const;
   float GetSpeed() const;
   bool GetGameSpeedDown() const;
-  FoundUnits SearchUnit(const UnitLogic* except, Vec3 position, float distance) const;  // the living within a distance along x
+  // The living within a distance along x.
+  FoundUnits SearchUnit(const UnitLogic* except, Vec3 position, float distance) const;
 
   // For tests of the game by hand
   Define::GodModeType testGodModeType{};

@@ -67,13 +67,16 @@ void DungeonPlayerInfo::InitPet() {
     return;
   }
   if (!ingamePet)
-    if (auto pet = GameData->BasePet()) ingamePet = pet->Create(&node()).GetInChildren<IIngamePetSpine>(Hidden::Include);
+    if (auto pet = GameData->BasePet())
+      ingamePet = pet->Create(&node()).GetInChildren<IIngamePetSpine>(Hidden::Include);
   if (!ingamePet) return;
   ingamePet->node().SetActive(true);
   ingamePet->Init(*this, playerData.petID, PetBoostEnd());
   ingamePet->node().SetWorldPosition(ingamePet->GetPrevPosition());
 }
-DateTime DungeonPlayerInfo::PetBoostEnd() const { return petEquipJewelData ? petEquipJewelData->boostTime : DateTime(); }
+DateTime DungeonPlayerInfo::PetBoostEnd() const {
+  return petEquipJewelData ? petEquipJewelData->boostTime : DateTime();
+}
 
 void DungeonPlayerInfo::Entry() {
   partyPosition = PlacesOf(formation, playerData.partyType);
@@ -140,7 +143,8 @@ void DungeonPlayerInfo::JoinUnits() {
   };
   join(addUnit, [](auto&) {});
   join(addWaitUnit, [](auto& unit) {
-    unit.SetDirectBuff({EBUFF_TYPE::IGNORE_DAMAGE, 1}, 1, JoinImmunity, &unit, EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
+    unit.SetDirectBuff({EBUFF_TYPE::IGNORE_DAMAGE, 1}, 1, JoinImmunity, &unit, EUNIT_STATE::ENTRY,
+                       EBUFF_CONDITION::NORMAL);
   });
 }
 void DungeonPlayerInfo::RemoveUnitObject(UnitLogic& unit) {
@@ -239,7 +243,9 @@ void DungeonPlayerInfo::SetIdle() {
   });
 }
 void DungeonPlayerInfo::LevelUp(std::int64_t experience) {
-  Each(listUnit, [&](auto& unit) { unit.LevelUp(DataManagerExtension::GetUnitLevel(experience, unit.Awaken(), unit.Overcome())); });
+  Each(listUnit, [&](auto& unit) {
+    unit.LevelUp(DataManagerExtension::GetUnitLevel(experience, unit.Awaken(), unit.Overcome()));
+  });
 }
 
 void DungeonPlayerInfo::SetSpeed(float speed, float duration) { battleInfo->SetGameSpeed(speed, duration); }

@@ -22,8 +22,12 @@ bool NotInRange(Errors answer) { return answer == Errors::E_Client_Error_SetRese
 
 }  // namespace
 
-void DungeonPlayerInfo::UseActiveSkill(UnitLogic& unit) { if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL1))) Refuse(); }
-void DungeonPlayerInfo::UseActiveSkill2(UnitLogic& unit) { if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL2))) Refuse(); }
+void DungeonPlayerInfo::UseActiveSkill(UnitLogic& unit) {
+  if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL1))) Refuse();
+}
+void DungeonPlayerInfo::UseActiveSkill2(UnitLogic& unit) {
+  if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL2))) Refuse();
+}
 void DungeonPlayerInfo::UseUltimateSkill(UnitLogic& unit) {
   if (unit.IsUseUltimateSkill()) unit.SetState(EUNIT_STATE::ULTIMATE_SKILL);
   else if (!unit.IsUltimateSkillTargetInRange()) RefuseOnce();
@@ -38,9 +42,11 @@ void DungeonPlayerInfo::UseFriendShipActiveSkill(UnitLogic& unit, ESKILL_RESERVE
 
 void DungeonPlayerInfo::SetMetamorphosisOff(Defines::PartyType party) {
   auto stored = Find(ZKUserInfo::my.metamorphosisDataList, &MetamorphosisData::PartyID, party);
-  for (std::size_t slot = 0; auto field : switchedOff) autoData.isOffMetamorphosisSkillChar[slot++] = stored && (*stored).*field;
+  for (std::size_t slot = 0; auto field : switchedOff)
+    autoData.isOffMetamorphosisSkillChar[slot++] = stored && (*stored).*field;
 }
 void DungeonPlayerInfo::SetMetamorphosisOff(std::int32_t slot, bool off) {
-  if (slot >= 0 && std::size_t(slot) < autoData.isOffMetamorphosisSkillChar.size()) autoData.isOffMetamorphosisSkillChar[std::size_t(slot)] = off;
+  if (slot >= 0 && std::size_t(slot) < autoData.isOffMetamorphosisSkillChar.size())
+    autoData.isOffMetamorphosisSkillChar[std::size_t(slot)] = off;
 }
 void DungeonPlayerInfo::SetPetSetBoost() { if (ingamePet) ingamePet->SetBoost(PetBoostEnd()); }

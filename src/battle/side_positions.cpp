@@ -31,7 +31,8 @@ Vec3 DungeonPlayerInfo::GetPosition(Vec3 center, std::int32_t slot) const {
 Vec3 DungeonPlayerInfo::GetCenterPosition() const {
   auto* leader = GetLeader();
   if (!leader || !partyPosition.contains(leader->formationPosition)) return Position();
-  return leader->Position() - Offset(PlaceOf(leader->formationPosition), leader->IsLeft()) - Vec3{0, UnitLogic::baseOffset, 0};
+  return leader->Position() - Offset(PlaceOf(leader->formationPosition), leader->IsLeft()) -
+         Vec3{0, UnitLogic::baseOffset, 0};
 }
 Vec3 DungeonPlayerInfo::TryGetFormationPositionWithoutLeader(std::int32_t slot, Vec3 center, bool isLeft) const {
   return center + Offset(PlaceOf(slot), isLeft);

@@ -12,7 +12,9 @@ UnitLogic* First(const UnitList& units, Match&& match) {
   for (auto& unit : units) if (unit && match(*unit)) return unit.get();
   return nullptr;
 }
-DamageLog LogOf(const UnitLogic& unit) { return {unit.UnitID(), unit.damageLog, unit.defenseLog, unit.healLog, unit.GetHpRatio()}; }
+DamageLog LogOf(const UnitLogic& unit) {
+  return {unit.UnitID(), unit.damageLog, unit.defenseLog, unit.healLog, unit.GetHpRatio()};
+}
 
 }  // namespace
 
@@ -20,7 +22,9 @@ bool DungeonPlayerInfo::IsAllDie() const {
   return addUnit.empty() && !First(listUnit, [](auto& unit) { return unit.state != EUNIT_STATE::DESTORY; });
 }
 bool DungeonPlayerInfo::IsAllPreDie() const {
-  return addUnit.empty() && !First(listUnit, [](auto& unit) { return unit.state != EUNIT_STATE::DESTORY && unit.state != EUNIT_STATE::DIE; });
+  return addUnit.empty() && !First(listUnit, [](auto& unit) {
+           return unit.state != EUNIT_STATE::DESTORY && unit.state != EUNIT_STATE::DIE;
+         });
 }
 
 // A protagonist leads even when dead, else the first who lives.
@@ -75,13 +79,15 @@ std::vector<DamageLog> DungeonPlayerInfo::GetLog() const {
 
 // Formations give shares, while most sums of buffs are percentages.
 static float AsBuffValue(EBUFF_TYPE type, float value) {
-  bool isShare = ExtendedHelper::IsPercentageArg(type) && !IsOneOf(type, EBUFF_TYPE::REFELECT, EBUFF_TYPE::BUFF_HIT_RATE_UP_PER);
+  bool isShare =
+      ExtendedHelper::IsPercentageArg(type) && !IsOneOf(type, EBUFF_TYPE::REFELECT, EBUFF_TYPE::BUFF_HIT_RATE_UP_PER);
   return isShare ? value * 100 : value;
 }
 std::vector<std::pair<EBUFF_TYPE, float>> DungeonPlayerInfo::GetFormationBuff(const UnitLogic& unit) const {
   std::vector<std::pair<EBUFF_TYPE, float>> buffs;
   if (auto row = DataManager::TryGetPartyFormationType(playerData.partyFormation, unit.formationPosition))
-    DataManager::TryGetPartyFormationBuff(playerData.partyFormation, playerData.formationLevel, *row, *unit.unitInfoScript, buffs);
+    DataManager::TryGetPartyFormationBuff(playerData.partyFormation, playerData.formationLevel, *row,
+                                          *unit.unitInfoScript, buffs);
   for (auto& [type, value] : buffs) value = AsBuffValue(type, value);
   return buffs;
 }
@@ -91,5 +97,6 @@ std::int32_t DungeonPlayerInfo::GetSkillLevel(std::int32_t skillID, std::int32_t
   return known == dicSkillData->end() ? 0 : known->second;
 }
 bool DungeonPlayerInfo::CheckOffMetamorphosisSkill(std::int32_t slot) const {
-  return slot >= 0 && std::size_t(slot) < autoData.isOffMetamorphosisSkillChar.size() && autoData.isOffMetamorphosisSkillChar[std::size_t(slot)];
+  return slot >= 0 && std::size_t(slot) < autoData.isOffMetamorphosisSkillChar.size() &&
+         autoData.isOffMetamorphosisSkillChar[std::size_t(slot)];
 }

@@ -13,10 +13,12 @@
 #include "core/define.hpp"
 #include "model/rules/numbers.hpp"
 
-using Define::CcType, Define::CC_KNOCKBACK_DIRECTION, Define::EBATTLE_STATE, Define::EBUFF_CONDITION, Define::EBUFF_TYPE, Define::ECOLLIDER_TYPE,
-    Define::ECONTENT_TYPE, Define::EDAMAGE_BASE_TYPE, Define::EDAMAGE_TYPE, Define::EDEBUFF_TYPE, Define::EDOT_DAMAGE_TYPE, Define::EDUNGEON_STATE,
-    Define::EPASSIVE_EFFECT, Define::EPASSIVE_START_CONDITION, Define::ESKILL_EFFECT_TYPE, Define::ESKILL_RESERVE_TYPE, Define::ESKILL_TARGET_TYPE,
-    Define::ESKILL_USE_CHECK, Define::EUNIT_EFFECT_TYPE, Define::EUNIT_STATE, Define::HealEffectType, Define::UnitPlayType;
+using Define::CcType, Define::CC_KNOCKBACK_DIRECTION, Define::EBATTLE_STATE, Define::EBUFF_CONDITION,
+    Define::EBUFF_TYPE, Define::ECOLLIDER_TYPE, Define::ECONTENT_TYPE, Define::EDAMAGE_BASE_TYPE, Define::EDAMAGE_TYPE,
+    Define::EDEBUFF_TYPE, Define::EDOT_DAMAGE_TYPE, Define::EDUNGEON_STATE, Define::EPASSIVE_EFFECT,
+    Define::EPASSIVE_START_CONDITION, Define::ESKILL_EFFECT_TYPE, Define::ESKILL_RESERVE_TYPE,
+    Define::ESKILL_TARGET_TYPE, Define::ESKILL_USE_CHECK, Define::EUNIT_EFFECT_TYPE, Define::EUNIT_STATE,
+    Define::HealEffectType, Define::UnitPlayType;
 using Defines::EStatType, Defines::EUNIT_CLASS_TYPE, Defines::EUNIT_ELEMENT_TYPE, Defines::UnitRegionType;
 
 class DungeonBattleInfo;   // the rules of one battle: battle/rules.hpp

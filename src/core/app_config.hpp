@@ -14,7 +14,7 @@ struct AppConfig {
   std::string serviceKey;                  // the public key that its server must have, as HttpCall takes it
   std::string webHost = "http://127.0.0.1:8000";       // of the support and legal pages
   std::string storeUrl = "http://127.0.0.1:8000/Store";  // of the store that takes money
-  std::string translationUrl = "http://127.0.0.1:8000/Translation";  // of the service that translates what players write
+  std::string translationUrl = "http://127.0.0.1:8000/Translation";  // of what players write
   std::string translationKey;              // for its better way; without one that is not used
   std::string googleAccount, appleAccount, gameCenterAccount;  // test accounts; without one a provider is not available
   std::string saveFolder = "save";         // what the client keeps on this device

@@ -6,11 +6,13 @@
 #include "engine/http.hpp"
 
 namespace {
-constexpr const char *GoogleStore = "com.zelvworks.hlv", *GoogleStoreGlobal = "global.zelvworks.hlv", *OneStore = "com.zelvworks.hlvone",
-                     *GalaxyStore = "com.zelvworks.hlvgalaxy";
+constexpr const char *GoogleStore = "com.zelvworks.hlv", *GoogleStoreGlobal = "global.zelvworks.hlv",
+                     *OneStore = "com.zelvworks.hlvone", *GalaxyStore = "com.zelvworks.hlvgalaxy";
 }
 
-bool DeviceManager::CheckKoreanBuild() const { return App().applicationId == GoogleStore || IsOneStoreApp() || IsGalaxyStoreApp(); }
+bool DeviceManager::CheckKoreanBuild() const {
+  return App().applicationId == GoogleStore || IsOneStoreApp() || IsGalaxyStoreApp();
+}
 bool DeviceManager::CheckGlobalBuild() const { return App().applicationId == GoogleStoreGlobal; }
 bool DeviceManager::IsOneStoreApp() const { return App().applicationId == OneStore; }
 bool DeviceManager::IsGalaxyStoreApp() const { return App().applicationId == GalaxyStore; }

@@ -12,7 +12,8 @@ class DeviceManager {
   bool IsOnPCForGooglePlayGames() const;
   Defines::MarketType MartketType() const;  // the store that this build is of
 
-  Task<std::string> GetIPCountryCode(int timeout) const;  // where this device's address is from; "" when nobody tells in time
+  // Where this device's address is from; "" when nobody tells in time.
+  Task<std::string> GetIPCountryCode(int timeout) const;
 
   void SetScreenResolution(std::int64_t level);  // of the graphics option: 540, 720, 900 or 1080 lines
   void SetTargetFrameRate(int rate);

@@ -8,17 +8,31 @@ using enum SystemLanguage;
 namespace {
 
 struct Entry { SystemLanguage language; std::string_view code; };
-constexpr Entry all[] = {
-    {Afrikaans, "af"}, {Arabic, "ar"}, {Basque, "eu"}, {Belarusian, "be"}, {Catalan, "ca"}, {ChineseSimplified, "zh-CN"},
-    {Chinese, "zh-CN"}, {ChineseTraditional, "zh-TW"}, {Czech, "cs"}, {Danish, "da"}, {Dutch, "nl"}, {English, "en"},
-    {Faroese, "en"}, {Unknown, "en"}, {Estonian, "et"}, {Finnish, "fi"}, {French, "fr"}, {German, "de"}, {Greek, "el"},
-    {Hebrew, "iw"}, {Hungarian, "hu"}, {Icelandic, "is"}, {Indonesian, "id"}, {Italian, "it"}, {Japanese, "ja"},
-    {Korean, "ko"}, {Latvian, "lv"}, {Lithuanian, "lt"}, {Norwegian, "no"}, {Polish, "pl"}, {Portuguese, "pt"},
-    {Romanian, "ro"}, {Russian, "ru"}, {SerboCroatian, "sr"}, {Slovak, "sk"}, {Slovenian, "sl"}, {Spanish, "es"},
-    {Swedish, "sv"}, {Thai, "th"}, {Turkish, "tr"}, {Ukrainian, "uk"}, {Vietnamese, "vi"}};
+constexpr Entry all[] = {{Afrikaans, "af"},  {Arabic, "ar"},
+                         {Basque, "eu"},     {Belarusian, "be"},
+                         {Catalan, "ca"},    {ChineseSimplified, "zh-CN"},
+                         {Chinese, "zh-CN"}, {ChineseTraditional, "zh-TW"},
+                         {Czech, "cs"},      {Danish, "da"},
+                         {Dutch, "nl"},      {English, "en"},
+                         {Faroese, "en"},    {Unknown, "en"},
+                         {Estonian, "et"},   {Finnish, "fi"},
+                         {French, "fr"},     {German, "de"},
+                         {Greek, "el"},      {Hebrew, "iw"},
+                         {Hungarian, "hu"},  {Icelandic, "is"},
+                         {Indonesian, "id"}, {Italian, "it"},
+                         {Japanese, "ja"},   {Korean, "ko"},
+                         {Latvian, "lv"},    {Lithuanian, "lt"},
+                         {Norwegian, "no"},  {Polish, "pl"},
+                         {Portuguese, "pt"}, {Romanian, "ro"},
+                         {Russian, "ru"},    {SerboCroatian, "sr"},
+                         {Slovak, "sk"},     {Slovenian, "sl"},
+                         {Spanish, "es"},    {Swedish, "sv"},
+                         {Thai, "th"},       {Turkish, "tr"},
+                         {Ukrainian, "uk"},  {Vietnamese, "vi"}};
 
 // Where the device writes another code than we do
-constexpr std::pair<std::string_view, std::string_view> others[] = {{"he", "iw"}, {"nb", "no"}, {"nn", "no"}, {"zh", "zh-CN"}};
+constexpr std::pair<std::string_view, std::string_view> others[] = {
+    {"he", "iw"}, {"nb", "no"}, {"nn", "no"}, {"zh", "zh-CN"}};
 
 }  // namespace
 

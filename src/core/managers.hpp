@@ -27,12 +27,14 @@ class BaseScene;  // the component that runs a scene
 class PopupManager {
  public:
   // Queues a popup; it opens in a later frame. Gives its id, or -1 when it is refused.
-  virtual int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(), bool backgroundOverlay = true) = 0;
+  virtual int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(),
+                           bool backgroundOverlay = true) = 0;
   virtual void ClosePopupBox(Define::EPOPUP_TYPE type) = 0;
   virtual void ClosePopupBox(int id) = 0;
   virtual bool IsPopupActive(Define::EPOPUP_TYPE type) const = 0;   // open; queued ones don't count
   virtual bool IsWaitPopup(Define::EPOPUP_TYPE type) const = 0;     // queued, or its template is being loaded
-  virtual int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true, bool menuVisible = true) = 0;
+  virtual int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true,
+                               bool menuVisible = true) = 0;
   virtual bool CheckContainPopup(Define::EPOPUP_TYPE type) const = 0;  // open or reserved
   virtual void ShowServerError(Errors error, bool closeGame = false, std::function<void()> onConfirm = {}) = 0;
   virtual void ShowClientError(Errors error, bool show = true) = 0;
@@ -53,7 +55,7 @@ class PopupManager {
 
   Event<> OnshowPopupSubject;                                 // a popup was shown
   Event<> OncloseFullPopupSubject;                            // a popup that covers the screen is to be closed
-  Event<bool> OnClosePopupSubject;                            // popups are gone; true when one of them covered the screen
+  Event<bool> OnClosePopupSubject;  // popups are gone; true when one of them covered the screen
 
  protected:
   ~PopupManager() = default;
@@ -63,11 +65,13 @@ class StringManager {
  public:
   virtual void Init() {}                                            // the language has changed
   virtual std::string GetString(int id) const = 0;                  // "" when there is none
-  virtual std::string GetString(int id, Define::StringFileType) const { return GetString(id); }  // of an error, or of the service
+  // Of an error, or of the service.
+  virtual std::string GetString(int id, Define::StringFileType) const { return GetString(id); }
   virtual std::string GetErrorString(int error) const = 0;
   virtual void SetExchangeString(const List<Ref<StringInfo>>& texts) = 0;
   virtual bool HasSlang(std::string_view, SlangList::Kind) const { return false; }
-  virtual std::string Filter(std::string_view text) const { return std::string(text); }  // a player's text, banned words masked
+  // A player's text, banned words masked.
+  virtual std::string Filter(std::string_view text) const { return std::string(text); }
 
  protected:
   ~StringManager() = default;

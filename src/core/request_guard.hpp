@@ -18,7 +18,8 @@
 class RequestGuard {
  public:
   template <class... Buttons>
-  explicit RequestGuard(const Link<Buttons>&... buttons) : buttons_{[&buttons]() -> Selectable* { return buttons.get(); }...} {}
+  explicit RequestGuard(const Link<Buttons>&... buttons)
+      : buttons_{[&buttons]() -> Selectable* { return buttons.get(); }...} {}
   RequestGuard(const RequestGuard&) = delete;
 
   bool Waiting() const { return !asked_.Over(); }

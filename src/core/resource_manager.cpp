@@ -21,8 +21,10 @@ Task<Handle<Node>> ResourceManager::Instantiate(std::string bundle, std::string 
 }
 
 // The effect that is there already is used again; another one makes way.
-Task<Handle<Node>> ResourceManager::LoadAsyncEffectPrefab(Define::EffectPrefabType path, std::string asset, Handle<Node> parent) {
-  static constexpr const char* bundles[] = {"ui_effect/gacha", "ui_effect/boss_dungeon", "ui_effect/regionfloor", "ui_effect/regionfloor"};
+Task<Handle<Node>> ResourceManager::LoadAsyncEffectPrefab(
+    Define::EffectPrefabType path, std::string asset, Handle<Node> parent) {
+  static constexpr const char* bundles[] = {"ui_effect/gacha", "ui_effect/boss_dungeon", "ui_effect/regionfloor",
+                                            "ui_effect/regionfloor"};
   if (!parent) co_return nullptr;
   if (parent->ChildCount()) {
     auto& first = parent->ChildAt(0);

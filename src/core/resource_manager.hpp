@@ -19,10 +19,14 @@ class ResourceManager : public TextAssets {
   Task<Ref<T>> LoadAsync(std::string bundle, std::string asset, int lifeCount = 1) {
     return ZKAsset::LoadAsset<T>(std::move(bundle), std::move(asset), lifeCount);
   }
-  Task<Ref<Template>> LoadAsyncGameObject(std::string bundle, std::string asset) { return LoadAsync<Template>(std::move(bundle), std::move(asset)); }
+  Task<Ref<Template>> LoadAsyncGameObject(std::string bundle, std::string asset) {
+    return LoadAsync<Template>(std::move(bundle), std::move(asset));
+  }
   Task<Handle<Node>> Instantiate(std::string bundle, std::string asset, Handle<Node> parent);  // without ".prefab"
   Task<Handle<Node>> LoadAsyncEffectPrefab(Define::EffectPrefabType path, std::string asset, Handle<Node> parent);
-  Task<Ref<AudioClip>> LoadAudioClipAsync(std::string bundle, std::string asset) { return LoadAsync<AudioClip>(std::move(bundle), std::move(asset), 2); }
+  Task<Ref<AudioClip>> LoadAudioClipAsync(std::string bundle, std::string asset) {
+    return LoadAsync<AudioClip>(std::move(bundle), std::move(asset), 2);
+  }
   Task<Ref<Sprite>> LoadSpriteAsync(std::string bundle, std::string sprite);
   Task<Ref<Bundle>> LoadAssetBundle(std::string bundle) { return ZKAsset::LoadAssetBundle(std::move(bundle)); }
 

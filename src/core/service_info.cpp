@@ -14,7 +14,8 @@ namespace {
 template <class State>
 bool IsMaintenance(const State& state) {
   auto now = Clock::Utc();
-  return state.ServiceState == ServiceStateType::Maintenance && state.StartMaintenance <= now && now < state.EndMaintenance;
+  return state.ServiceState == ServiceStateType::Maintenance && state.StartMaintenance <= now &&
+         now < state.EndMaintenance;
 }
 
 SystemLanguage Supported(int language) {
@@ -33,7 +34,8 @@ std::string Localized(const List<Ref<Row>>& table, SystemLanguage language, int 
 Ref<ServiceStateInfo> ClosedArea(const ServiceInfoManager& info, Defines::AreaGroupType area) {
   if (info.service)
     for (auto& state : info.service->serviceStateInfos)
-      if (state && state->AreaGroup == area && state->PlatformType == App().Platform() && IsMaintenance(*state)) return state;
+      if (state && state->AreaGroup == area && state->PlatformType == App().Platform() && IsMaintenance(*state))
+        return state;
   return {};
 }
 
@@ -45,22 +47,31 @@ Task<HttpRequest> ServiceInfoManager::GetGameServiceInfoReq() {
   ask->platformType = App().Platform();
   ask->areaGroup = area;
   ask->selLanguage = Language();
-  HttpRequest request({.url = baseUrl + "/PostServiceInfoV2/", .method = "POST", .body = ToJson(ask), .headers = {"Content-Type: application/json"},
+  HttpRequest request({.url = baseUrl + "/PostServiceInfoV2/",
+                       .method = "POST",
+                       .body = ToJson(ask),
+                       .headers = {"Content-Type: application/json"},
                        .publicKey = App().serviceKey});
   co_await request.Finished();
   service = nullptr;
-  if (!request.Text().empty()) Guarded("service information", [&] { service = FromJson<AGameService>(request.Text()); });
+  if (!request.Text().empty())
+    Guarded("service information", [&] { service = FromJson<AGameService>(request.Text()); });
   co_return request;
 }
 
 int ServiceInfoManager::language() const {
   int stored = Prefs::GetInt("HLV_LOCAL_LANGUAGE_OPTION");
-  return int(stored < 0 ? Managers::Device().CheckKoreanBuild() ? SystemLanguage::Korean : SystemLanguage::English : Supported(stored));
+  return int(stored < 0 ? Managers::Device().CheckKoreanBuild() ? SystemLanguage::Korean : SystemLanguage::English
+                        : Supported(stored));
 }
 SystemLanguage ServiceInfoManager::Language() const { return SystemLanguage(language()); }
 
-std::string ServiceInfoManager::CDNInfo() const { return service && service->serviceInfo ? service->serviceInfo->CDNInfo.str() : ""; }
-std::string ServiceInfoManager::GameServerURL() const { return service->serviceGameServer ? service->serviceGameServer->HostName.str() : ""; }
+std::string ServiceInfoManager::CDNInfo() const {
+  return service && service->serviceInfo ? service->serviceInfo->CDNInfo.str() : "";
+}
+std::string ServiceInfoManager::GameServerURL() const {
+  return service->serviceGameServer ? service->serviceGameServer->HostName.str() : "";
+}
 bool ServiceInfoManager::IsReview() const {
   auto total = TotalServiceState();
   return total && total->serverStateType == Defines::ServerStateType::Review;
@@ -94,8 +105,12 @@ Ref<TotalServiceStateInfo> ServiceInfoManager::GetMaintenanceStateInfo() const {
   return state;
 }
 
-std::string ServiceInfoManager::GetServiceString(int id) const { return service ? Localized(service->serviceStringTable, Language(), id) : ""; }
-std::string ServiceInfoManager::GetServerString(int id) const { return service ? Localized(service->serverStringTable, Language(), id) : ""; }
+std::string ServiceInfoManager::GetServiceString(int id) const {
+  return service ? Localized(service->serviceStringTable, Language(), id) : "";
+}
+std::string ServiceInfoManager::GetServerString(int id) const {
+  return service ? Localized(service->serverStringTable, Language(), id) : "";
+}
 Ref<MarketInfo2> ServiceInfoManager::GetMarketInfo(int platform, std::string_view package) const {
   if (service)
     for (auto& market : service->serviceMarketInfo)
@@ -110,7 +125,9 @@ std::string AddressOr(const ServiceInfoManager& info, int id, const char* path) 
 }
 }  // namespace
 std::string ServiceInfoManager::GetHomePageAddress() const { return AddressOr(*this, 32, "/community"); }
-std::string ServiceInfoManager::GetcustomerServiceAddress() const { return AddressOr(*this, 33, "/ko/support/tickets/new"); }
+std::string ServiceInfoManager::GetcustomerServiceAddress() const {
+  return AddressOr(*this, 33, "/ko/support/tickets/new");
+}
 std::string ServiceInfoManager::GetFAQAddress() const { return AddressOr(*this, 306, "/kr/support/discussions"); }
 std::string ServiceInfoManager::GetpolicyAddress() const { return AddressOr(*this, 34, "/Pages/10702"); }
 std::string ServiceInfoManager::GettermsAddress() const { return AddressOr(*this, 35, "/Pages/10701"); }

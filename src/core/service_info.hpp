@@ -9,7 +9,7 @@ class ServiceInfoManager {
   std::string baseUrl;                                             // of the endpoint
   Defines::AreaGroupType area = Defines::AreaGroupType::Asia;
   Ref<AGameService> service;                                       // the latest answer
-  std::string ChatHostName;                                        // the chat server's whole address, once the game server has told it
+  std::string ChatHostName;  // the chat server's whole address, once the game server has told it
 
   // Asks, stores the answer (none when it is unusable) and gives the finished request to its caller.
   Task<HttpRequest> GetGameServiceInfoReq();
@@ -24,7 +24,9 @@ class ServiceInfoManager {
   Ref<TotalServiceStateInfo> TotalServiceState() const { return service ? service->serviceState : nullptr; }
   bool IsReview() const;
 
-  List<Ref<ChannelInfo>> ServiceChannels() const { return service ? service->serviceChannels : List<Ref<ChannelInfo>>(); }
+  List<Ref<ChannelInfo>> ServiceChannels() const {
+    return service ? service->serviceChannels : List<Ref<ChannelInfo>>();
+  }
   Ref<ChannelInfo> GetServiceChannelInfo(int channel) const;
   Ref<ChannelInfo> GetServiceRecommandChannelInfo() const;
   bool IsServerFullUser(int channel) const { return GetServiceChannelInfo(channel)->fullUser; }

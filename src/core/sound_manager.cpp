@@ -41,7 +41,8 @@ void SoundManager::Init() {
   EachFrame(main_.source.get(), [this] { Fade(main_); Fade(other_); });
   Audio::ConfigurationChanged().Subscribe(main_.source.get(), [this](bool) {
     static constexpr Sound kinds[] = {Sound::Master, Sound::Bgm, Sound::Effect, Sound::Voice};
-    for (int i = 0; i < 4; ++i) SetSound(kinds[i], float(Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, i)));
+    for (int i = 0; i < 4; ++i)
+      SetSound(kinds[i], float(Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, i)));
   });
 }
 AudioSource& SoundManager::MakeSource(std::string name, const char* group) {
@@ -134,7 +135,8 @@ AudioSource* SoundManager::PlayVoice(Ref<AudioClip> clip, bool mustPlay) {
 }
 
 Task<> SoundManager::PlayVoice(std::string folder, std::string file, std::string unit, bool mustPlay, bool uiVoice) {
-  auto clip = co_await Managers::Resource().LoadAudioClipAsync("player/unit/" + unit + "/Voice/" + folder, file + ".wav");
+  auto clip =
+      co_await Managers::Resource().LoadAudioClipAsync("player/unit/" + unit + "/Voice/" + folder, file + ".wav");
   Play(clip, Sound::Voice, mustPlay, uiVoice);
 }
 void SoundManager::PlaySoundVoiceBasic(Define::GameVoiceType line, std::string unit) {

@@ -9,7 +9,7 @@
 class SoundManager {
  public:
   void Init();
-  void Clear();                                              // the musics end; a change of music under way still happens
+  void Clear();  // the musics end; a change of music under way still happens
 
   void SetSound(Define::Sound kind, float volume);           // 0 to 100, as the options store it
 

@@ -10,7 +10,8 @@ namespace {
 // None without an answer that can be read.
 template <class T>
 Task<std::optional<T>> Ask(std::string path, std::string body = {}) {
-  HttpRequest request({.url = App().storeUrl + path, .method = body.empty() ? "GET" : "POST", .body = std::move(body), .timeout = 20});
+  HttpRequest request(
+      {.url = App().storeUrl + path, .method = body.empty() ? "GET" : "POST", .body = std::move(body), .timeout = 20});
   co_await request.Finished();
   std::optional<T> answer;
   if (request.Ok())
@@ -23,7 +24,9 @@ Task<std::optional<T>> Ask(std::string path, std::string body = {}) {
 
 }  // namespace
 
-Task<std::optional<std::vector<StoreProduct>>> LocalStore::Products() { return Ask<std::vector<StoreProduct>>("/products"); }
+Task<std::optional<std::vector<StoreProduct>>> LocalStore::Products() {
+  return Ask<std::vector<StoreProduct>>("/products");
+}
 
 Task<std::optional<PurchaseFailureReason>> LocalStore::Buy(std::string productID, std::int64_t account) {
   auto failure = co_await Ask<int>(fmt::format("/buy/{}", account), productID);
@@ -32,7 +35,8 @@ Task<std::optional<PurchaseFailureReason>> LocalStore::Buy(std::string productID
   co_return PurchaseFailureReason(*failure);
 }
 Task<std::vector<StorePurchase>> LocalStore::Unfinished(std::int64_t account) {
-  co_return (co_await Ask<std::vector<StorePurchase>>(fmt::format("/purchases/{}", account))).value_or(std::vector<StorePurchase>());
+  co_return (co_await Ask<std::vector<StorePurchase>>(fmt::format("/purchases/{}", account)))
+      .value_or(std::vector<StorePurchase>());
 }
 void LocalStore::Finish(std::int64_t account, const StorePurchase& purchase) {
   Start([](std::string path, std::string transaction) -> Task<> {

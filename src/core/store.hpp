@@ -26,11 +26,19 @@ struct StorePurchase {
 };
 
 enum class PurchaseFailureReason {
-  PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown
+  PurchasingUnavailable,
+  ExistingPurchasePending,
+  ProductUnavailable,
+  SignatureInvalid,
+  UserCancelled,
+  PaymentDeclined,
+  DuplicateTransaction,
+  Unknown
 };
 constexpr auto EnumNames(PurchaseFailureReason) {
-  return std::to_array<std::string_view>({"PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable", "SignatureInvalid",
-                                          "UserCancelled", "PaymentDeclined", "DuplicateTransaction", "Unknown"});
+  return std::to_array<std::string_view>({"PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable",
+                                          "SignatureInvalid", "UserCancelled", "PaymentDeclined",
+                                          "DuplicateTransaction", "Unknown"});
 }
 
 class DeviceStore {

@@ -36,13 +36,14 @@ struct WebTranslation::Order {
 
 std::vector<std::string> TranslationManager::Parts(std::string_view text) {
   std::vector<std::string> parts;
-  for (std::size_t at; (at = text.find(Mark)) != text.npos; text.remove_prefix(at + Mark.size())) parts.emplace_back(text.substr(0, at));
+  for (std::size_t at; (at = text.find(Mark)) != text.npos; text.remove_prefix(at + Mark.size()))
+    parts.emplace_back(text.substr(0, at));
   parts.emplace_back(text);
   return parts;
 }
 
-void WebTranslation::HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated, Define::TranslationType way,
-                                     Define::TranslationOrderType order) {
+void WebTranslation::HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated,
+                                     Define::TranslationType way, Define::TranslationOrderType order) {
   Order asked{text, std::string(Languages::CodeOf(Languages::OfDevice())), std::move(translated), order};
   if (way == Define::TranslationType::GoogleHTTP) return Start(ReadPage(std::move(asked)));
   if (text.empty()) return;
@@ -53,8 +54,8 @@ void WebTranslation::HandleTranslate(const std::string& text, std::function<void
 Task<> WebTranslation::AskFree(Order order) {
   auto key = order.language + "_" + order.text;
   if (auto known = known_.find(key); known != known_.end()) co_return Answer(order, std::string(known->second));
-  HttpRequest request({.url = fmt::format("{}/translate_a/single?client=gtx&sl=auto&tl={}&dt=t&q={}", App().translationUrl, order.language,
-                                          Escaped(order.text))});
+  HttpRequest request({.url = fmt::format("{}/translate_a/single?client=gtx&sl=auto&tl={}&dt=t&q={}",
+                                          App().translationUrl, order.language, Escaped(order.text))});
   co_await request.Finished();
   if (!request.Ok()) co_return;
   auto translation = Joined(Json::parse(request.Text()).at(0), [](auto& sentence) { return sentence.at(0); });
@@ -66,8 +67,8 @@ Task<> WebTranslation::AskWithKey(Order order) {
   if (App().translationKey.empty()) co_return Answer(order, "");
   auto key = order.text + "_" + order.language;
   if (auto known = known_.find(key); known != known_.end()) co_return Answer(order, std::string(known->second));
-  HttpRequest request({.url = fmt::format("{}/language/translate/v2?key={}&target={}&q={}", App().translationUrl, Escaped(App().translationKey),
-                                          order.language, Escaped(order.text))});
+  HttpRequest request({.url = fmt::format("{}/language/translate/v2?key={}&target={}&q={}", App().translationUrl,
+                                          Escaped(App().translationKey), order.language, Escaped(order.text))});
   auto end = Clock::Real() + 5;
   co_await Until([&] { return request.Done() || Clock::Real() > end; });
   if (!request.Done()) co_return Answer(order, "");
@@ -81,11 +82,13 @@ Task<> WebTranslation::AskWithKey(Order order) {
 
 Task<> WebTranslation::ReadPage(Order order) {
   constexpr std::string_view Begin = "class=\"t0\">";
-  HttpRequest request({.url = fmt::format("{}/#view=home&op=translate&sl=auto&tl={}&text={}", App().translationUrl, order.language, Escaped(order.text))});
+  HttpRequest request({.url = fmt::format("{}/#view=home&op=translate&sl=auto&tl={}&text={}", App().translationUrl,
+                                          order.language, Escaped(order.text))});
   co_await request.Finished();
   auto& page = request.Text();
   auto from = page.find(Begin), to = page.find('<', from == page.npos ? from : from + Begin.size());
-  if (order.translated) order.translated(to == page.npos ? "" : page.substr(from + Begin.size(), to - from - Begin.size()));
+  if (order.translated)
+    order.translated(to == page.npos ? "" : page.substr(from + Begin.size(), to - from - Begin.size()));
 }
 
 void WebTranslation::Answer(const Order& order, const std::string& translation) {
@@ -94,5 +97,6 @@ void WebTranslation::Answer(const Order& order, const std::string& translation) 
 }
 void WebTranslation::Remember(const std::string& key, const std::string& translation) {
   known_.try_emplace(key, translation);
-  if (known_.size() > MostKnown) known_.erase(known_.begin()->first == key ? std::next(known_.begin()) : known_.begin());
+  if (known_.size() > MostKnown)
+    known_.erase(known_.begin()->first == key ? std::next(known_.begin()) : known_.begin());
 }

@@ -8,8 +8,8 @@ class TranslationManager {
   Event<Define::TranslationOrderType> OnActionAfterTranslation;  // a translation was handed over to who asked for it
 
   // Calls back from the frame loop, or at once with what it still knows. An empty text says that it failed.
-  virtual void HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated, Define::TranslationType way,
-                               Define::TranslationOrderType order) = 0;
+  virtual void HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated,
+                               Define::TranslationType way, Define::TranslationOrderType order) = 0;
 
   // Texts are kept as "source</Translate/>translation". These are the parts; a single one is not translated.
   static std::vector<std::string> Parts(std::string_view text);
@@ -22,8 +22,8 @@ class TranslationManager {
 // By a service on the web
 class WebTranslation final : public TranslationManager {
  public:
-  void HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated, Define::TranslationType way,
-                       Define::TranslationOrderType order) override;
+  void HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated,
+                       Define::TranslationType way, Define::TranslationOrderType order) override;
 
  private:
   struct Order;

@@ -14,11 +14,13 @@ Color ZelvSetting::GetElementColor(Defines::EUNIT_ELEMENT_TYPE element) const {
   return unsigned(element) < std::size(colors) ? colors[int(element)] : Color();
 }
 Color ZelvSetting::GetIgnitionRarityBackColor(Defines::ItemRarity rarity) const {
-  const Color colors[] = {ignitionNormal, ignitionNormal, ignitionHigher, ignitionRare, ignitionHero, ignitionLegend, ignitionAncient};
+  const Color colors[] = {ignitionNormal, ignitionNormal, ignitionHigher, ignitionRare,
+                          ignitionHero,   ignitionLegend, ignitionAncient};
   return unsigned(rarity) < std::size(colors) ? colors[int(rarity)] : ignitionNormal;
 }
 Color ZelvSetting::GetRelicColor(int setID) const {
-  const Color colors[] = {RelicRuneIcon1, RelicRuneIcon2, RelicRuneIcon3, RelicRuneIcon4, RelicRuneIcon5, RelicRuneIcon6};
+  const Color colors[] = {RelicRuneIcon1, RelicRuneIcon2, RelicRuneIcon3,
+                          RelicRuneIcon4, RelicRuneIcon5, RelicRuneIcon6};
   return setID >= 1 && setID <= 6 ? colors[setID - 1] : Color();
 }
 Color ZelvSetting::GetEquipItemRarityColor(int rarity) const {

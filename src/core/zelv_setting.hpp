@@ -20,7 +20,9 @@ struct ZelvSetting : Shared {
   static const ZelvSetting& Instance();
   Color GetElementColor(Defines::EUNIT_ELEMENT_TYPE element) const;
   Color GetIgnitionRarityBackColor(Defines::ItemRarity rarity) const;
-  Color GetGuildDungeonBossColor(Defines::GuildBoss boss) const { return boss == Defines::GuildBoss::MainBoss ? guildDungeonMainBoss : guildDungeonGuardBoss; }
+  Color GetGuildDungeonBossColor(Defines::GuildBoss boss) const {
+    return boss == Defines::GuildBoss::MainBoss ? guildDungeonMainBoss : guildDungeonGuardBoss;
+  }
   Color GetEquipItemRarityColor(int rarity) const;  // of an item's name
   Color GetRelicColor(int setID) const;           // white for an unknown set
 

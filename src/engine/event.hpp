@@ -57,11 +57,12 @@ class Event : public EventBase {
     });
   }
   Subscription SubscribeFirstFrames(int window, Component* owner, Handler handler) {
-    return Subscribe(owner, [window, taken = std::int64_t(-1'000'000), handler = std::move(handler)](Args... args) mutable {
-      if (Clock::Frame() - taken < window) return;
-      taken = Clock::Frame();
-      handler(args...);
-    });
+    return Subscribe(owner,
+                     [window, taken = std::int64_t(-1'000'000), handler = std::move(handler)](Args... args) mutable {
+                       if (Clock::Frame() - taken < window) return;
+                       taken = Clock::Frame();
+                       handler(args...);
+                     });
   }
   // Any number of values in one frame make one call, in the next frame's updates, with the last of them.
   Subscription SubscribeMerged(Component* owner, Handler handler) {

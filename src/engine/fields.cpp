@@ -99,7 +99,9 @@ std::vector<Node*> detail::ReadLinks(const Json& json, LinkMap& links, bool& goo
   }
   return nodes;
 }
-void detail::WriteLink(Json& json, LinkMap& links, const Node* node) { WriteValue(json, node ? links.PathOf(*node) : "-"); }
+void detail::WriteLink(Json& json, LinkMap& links, const Node* node) {
+  WriteValue(json, node ? links.PathOf(*node) : "-");
+}
 bool detail::ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
 
 // Component types -------------------------------------------------------------------------------
@@ -120,7 +122,8 @@ std::unordered_map<std::type_index, const ComponentType*>& ByClass() {
 }  // namespace
 void ComponentType::Register() const {
   if (!ByName().emplace(name, this).second) Refuse(*this, "is registered twice");
-  if (!ByClass().emplace(*type, this).second) Refuse(*this, "has the same class as another one: their own classes belong in unnamed namespaces");
+  if (!ByClass().emplace(*type, this).second)
+    Refuse(*this, "has the same class as another one: their own classes belong in unnamed namespaces");
 }
 const ComponentType* ComponentType::Find(std::string_view name) {
   auto found = ByName().find(name);

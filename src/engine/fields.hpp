@@ -101,7 +101,10 @@ bool ReadEnumName(const Json& json, std::string& name);          // false when i
 
 // An enumeration is written by name where its names are known to EnumName and EnumFromName.
 template <class E>
-concept NamedEnum = requires(E& e, std::string_view name) { { EnumFromName(name, e) } -> std::same_as<bool>; EnumName(e); };
+concept NamedEnum = requires(E& e, std::string_view name) {
+  { EnumFromName(name, e) } -> std::same_as<bool>;
+  EnumName(e);
+};
 
 template <class T>
 bool ReadValue(const Json& json, T& value);
@@ -165,7 +168,9 @@ class Setting final : public TemplateField {
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value); }
   void Write(Json& json, LinkMap&) const override { WriteValue(json, value); }
-  void CopyFrom(const TemplateField& original, CopyMap&) override { value = static_cast<const Setting&>(original).value; }
+  void CopyFrom(const TemplateField& original, CopyMap&) override {
+    value = static_cast<const Setting&>(original).value;
+  }
   void MakeDefault(Node&) override {}
 
   T value;
@@ -244,11 +249,13 @@ class Links final : public TemplateField {
     return good;
   }
   void Write(Json& json, LinkMap& links) const override {
-    for (auto& target : targets_) detail::WriteLink(detail::AppendItem(json), links, target ? &detail::NodeOf(*target) : nullptr);
+    for (auto& target : targets_)
+      detail::WriteLink(detail::AppendItem(json), links, target ? &detail::NodeOf(*target) : nullptr);
   }
   void CopyFrom(const TemplateField& original, CopyMap& map) override {
     targets_.clear();
-    for (auto& target : static_cast<const Links&>(original).targets_) targets_.push_back(detail::Copied(target.get(), map));
+    for (auto& target : static_cast<const Links&>(original).targets_)
+      targets_.push_back(detail::Copied(target.get(), map));
   }
   void MakeDefault(Node& parent) override {
     if (targets_.empty())

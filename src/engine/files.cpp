@@ -12,7 +12,9 @@ namespace engine {
 
 std::optional<fs::path> SafeJoin(const fs::path& root, std::string_view relative) {
   fs::path path(relative);
-  if (relative.empty() || path.is_absolute() || relative.find('\0') != relative.npos || relative.find('\\') != relative.npos) return {};
+  if (relative.empty() || path.is_absolute() || relative.find('\0') != relative.npos ||
+      relative.find('\\') != relative.npos)
+    return {};
   for (auto& part : path) if (part == "..") return {};
   return root / path;
 }

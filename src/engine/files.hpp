@@ -14,6 +14,7 @@ std::optional<fs::path> SafeJoin(const fs::path& root, std::string_view relative
 
 std::optional<std::string> ReadFile(const fs::path& path);
 enum class Access { Everyone, OwnerOnly };
-bool WriteFile(const fs::path& path, std::string_view content, Access access = Access::Everyone);  // beside, then renamed
+// Beside, then renamed.
+bool WriteFile(const fs::path& path, std::string_view content, Access access = Access::Everyone);
 
 }  // namespace engine

@@ -262,7 +262,11 @@ std::size_t Characters(std::string_view utf8) {
 }
 
 struct Particle { std::string_view open, afterConsonant, afterVowel; };
-constexpr Particle particles[] = {{"은(는)", "은", "는"}, {"이(가)", "이", "가"}, {"을(를)", "을", "를"}, {"과(와)", "과", "와"}, {"(으)로", "으로", "로"}};
+constexpr Particle particles[] = {{"은(는)", "은", "는"},
+                                  {"이(가)", "이", "가"},
+                                  {"을(를)", "을", "를"},
+                                  {"과(와)", "과", "와"},
+                                  {"(으)로", "으로", "로"}};
 
 enum class Sound { Unknown, Vowel, Consonant, L };
 

@@ -58,7 +58,8 @@ struct Address {
 
 std::string UrlEncoded(std::string_view text) {
   std::string out;
-  for (unsigned char c : text) std::isalnum(c) || c == '-' || c == '_' || c == '.' ? out += char(c) : out += fmt::format("%{:02X}", c);
+  for (unsigned char c : text)
+    std::isalnum(c) || c == '-' || c == '_' || c == '.' ? out += char(c) : out += fmt::format("%{:02X}", c);
   return out;
 }
 
@@ -119,7 +120,8 @@ class Wire {
  private:
   net::awaitable<void> Connect(const Address& to) {
     error_code named;
-    auto number = net::ip::make_address(to.host.starts_with('[') ? to.host.substr(1, to.host.size() - 2) : to.host, named);
+    auto number =
+        net::ip::make_address(to.host.starts_with('[') ? to.host.substr(1, to.host.size() - 2) : to.host, named);
     if (!named) {
       co_await socket_.async_connect({number, std::uint16_t(std::stoi(to.port))}, use_awaitable);
       co_return;
@@ -181,8 +183,11 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
     std::string failure;
     for (int asked = 0; failure.empty() && line->address.starts_with("http"); ++asked) {
       auto query = line->address.find('?');
-      auto place = line->address.substr(0, query), more = query == line->address.npos ? "" : "&" + line->address.substr(query + 1);
-      HttpCall call{.url = place + (place.ends_with('/') ? "" : "/") + "negotiate?negotiateVersion=1" + more, .method = "POST", .timeout = ConnectWithin};
+      auto place = line->address.substr(0, query),
+           more = query == line->address.npos ? "" : "&" + line->address.substr(query + 1);
+      HttpCall call{.url = place + (place.ends_with('/') ? "" : "/") + "negotiate?negotiateVersion=1" + more,
+                    .method = "POST",
+                    .timeout = ConnectWithin};
       if (!line->token.empty()) call.headers.push_back("Authorization: Bearer " + line->token);
       HttpRequest request(std::move(call));
       co_await request.Finished();
@@ -251,7 +256,8 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       auto record = std::string_view(unread).substr(start, end - start);
       start = end + 1;
       auto json = Json::parse(record, nullptr, false);
-      if (!line->closing && !Guarded("a record of the hub", [&] { Take(json); }) && !line->up) line->Cut("this is no hub");
+      if (!line->closing && !Guarded("a record of the hub", [&] { Take(json); }) && !line->up)
+        line->Cut("this is no hub");
     }
     unread.erase(0, start);
     if (unread.size() > MostBytes) line->Cut("the hub sends a record without end");
@@ -311,7 +317,8 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       line->spoke = Clock::Real();
       line->socket.async_write(net::buffer(line->outgoing.front().record), [line](error_code failure, std::size_t) {
         if (failure) return;                       // the reader notices, too, and ends the connection
-        if (auto& result = line->outgoing.front().result; result && result->state == SendResult::Pending) result->state = SendResult::Sent;
+        if (auto& result = line->outgoing.front().result; result && result->state == SendResult::Pending)
+          result->state = SendResult::Sent;
         line->outgoing.pop_front();
         WriteNext(line);
       });
@@ -403,7 +410,8 @@ std::shared_ptr<SendResult> HubClient::Send(const std::string& message, std::opt
 
 Task<std::optional<std::string>> HubClient::Invoke(std::string method, std::string argument) {
   auto call = std::static_pointer_cast<Call>(Send(method, std::move(argument)));
-  if (call->state != SendResult::Failed) co_await Until([call] { return call->state == SendResult::Failed || call->given; });
+  if (call->state != SendResult::Failed)
+    co_await Until([call] { return call->state == SendResult::Failed || call->given; });
   co_return call->given;
 }
 

@@ -17,13 +17,21 @@ void OpenLogFile(const std::string& path);
 void WatchLog(std::function<void(LogLevel, std::string_view)> watcher);  // for tests and the crash panel
 
 template <class... A>
-void LogDebug(fmt::format_string<A...> text, A&&... args) { Log(LogLevel::Debug, fmt::format(text, std::forward<A>(args)...)); }
+void LogDebug(fmt::format_string<A...> text, A&&... args) {
+  Log(LogLevel::Debug, fmt::format(text, std::forward<A>(args)...));
+}
 template <class... A>
-void LogInfo(fmt::format_string<A...> text, A&&... args) { Log(LogLevel::Info, fmt::format(text, std::forward<A>(args)...)); }
+void LogInfo(fmt::format_string<A...> text, A&&... args) {
+  Log(LogLevel::Info, fmt::format(text, std::forward<A>(args)...));
+}
 template <class... A>
-void LogWarning(fmt::format_string<A...> text, A&&... args) { Log(LogLevel::Warning, fmt::format(text, std::forward<A>(args)...)); }
+void LogWarning(fmt::format_string<A...> text, A&&... args) {
+  Log(LogLevel::Warning, fmt::format(text, std::forward<A>(args)...));
+}
 template <class... A>
-void LogError(fmt::format_string<A...> text, A&&... args) { Log(LogLevel::Error, fmt::format(text, std::forward<A>(args)...)); }
+void LogError(fmt::format_string<A...> text, A&&... args) {
+  Log(LogLevel::Error, fmt::format(text, std::forward<A>(args)...));
+}
 
 std::string Describe(std::exception_ptr failure);
 void LogFailure(std::string_view what, std::exception_ptr failure);

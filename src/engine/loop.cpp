@@ -104,7 +104,8 @@ void Hooks::Run(List which) {
 void Hooks::Failed(const char* hook, const Component& component) {
   auto* type = ComponentType::Of(component);
   auto failure = std::current_exception();
-  LogFailure(fmt::format("{} of {} at {}", hook, type ? type->name : typeid(component).name(), component.node().Path()), failure);
+  LogFailure(fmt::format("{} of {} at {}", hook, type ? type->name : typeid(component).name(), component.node().Path()),
+             failure);
 }
 void Hooks::Bury(std::unique_ptr<Node> node) { All().nodes.push_back(std::move(node)); }
 void Hooks::Bury(std::unique_ptr<Component> component) { All().components.push_back(std::move(component)); }
@@ -123,11 +124,15 @@ void Hooks::Free() {
 
 // Streams ---------------------------------------------------------------------------------------
 
-void EachFrame(Component* owner, std::function<void()> handler) { All().eachFrame.Subscribe(owner, std::move(handler)); }
+void EachFrame(Component* owner, std::function<void()> handler) {
+  All().eachFrame.Subscribe(owner, std::move(handler));
+}
 void EachActiveFrame(Component* owner, std::function<void()> handler) {
   EachFrame(owner, [owner, handler = std::move(handler)] { if (owner->ActiveAndEnabled()) handler(); });
 }
-void NextUpdate(Component* owner, std::function<void()> handler) { All().nextUpdate.emplace_back(owner, std::move(handler)); }
+void NextUpdate(Component* owner, std::function<void()> handler) {
+  All().nextUpdate.emplace_back(owner, std::move(handler));
+}
 void Every(double seconds, Component* owner, std::function<void()> handler, FirstTick first, Ticks ticks) {
   auto now = [ticks] { return ticks == Ticks::Game ? Clock::Game() : Clock::Real(); };
   EachFrame(owner, [=, due = now() + (first == FirstTick::AtOnce ? 0 : seconds)]() mutable {

@@ -58,7 +58,8 @@ struct Color {
   Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   friend Color operator*(Color p, Color q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
   static Color Hex(unsigned rgba) {
-    return {float(rgba >> 24) / 255, float(rgba >> 16 & 255) / 255, float(rgba >> 8 & 255) / 255, float(rgba & 255) / 255};
+    return {float(rgba >> 24) / 255, float(rgba >> 16 & 255) / 255, float(rgba >> 8 & 255) / 255,
+            float(rgba & 255) / 255};
   }
 };
 

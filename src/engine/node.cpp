@@ -186,7 +186,8 @@ void Node::Moved(bool keepWorld) {
 std::size_t Node::SiblingIndex() const {
   if (!parent_) return 0;
   auto& siblings = parent_->children_;
-  return std::size_t(std::find_if(siblings.begin(), siblings.end(), [this](auto& n) { return n.get() == this; }) - siblings.begin());
+  return std::size_t(std::find_if(siblings.begin(), siblings.end(), [this](auto& n) { return n.get() == this; }) -
+                     siblings.begin());
 }
 void Node::SetSiblingIndex(std::size_t index) {
   if (!parent_) return;
@@ -267,7 +268,8 @@ void Node::SetWorldRotation(Quat world) { rotation = parent_ ? parent_->WorldRot
 
 Node* CopyMap::Of(const Node* original) {
   if (!std::exchange(sorted_, true)) std::sort(pairs_.begin(), pairs_.end());
-  auto found = std::lower_bound(pairs_.begin(), pairs_.end(), original, [](auto& pair, auto* node) { return pair.first < node; });
+  auto found = std::lower_bound(pairs_.begin(), pairs_.end(), original,
+                                [](auto& pair, auto* node) { return pair.first < node; });
   return found != pairs_.end() && found->first == original ? found->second : const_cast<Node*>(original);
 }
 void Node::CopyInto(Node& copy, CopyMap& map) const {
@@ -302,7 +304,8 @@ Node& Node::Copy(Node* parent) const {
     for (auto& component : original->components_) {
       if (component->ended_) continue;
       auto* to = TemplateField::Of(*twin->components_[i++]);
-      for (auto* from = TemplateField::Of(*component); from && to; from = from->next, to = to->next) to->CopyFrom(*from, map);
+      for (auto* from = TemplateField::Of(*component); from && to; from = from->next, to = to->next)
+        to->CopyFrom(*from, map);
     }
   }
   copy.active_ = active_;

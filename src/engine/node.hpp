@@ -80,8 +80,9 @@ class Component : public Object {
   void SetEnabled(bool enabled);
   bool ActiveAndEnabled() const { return enabled_; }
 
-  void Run(Task<> task, std::source_location from = std::source_location::current());             // ends with this component
-  void RunWhileActive(Task<> task, std::source_location from = std::source_location::current());  // ends when it is hidden, too
+  void Run(Task<> task, std::source_location from = std::source_location::current());  // ends with this component
+  // Ends when it is hidden, too.
+  void RunWhileActive(Task<> task, std::source_location from = std::source_location::current());
   void StopTasks();
   void Keep(const Subscription& subscription);    // ends with this component
 

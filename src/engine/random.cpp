@@ -13,7 +13,9 @@ std::mt19937_64 generator{std::random_device{}()};
 
 void Seed(std::uint64_t seed) { generator.seed(seed); }
 std::uint64_t Next() { return generator(); }
-int Range(int from, int below) { return below <= from ? from : int(from + std::int64_t(Next() % std::uint64_t(std::int64_t(below) - from))); }
+int Range(int from, int below) {
+  return below <= from ? from : int(from + std::int64_t(Next() % std::uint64_t(std::int64_t(below) - from)));
+}
 float Unit() { return float(Next() >> 40) / float((1 << 24) - 1); }
 float Range(float from, float to) { return from + (to - from) * Unit(); }
 Vec2 InUnitCircle() {

@@ -44,7 +44,8 @@ void EndScene(Scene* scene) {
   for (auto* root : scene->Roots()) root->DestroyNow();
   Hooks::Free();
   world.scenes.erase(std::find_if(world.scenes.begin(), world.scenes.end(), [=](auto& s) { return s.get() == scene; }));
-  if (world.active == scene) world.active = world.scenes.size() > 1 ? world.scenes.back().get() : &Scene::Create("empty");
+  if (world.active == scene)
+    world.active = world.scenes.size() > 1 ? world.scenes.back().get() : &Scene::Create("empty");
 }
 
 }  // namespace
@@ -80,7 +81,8 @@ void Scene::Merge(Scene& from, Scene& into) {
 
 Task<Scene*> Scene::Load(std::string sceneName, Mode mode) {
   if (!The().source) throw std::runtime_error("there is no source of scenes");
-  auto change = std::make_shared<Change>(Change{.name = sceneName, .mode = mode, .text = co_await The().source(sceneName)});
+  auto change =
+      std::make_shared<Change>(Change{.name = sceneName, .mode = mode, .text = co_await The().source(sceneName)});
   The().changes.push_back(change);
   co_await Until([change] { return change->state != Change::Waiting; });
   if (change->state == Change::Failed) throw std::runtime_error("scene " + sceneName + " could not be built");
@@ -122,7 +124,9 @@ void EndAllScenes() {
 Node* Scene::FindNode(std::string_view wanted) {
   Node* found = nullptr;
   for (auto& scene : All())
-    if (!scene->root_.Walk(Hidden::Skip, [&](Node& node) { return node.name != wanted || node.scene_ || !(found = &node); })) break;
+    if (!scene->root_.Walk(Hidden::Skip,
+                           [&](Node& node) { return node.name != wanted || node.scene_ || !(found = &node); }))
+      break;
   return found;
 }
 Node* Scene::FindTag(std::string_view wanted) {
@@ -159,7 +163,8 @@ class TreeReader final : public LinkMap {
     if (auto* value = detail::Member(text, "name")) ReadValue(*value, name);
     node.name = name;
     auto read = [&](const char* member, auto& value) {
-      if (auto* found = detail::Member(text, member); found && !ReadValue(*found, value)) Report(node, fmt::format("{} has a wrong value", member));
+      if (auto* found = detail::Member(text, member); found && !ReadValue(*found, value))
+        Report(node, fmt::format("{} has a wrong value", member));
     };
     read("tag", node.tag);
     read("layer", node.layer);
@@ -194,7 +199,8 @@ class TreeReader final : public LinkMap {
       while (field && name != field->name) field = field->next;
       if (!field) Report(component.node(), fmt::format("{} has no field \"{}\"", std::string(values["type"]), name));
       else if (!field->Read(value, *this))
-        Report(component.node(), fmt::format("{}.{} has a wrong value or target: {}", std::string(values["type"]), name, value.dump()));
+        Report(component.node(),
+               fmt::format("{}.{} has a wrong value or target: {}", std::string(values["type"]), name, value.dump()));
     }
   }
   void Report(const Node& node, const std::string& what) { LogWarning("{}: {}: {}", file_, node.Path(), what); }

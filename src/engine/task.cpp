@@ -156,7 +156,9 @@ class Joined final : public Wait {
 
 Task<> All(std::vector<Task<>> tasks) {
   auto failed = [&] { return std::find_if(tasks.begin(), tasks.end(), [](auto& task) { return task.Failure(); }); };
-  auto over = [&] { return failed() != tasks.end() || std::all_of(tasks.begin(), tasks.end(), [](auto& task) { return task.Done(); }); };
+  auto over = [&] {
+    return failed() != tasks.end() || std::all_of(tasks.begin(), tasks.end(), [](auto& task) { return task.Done(); });
+  };
   if (!over()) co_await Joined(over);
   if (auto first = failed(); first != tasks.end()) {
     auto failure = first->Failure();

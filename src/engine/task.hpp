@@ -203,7 +203,8 @@ class CancelSource {
   CancelSource(const CancelSource&) = delete;
   ~CancelSource() { Cancel(); }
   void Cancel() { if (token_.state_) *token_.state_ = true; }
-  CancelToken Renew() { Cancel(); token_.state_ = std::make_shared<bool>(false); return token_; }  // cancels what ran before
+  // Cancels what ran before.
+  CancelToken Renew() { Cancel(); token_.state_ = std::make_shared<bool>(false); return token_; }
   CancelToken Token() { if (!token_.state_) Renew(); return token_; }
 
  private:

@@ -6,7 +6,8 @@ namespace engine::detail {
 
 struct Root {
   Root(Task<> work, Component* owner, bool whileActive, std::source_location from);
-  static Root* Keep(Task<> work, Component* owner, bool whileActive, std::source_location from);  // none when it is over already
+  // None when it is over already.
+  static Root* Keep(Task<> work, Component* owner, bool whileActive, std::source_location from);
 
   Root*& First();            // of the list that it is in: its owner's, or that of tasks on their own
   void Enlist();

@@ -14,7 +14,9 @@ namespace {
 constexpr std::int64_t UnixStart = 621'355'968'000'000'000;  // 1970-01-01
 
 std::chrono::year_month_day Calendar(DateTime t) {
-  auto days = std::chrono::days((t.ticks - UnixStart - ((t.ticks - UnixStart) % TimeSpan::PerDay + TimeSpan::PerDay) % TimeSpan::PerDay) / TimeSpan::PerDay);
+  auto days = std::chrono::days(
+      (t.ticks - UnixStart - ((t.ticks - UnixStart) % TimeSpan::PerDay + TimeSpan::PerDay) % TimeSpan::PerDay) /
+      TimeSpan::PerDay);
   return std::chrono::sys_days(days);
 }
 
@@ -25,7 +27,8 @@ std::optional<TimeSpan> testZone;
 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second, int ms) {
   auto days = std::chrono::sys_days(std::chrono::year(year) / month / day).time_since_epoch().count();
-  return {UnixStart + days * TimeSpan::PerDay + (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond + ms * 10'000LL};
+  return {UnixStart + days * TimeSpan::PerDay + (hour * 3600LL + minute * 60LL + second) * TimeSpan::PerSecond +
+          ms * 10'000LL};
 }
 DateTime DateTime::FromUnix(std::int64_t seconds, std::int64_t nanoseconds) {
   return {UnixStart + seconds * TimeSpan::PerSecond + nanoseconds / 100};

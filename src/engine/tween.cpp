@@ -139,7 +139,8 @@ Tween Tween::Any(const Object& target, const char* property, float seconds, std:
   state->step = std::move(step);
   if (*property)
     for (auto& other : Running())
-      if (!other->owned && other->target.get() == &target && !std::strcmp(other->property, property)) other->over = true;
+      if (!other->owned && other->target.get() == &target && !std::strcmp(other->property, property))
+        other->over = true;
   Running().push_back(state);
   return Tween(state);
 }
@@ -190,24 +191,30 @@ void Tween::KillAll() { for (auto& state : Running()) state->over = true; }
 namespace {
 template <class T, class Get, class Set>
 Tween Between(Node& node, const char* property, float seconds, T to, Get get, Set set) {
-  return Tween::Value<T>(node, property, [&node, get] { return get(node); }, [&node, set](T value) { set(node, value); }, to, seconds);
+  return Tween::Value<T>(
+      node, property, [&node, get] { return get(node); }, [&node, set](T value) { set(node, value); }, to, seconds);
 }
 }  // namespace
 
 Tween Tween::Move(Node& node, Vec3 to, float seconds) {
-  return Between(node, "position", seconds, to, [](Node& n) { return n.position; }, [](Node& n, Vec3 v) { n.position = v; });
+  return Between(
+      node, "position", seconds, to, [](Node& n) { return n.position; }, [](Node& n, Vec3 v) { n.position = v; });
 }
 Tween Tween::MoveWorld(Node& node, Vec3 to, float seconds) {
-  return Between(node, "position", seconds, to, [](Node& n) { return n.WorldPosition(); }, [](Node& n, Vec3 v) { n.SetWorldPosition(v); });
+  return Between(
+      node, "position", seconds, to, [](Node& n) { return n.WorldPosition(); },
+      [](Node& n, Vec3 v) { n.SetWorldPosition(v); });
 }
 Tween Tween::Scale(Node& node, Vec3 to, float seconds) {
   return Between(node, "scale", seconds, to, [](Node& n) { return n.scale; }, [](Node& n, Vec3 v) { n.scale = v; });
 }
 Tween Tween::ScaleX(Node& node, float to, float seconds) {
-  return Between(node, "scale.x", seconds, to, [](Node& n) { return n.scale.x; }, [](Node& n, float v) { n.scale.x = v; });
+  return Between(
+      node, "scale.x", seconds, to, [](Node& n) { return n.scale.x; }, [](Node& n, float v) { n.scale.x = v; });
 }
 Tween Tween::ScaleY(Node& node, float to, float seconds) {
-  return Between(node, "scale.y", seconds, to, [](Node& n) { return n.scale.y; }, [](Node& n, float v) { n.scale.y = v; });
+  return Between(
+      node, "scale.y", seconds, to, [](Node& n) { return n.scale.y; }, [](Node& n, float v) { n.scale.y = v; });
 }
 Tween Tween::Rotate(Node& node, Vec3 degrees, float seconds) {
   return Between(node, "rotation", seconds, degrees, [](Node& n) { return n.rotation.Euler(); },
@@ -277,7 +284,11 @@ Sequence& Sequence::Insert(float at, Tween tween) {
 Sequence& Sequence::Append(Tween tween) { last_ = end_; return Insert(last_, std::move(tween)); }
 Sequence& Sequence::Join(Tween tween) { return Insert(last_, std::move(tween)); }
 Sequence& Sequence::Interval(float seconds) { last_ = end_; end_ += seconds; return *this; }
-Sequence& Sequence::Call(std::function<void()> call) { last_ = end_; parts_.push_back({end_, {}, std::move(call)}); return *this; }
+Sequence& Sequence::Call(std::function<void()> call) {
+  last_ = end_;
+  parts_.push_back({end_, {}, std::move(call)});
+  return *this;
+}
 
 Tween Sequence::Play() {
   std::stable_sort(parts_.begin(), parts_.end(), [](auto& a, auto& b) { return a.at < b.at; });
@@ -286,7 +297,11 @@ Tween Sequence::Play() {
     float now = step.share * length;
     if (now < before)  // another round
       for (auto& part : parts)
-        if (part.tween.state_) { part.tween.state_->time = 0; part.tween.state_->loop = 0; part.tween.state_->over = false; }
+        if (part.tween.state_) {
+          part.tween.state_->time = 0;
+          part.tween.state_->loop = 0;
+          part.tween.state_->over = false;
+        }
     if (now < before) before = -1;
     for (auto& part : parts) {
       if (now < part.at) break;

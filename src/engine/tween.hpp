@@ -15,9 +15,37 @@
 namespace engine {
 
 enum class Ease {
-  Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart,
-  InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic,
-  InOutElastic, InBounce, OutBounce, InOutBounce
+  Linear,
+  InSine,
+  OutSine,
+  InOutSine,
+  InQuad,
+  OutQuad,
+  InOutQuad,
+  InCubic,
+  OutCubic,
+  InOutCubic,
+  InQuart,
+  OutQuart,
+  InOutQuart,
+  InQuint,
+  OutQuint,
+  InOutQuint,
+  InExpo,
+  OutExpo,
+  InOutExpo,
+  InCirc,
+  OutCirc,
+  InOutCirc,
+  InBack,
+  OutBack,
+  InOutBack,
+  InElastic,
+  OutElastic,
+  InOutElastic,
+  InBounce,
+  OutBounce,
+  InOutBounce
 };
 float Eased(Ease ease, float t);
 enum class Repeat { Restart, Yoyo, Incremental };
@@ -52,13 +80,15 @@ class Tween {
 
   // Any other value: `property` names it, so that a new tween replaces the old one.
   template <class T>
-  static Tween Value(const Object& target, const char* property, std::function<T()> get, std::function<void(T)> set, T to,
-                     float seconds) {
-    return Any(target, property, seconds, [get = std::move(get), set = std::move(set), to, from = T()](Step step) mutable {
-      if (step.first) from = get();
-      if constexpr (requires { from + to; }) if (step.first && step.relative) to = from + to;
-      set(Lerp(from, to, step.share));
-    });
+  static Tween Value(const Object& target, const char* property, std::function<T()> get, std::function<void(T)> set,
+                     T to, float seconds) {
+    return Any(target, property, seconds,
+               [get = std::move(get), set = std::move(set), to, from = T()](Step step) mutable {
+                 if (step.first) from = get();
+                 if constexpr (requires { from + to; })
+                   if (step.first && step.relative) to = from + to;
+                 set(Lerp(from, to, step.share));
+               });
   }
   struct Step {
     float share;               // eased
@@ -71,7 +101,7 @@ class Tween {
   Tween& SetEase(Curve curve);
   Tween& SetDelay(float seconds);
   Tween& SetLoops(int count, Repeat repeat = Repeat::Restart);     // -1: for ever
-  Tween& SetRelative();                                            // the goal counts from where the target stands at the start
+  Tween& SetRelative();  // the goal counts from where the target stands at the start
   Tween& OnStart(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
 

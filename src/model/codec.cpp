@@ -11,9 +11,41 @@
 namespace {
 
 enum Form : std::uint8_t {
-  FixMap = 0x80, FixArray = 0x90, FixStr = 0xa0, Nil = 0xc0, False = 0xc2, True, Bin8, Bin16, Bin32, Ext8, Ext16, Ext32,
-  Float32, Float64, UInt8, UInt16, UInt32, UInt64, Int8, Int16, Int32, Int64, FixExt1, FixExt2, FixExt4, FixExt8, FixExt16,
-  Str8, Str16, Str32, Array16, Array32, Map16, Map32, NegativeFix
+  FixMap = 0x80,
+  FixArray = 0x90,
+  FixStr = 0xa0,
+  Nil = 0xc0,
+  False = 0xc2,
+  True,
+  Bin8,
+  Bin16,
+  Bin32,
+  Ext8,
+  Ext16,
+  Ext32,
+  Float32,
+  Float64,
+  UInt8,
+  UInt16,
+  UInt32,
+  UInt64,
+  Int8,
+  Int16,
+  Int32,
+  Int64,
+  FixExt1,
+  FixExt2,
+  FixExt4,
+  FixExt8,
+  FixExt16,
+  Str8,
+  Str16,
+  Str32,
+  Array16,
+  Array32,
+  Map16,
+  Map32,
+  NegativeFix
 };
 constexpr std::int8_t Timestamp = -1;
 constexpr std::int64_t FirstSecond = -62'135'596'800;  // of the year 1, counted from 1970
@@ -148,7 +180,9 @@ thread_local std::string Writer::out_(4096, '\0');
 class Reader {
  public:
   explicit Reader(std::string_view bytes)
-      : at_(reinterpret_cast<const std::uint8_t*>(bytes.data())), end_(at_ + bytes.size()), mayMiss_(bytes.size() * 16 + 4096) {}
+      : at_(reinterpret_cast<const std::uint8_t*>(bytes.data())),
+        end_(at_ + bytes.size()),
+        mayMiss_(bytes.size() * 16 + 4096) {}
 
   // Record types nest in no circle, so the depth is that of the types whatever the input says.
   AnyRecord One(const RecordType& type) {
@@ -221,7 +255,8 @@ class Reader {
     if (at_ != end_ && *at_ < 0x80) return *at_++;  // most are small
     auto [bits, negative] = Integer();
     using Limits = std::numeric_limits<T>;
-    bool fits = negative ? std::is_signed_v<T> && std::int64_t(bits) >= std::int64_t(Limits::min()) : bits <= std::uint64_t(Limits::max());
+    bool fits = negative ? std::is_signed_v<T> && std::int64_t(bits) >= std::int64_t(Limits::min())
+                         : bits <= std::uint64_t(Limits::max());
     if (!fits) Fail("a number doesn't fit its field");
     return T(bits);
   }
@@ -251,14 +286,15 @@ class Reader {
     std::size_t count = form >= fix && form < fix + 16 ? form - fix
                         : form == form16               ? Big<std::uint16_t>()
                         : form == form16 + 1           ? Big<std::uint32_t>()
-                                                       : throw CodecError("there is no record, list or map where one belongs");
+                                             : throw CodecError("there is no record, list or map where one belongs");
     if (count > Left()) Fail("a list announces more elements than the input can hold");
     return count;
   }
   DateTime Time() {
     auto form = *Take(1);
     auto size = form == FixExt4 ? 4 : form == FixExt8 ? 8 : form == Ext8 ? *Take(1) : 0;
-    if (std::int8_t(*Take(1)) != Timestamp || (size != 4 && size != 8 && size != 12)) Fail("there is no time where one belongs");
+    if (std::int8_t(*Take(1)) != Timestamp || (size != 4 && size != 8 && size != 12))
+      Fail("there is no time where one belongs");
     std::int64_t seconds, nanoseconds = 0;
     if (size == 4) seconds = Big<std::uint32_t>();
     else if (size == 8) {
@@ -270,7 +306,8 @@ class Reader {
       seconds = std::int64_t(Big<std::uint64_t>());
     }
     constexpr auto LastSecond = DateTime::Last / TimeSpan::PerSecond + FirstSecond;
-    if (seconds < FirstSecond || seconds > LastSecond || nanoseconds >= 1'000'000'000) Fail("a time lies outside of the calendar");
+    if (seconds < FirstSecond || seconds > LastSecond || nanoseconds >= 1'000'000'000)
+      Fail("a time lies outside of the calendar");
     return {(seconds - FirstSecond) * TimeSpan::PerSecond + nanoseconds / 100};
   }
 
@@ -302,7 +339,8 @@ class Reader {
     if (IsNil()) return;
     auto& entries = map.Make();
     for (auto count = Count(FixMap, Map16); count; --count)
-      if (auto key = ValidUtf8(String()); !entries.emplace(std::move(key), One(*type)).second) Fail("a map has a key twice");
+      if (auto key = ValidUtf8(String()); !entries.emplace(std::move(key), One(*type)).second)
+        Fail("a map has a key twice");
   }
 
   // Fields that are left out cost the sender nothing, but us their memory: a few MB must not become a few GB.
@@ -332,7 +370,11 @@ class Reader {
         case Ext8: Take(Big<std::uint8_t>() + 1u); break;
         case Ext16: Take(Big<std::uint16_t>() + 1u); break;
         case Ext32: Take(Big<std::uint32_t>() + std::size_t(1)); break;
-        case FixExt1: case FixExt2: case FixExt4: case FixExt8: case FixExt16: Take(1 + (std::size_t(1) << (form - FixExt1))); break;
+        case FixExt1:
+        case FixExt2:
+        case FixExt4:
+        case FixExt8:
+        case FixExt16: Take(1 + (std::size_t(1) << (form - FixExt1))); break;
         case Array16: open += Big<std::uint16_t>(); break;
         case Array32: open += Big<std::uint32_t>(); break;
         case Map16: open += 2 * Big<std::uint16_t>(); break;

@@ -73,7 +73,8 @@ void Get(const Json& json, bool& value, const RecordType*) {
 }
 template <class T> requires std::is_integral_v<T>
 void Get(const Json& json, T& value, const RecordType*) {
-  bool fits = json.is_number_unsigned() ? std::in_range<T>(json.get<std::uint64_t>()) : json.is_number_integer() && std::in_range<T>(json.get<std::int64_t>());
+  bool fits = json.is_number_unsigned() ? std::in_range<T>(json.get<std::uint64_t>())
+                                        : json.is_number_integer() && std::in_range<T>(json.get<std::int64_t>());
   Expect(fits, "an integer that fits its field", json);
   value = json.get<T>();
 }
@@ -124,9 +125,12 @@ AnyRecord One(const Json& json, const RecordType& type) {
 }
 
 Json Parse(std::string_view text) {
-  try { return Json::parse(text); }
-  catch (const Json::parse_error& error) { throw CodecError(fmt::format("this is no JSON, from byte {} on", error.byte)); }
-  catch (const Json::exception&) { throw CodecError("a JSON number is too large"); }
+  try { return Json::parse(text);
+  } catch (const Json::parse_error& error) {
+    throw CodecError(fmt::format("this is no JSON, from byte {} on", error.byte));
+  } catch (const Json::exception&) {
+    throw CodecError("a JSON number is too large");
+  }
 }
 
 }  // namespace

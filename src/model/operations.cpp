@@ -20,7 +20,8 @@ bool CompareKey(const Record& record, const Record& rdata) {
   auto& type = record.Type();
   return !type.key.empty() && std::all_of(type.key.begin(), type.key.end(), [&](auto index) {
     auto& field = type.fields[index];
-    return VisitField(record, field, [&]<class T>(const T& value) { return SameValue(value, FieldOf<T>(rdata, field)); });
+    return VisitField(record, field,
+                      [&]<class T>(const T& value) { return SameValue(value, FieldOf<T>(rdata, field)); });
   });
 }
 

@@ -45,7 +45,22 @@ struct EnumNames {
     return true;                                                                                              \
   }
 
-enum class FieldKind : std::uint8_t { Bool, Int32, Int64, UInt32, UInt64, Float32, Float64, Text, Time, Guid, Enum, Record, List, Map };
+enum class FieldKind : std::uint8_t {
+  Bool,
+  Int32,
+  Int64,
+  UInt32,
+  UInt64,
+  Float32,
+  Float64,
+  Text,
+  Time,
+  Guid,
+  Enum,
+  Record,
+  List,
+  Map
+};
 
 struct RecordType;
 struct FieldType {

@@ -10,19 +10,22 @@ bool Brought(const ResultData& changes, const ItemData& drawn) {
     case Defines::ItemType::Equipment:
       return any(changes.changeItems, [&](auto& change) { return change->changeData->ItemType == drawn.ItemType; });
     case Defines::ItemType::Unit:
-      return any(changes.changeUnits, [&](auto& change) { return change->changeData->UnitID == ExtendedHelper::GetItemType2ID(drawn); });
+      return any(changes.changeUnits,
+                 [&](auto& change) { return change->changeData->UnitID == ExtendedHelper::GetItemType2ID(drawn); });
     default: return false;
   }
 }
 
 }  // namespace
 
-Ref<GachaItemInfoGroup> NewGachaItemInfoGroup(const Ref<ResultData>& addData, const List<Ref<GachaResultData>>& gachaResult) {
+Ref<GachaItemInfoGroup> NewGachaItemInfoGroup(
+    const Ref<ResultData>& addData, const List<Ref<GachaResultData>>& gachaResult) {
   auto group = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
   auto& entries = group->listGachaItemInfo;
   for (auto& result : gachaResult) {
     auto& drawn = result->gachaResult;
-    bool repeated = std::any_of(entries.begin(), entries.end(), [&](auto& entry) { return entry->itemData->ItemType == drawn->ItemType; });
+    bool repeated = std::any_of(entries.begin(), entries.end(),
+                                [&](auto& entry) { return entry->itemData->ItemType == drawn->ItemType; });
     bool isNew = addData && !repeated && Brought(*addData, *drawn);
     entries.push_back(New<GachaItemInfo>(isNew, Random::Range(0, 99), drawn, result->rewardData));
   }

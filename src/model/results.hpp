@@ -4,7 +4,8 @@
 
 // What a gacha drew, in order. Equipment and units that the change set brought are marked as new where
 // they first appear; without a change set nothing is.
-Ref<GachaItemInfoGroup> NewGachaItemInfoGroup(const Ref<ResultData>& addData, const List<Ref<GachaResultData>>& gachaResult);
+Ref<GachaItemInfoGroup> NewGachaItemInfoGroup(
+    const Ref<ResultData>& addData, const List<Ref<GachaResultData>>& gachaResult);
 
 // A purchase: what it gained, without the items that were spent on it.
 Ref<ShopBuyData> NewShopBuyData(const List<Ref<UserPurchaseInfo>>& infos, const Ref<ResultData>& resultData);

@@ -4,6 +4,8 @@
 #include "model/codec.hpp"
 
 List<Ref<Record>> ReadTable(const RecordType& row, std::string_view bytes);     // MessagePack; throws CodecError
-bool HoldsTable(const RecordType& row, std::string_view bytes);                  // whether ReadTable will give a list; throws as it does
-List<Ref<Record>> ReadTableJson(const RecordType& row, std::string_view text);  // a list of rows, or an object with it as "result"
+// Whether ReadTable will give a list; throws as it does.
+bool HoldsTable(const RecordType& row, std::string_view bytes);
+// A list of rows, or an object with it as "result".
+List<Ref<Record>> ReadTableJson(const RecordType& row, std::string_view text);
 std::string WriteTable(const List<Ref<Record>>& rows);                           // MessagePack

@@ -22,7 +22,8 @@ std::size_t CharacterAt(std::string_view text, std::size_t at) {
   auto first = byte(0), second = byte(1);
   std::size_t length = first < 0x80 ? 1 : first < 0xc2 ? 0 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : first < 0xf5 ? 4 : 0;
   for (std::size_t i = 1; i < length; ++i) if ((byte(i) & 0xc0) != 0x80) return 0;
-  bool outside = (first == 0xe0 && second < 0xa0) || (first == 0xed && second > 0x9f) ||  // written too long, half a surrogate pair
+  // Written too long, half a surrogate pair.
+  bool outside = (first == 0xe0 && second < 0xa0) || (first == 0xed && second > 0x9f) ||
                  (first == 0xf0 && second < 0x90) || (first == 0xf4 && second > 0x8f);
   return outside ? 0 : length;
 }
@@ -44,7 +45,8 @@ struct TimeReader {
   std::int64_t Fraction() {  // in ticks
     std::int64_t ticks = 0, unit = TimeSpan::PerSecond;
     if (!Take('.')) return 0;
-    for (; !text.empty() && text[0] >= '0' && text[0] <= '9'; text.remove_prefix(1)) ticks += (text[0] - '0') * (unit /= 10);
+    for (; !text.empty() && text[0] >= '0' && text[0] <= '9'; text.remove_prefix(1))
+      ticks += (text[0] - '0') * (unit /= 10);
     return ticks;
   }
 };
@@ -57,7 +59,8 @@ int DaysOf(int month, int year) {
 }  // namespace
 
 std::string TimeText(DateTime time) {
-  auto text = fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", time.Year(), time.Month(), time.Day(), time.Hour(), time.Minute(), time.Second());
+  auto text = fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", time.Year(), time.Month(), time.Day(), time.Hour(),
+                          time.Minute(), time.Second());
   if (auto fraction = time.ticks % TimeSpan::PerSecond) {
     text += fmt::format(".{:07}", fraction);
     text.erase(text.find_last_not_of('0') + 1);
@@ -67,7 +70,9 @@ std::string TimeText(DateTime time) {
 
 bool TimeFromText(std::string_view text, DateTime& time) {
   TimeReader in{text};
-  auto then = [&](char separator, int least, int most) { return in.good = in.good && in.Take(separator), in.Number(2, least, most); };
+  auto then = [&](char separator, int least, int most) {
+    return in.good = in.good && in.Take(separator), in.Number(2, least, most);
+  };
   int year = in.Number(4, 1, 9999), month = then('-', 1, 12);
   int day = then('-', 1, DaysOf(month, year));
   int hour = then('T', 0, 23), minute = then(':', 0, 59), second = then(':', 0, 59);
@@ -81,7 +86,8 @@ bool TimeFromText(std::string_view text, DateTime& time) {
     in.Take('Z');
   }
   if (!in.good || !in.text.empty()) return false;
-  time = DateTime::Of(year, month, day, hour, minute, second) + TimeSpan{fraction - sign * offset * 60 * TimeSpan::PerSecond};
+  time = DateTime::Of(year, month, day, hour, minute, second) +
+         TimeSpan{fraction - sign * offset * 60 * TimeSpan::PerSecond};
   return time.ticks >= 0 && time.ticks <= DateTime::Last;
 }
 

@@ -21,8 +21,12 @@ bool MobileAdsManager::CheckActiveAdFreeForShop() {
   using enum Defines::MarketType;
   return IsOneOf(Managers::Device().MartketType(), AOS, IOS, None);  // none: a build of no store brings its own
 }
-bool MobileAdsManager::CanWatch(AdvertisingType type) { return CheckActiveAdFreeForShop() && AdvertViews::Of(type).left > 0; }
-bool MobileAdsManager::isClientAdLockEvent() { return !ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::ADPassLock).empty(); }
+bool MobileAdsManager::CanWatch(AdvertisingType type) {
+  return CheckActiveAdFreeForShop() && AdvertViews::Of(type).left > 0;
+}
+bool MobileAdsManager::isClientAdLockEvent() {
+  return !ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::ADPassLock).empty();
+}
 
 Task<> MobileAdsManager::AskConsent() {
   isReady = isComplete = false;
@@ -38,7 +42,8 @@ void MobileAdsManager::AdsShow(AdvertisingType type, std::function<void()> rewar
   bool offered = CheckActiveAdFreeForShop() && type != AdvertisingType::BossScore;
   if (!offered || isPlayAds || (type != AdvertisingType::Shop && AdvertViews::Of(type).left < 1)) return;
   isPlayAds = true;
-  if (IsOneOf(type, AdvertisingType::Post, AdvertisingType::Gacha)) reward = [type] { Managers::Server().Send(AdvertisingRewardReq(type)); };
+  if (IsOneOf(type, AdvertisingType::Post, AdvertisingType::Gacha))
+    reward = [type] { Managers::Server().Send(AdvertisingRewardReq(type)); };
   engine::Start(Show(type, std::move(reward)));
 }
 Task<> MobileAdsManager::Show(AdvertisingType type, std::function<void()> reward) {

@@ -25,7 +25,10 @@ class LocalAdverts final : public AdvertService {
  public:
   Task<bool> Consent() override { co_await NextFrame(); co_return true; }
   Task<> Start() override { co_await NextFrame(); }
-  Task<Showing> Show(Defines::AdvertisingType) override { co_await RealSeconds(1); co_return Showing{End::Rewarded, 0}; }
+  Task<Showing> Show(Defines::AdvertisingType) override {
+    co_await RealSeconds(1);
+    co_return Showing{End::Rewarded, 0};
+  }
 };
 
 // How many adverts of a kind the player may still watch today, and of how many; nothing where that kind isn't offered

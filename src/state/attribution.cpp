@@ -25,21 +25,27 @@ struct Tokens {
 std::vector<Tokens> tokens;
 
 void Track(const AttributionService::Report& report) {
-  if (Managers::Has<AttributionService>()) Guarded("attribution", [&] { Managers::Get<AttributionService>().Track(report); });
+  if (Managers::Has<AttributionService>())
+    Guarded("attribution", [&] { Managers::Get<AttributionService>().Track(report); });
 }
 
 }  // namespace
 
 void ZKAdjust::StartAdjust() {
-  if (auto table = Resources::Load<TextAsset>("zelvadjust")) Guarded("zelvadjust", [&] { ReadValue(ReadJson(table->text), tokens); });
-  if (Managers::Has<AttributionService>()) Managers::Get<AttributionService>().Start(GetEventToken(AdjustEventType::AppToken));
+  if (auto table = Resources::Load<TextAsset>("zelvadjust"))
+    Guarded("zelvadjust", [&] { ReadValue(ReadJson(table->text), tokens); });
+  if (Managers::Has<AttributionService>())
+    Managers::Get<AttributionService>().Start(GetEventToken(AdjustEventType::AppToken));
 }
 
 std::string ZKAdjust::GetEventToken(AdjustEventType event) {
   auto& device = Managers::Device();
   for (auto& row : tokens)
     if (row.AdjustEventID == int(event))
-      return device.IsOneStoreApp() ? row.OneStore : device.IsGalaxyStoreApp() ? row.GalaxyStore : device.CheckGlobalBuild() ? row.Global : row.Korean;
+      return device.IsOneStoreApp()      ? row.OneStore
+             : device.IsGalaxyStoreApp() ? row.GalaxyStore
+             : device.CheckGlobalBuild() ? row.Global
+                                         : row.Korean;
   return {};
 }
 

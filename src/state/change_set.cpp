@@ -207,7 +207,8 @@ void SetResultData(const ResultData& result) {
   SetMissions(result);
   SetEvents(result);
   SetOthers(result);
-  if (auto& asked = Managers::Mission().listAsked; MissionManager::CheckMissionEvent(result.userTimeEvent) && asked.Over())
+  if (auto& asked = Managers::Mission().listAsked;
+      MissionManager::CheckMissionEvent(result.userTimeEvent) && asked.Over())
     asked = Managers::Server().Ask(MissionListReq());
   my.OnChangeResult.Fire();
 }

@@ -13,7 +13,8 @@ struct ContentState {
 ContentState CheckContentOpen(Defines::ContentsOpenType content);
 ContentState CheckContentOpen(Ref<LockContentsNewScript> script);
 // Tells it at once, and again whenever the player has come further in what opens the content.
-void WatchContent(Component* owner, Defines::ContentsOpenType content, std::function<void(const ContentState&)> handler);
+void WatchContent(Component* owner, Defines::ContentsOpenType content,
+                  std::function<void(const ContentState&)> handler);
 bool CheckClearTutorial(int tutorialID);  // the ones that the client counts itself, below 1000
 
 void ShowPushForlockContent(const Ref<LockContentsNewScript>& script);  // says what opens it

@@ -17,7 +17,9 @@ void AdjustDeeplinkManager::OnDeepLinkActivated(const std::string& url) {
   for (std::string piece; std::getline(rest, piece, '?');) pieces.push_back(piece);
   if (pieces.size() < 3) return;
   if (pieces[1] == "afkscene") scene_ = Define::Scene::AFKTrainingScene;
-  trigger_ = pieces[2] == "gacha" ? DeepLinkTrigger::OpenGacha : pieces[2] == "event" ? DeepLinkTrigger::OpenEvent : DeepLinkTrigger::Unknown;
+  trigger_ = pieces[2] == "gacha"   ? DeepLinkTrigger::OpenGacha
+             : pieces[2] == "event" ? DeepLinkTrigger::OpenEvent
+                                    : DeepLinkTrigger::Unknown;
   if (trigger_ == DeepLinkTrigger::Unknown) pending_ = false;
 }
 
@@ -25,7 +27,8 @@ bool AdjustDeeplinkManager::TriggerDeeplink(Define::Scene scene) {
   if (!pending_ || scene != scene_) return false;
   if (trigger_ == DeepLinkTrigger::OpenGacha) {
     auto lock = Tables().LockContents.Find(&LockContentsScript::lockContentsType, Defines::ContentsStoryLimit(1));
-    if (lock && ZKUserInfo::my.gameProgressInfo->completeStoryUID < lock->openStoryType) return false;  // it waits until then
+    // It waits until then.
+    if (lock && ZKUserInfo::my.gameProgressInfo->completeStoryUID < lock->openStoryType) return false;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGacha);
   } else if (trigger_ == DeepLinkTrigger::OpenEvent) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEvent, New<PBEvent>());

@@ -18,14 +18,16 @@ using Defines::GamePlayOption, Defines::SystemLanguage;
 
 namespace {
 
-constexpr const char* Keys[] = {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Sound", "hlv_option_data_Push"};
-constexpr const char *NightPushes = "HLV_TERM_NIGHT_ADS", *DayPushes = " HLV_TERM_DAY_ADS", *EarlyDownload = "HLV_PREDOWNLOAD_OPTION",
-                     *PieceWarning = "HLV_LEGEND_PIECE_USE_WARN";
+constexpr const char* Keys[] = {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Sound",
+                                "hlv_option_data_Push"};
+constexpr const char *NightPushes = "HLV_TERM_NIGHT_ADS", *DayPushes = " HLV_TERM_DAY_ADS",
+                     *EarlyDownload = "HLV_PREDOWNLOAD_OPTION", *PieceWarning = "HLV_LEGEND_PIECE_USE_WARN";
 constexpr int UnloadEvery[] = {10, 6, 3, 2, 1};  // occasions, by level
 constexpr std::int64_t ClientOptionData::*Values[] = {
-    &ClientOptionData::optionValue1, &ClientOptionData::optionValue2, &ClientOptionData::optionValue3, &ClientOptionData::optionValue4,
-    &ClientOptionData::optionValue5, &ClientOptionData::optionValue6, &ClientOptionData::optionValue7, &ClientOptionData::optionValue8,
-    &ClientOptionData::optionValue9, &ClientOptionData::optionValue10};
+    &ClientOptionData::optionValue1, &ClientOptionData::optionValue2, &ClientOptionData::optionValue3,
+    &ClientOptionData::optionValue4, &ClientOptionData::optionValue5, &ClientOptionData::optionValue6,
+    &ClientOptionData::optionValue7, &ClientOptionData::optionValue8, &ClientOptionData::optionValue9,
+    &ClientOptionData::optionValue10};
 
 SystemLanguage FirstLanguage() {
   auto& device = Managers::Device();
@@ -36,7 +38,8 @@ SystemLanguage FirstLanguage() {
 
 Ref<ClientOptionData> Defaults(GamePlayOption group) {
   auto& settings = ZelvSetting::Instance();
-  const std::vector<int>* lists[] = {&settings.ingameOptionAOS, &settings.graphicOption, &settings.soundOption, &settings.pushOption};
+  const std::vector<int>* lists[] = {&settings.ingameOptionAOS, &settings.graphicOption, &settings.soundOption,
+                                     &settings.pushOption};
   auto record = New<ClientOptionData>();
   record->optionType = group;
   auto& values = *lists[int(group)];
@@ -50,7 +53,8 @@ Ref<ClientOptionData> Defaults(GamePlayOption group) {
 }
 
 void Store(const Ref<ClientOptionData>& record) {
-  if (record && std::size_t(record->optionType) < std::size(Keys)) Prefs::SetString(Keys[int(record->optionType)], ToBase64(Encode(record)));
+  if (record && std::size_t(record->optionType) < std::size(Keys))
+    Prefs::SetString(Keys[int(record->optionType)], ToBase64(Encode(record)));
 }
 
 // Consents and the early download have keys of their own, which count more than the groups.
@@ -58,7 +62,8 @@ std::int64_t Standing(const ClientOptionData& record, int index) {
   bool push = record.optionType == GamePlayOption::Push;
   if (push && index == 1) return 1 - Prefs::GetInt(NightPushes);
   if (push && index == 6) return 1 - Prefs::GetInt(DayPushes);
-  if (record.optionType == GamePlayOption::InGame && index == int(Defines::InGame::PreDownload)) return Prefs::GetInt(EarlyDownload);
+  if (record.optionType == GamePlayOption::InGame && index == int(Defines::InGame::PreDownload))
+    return Prefs::GetInt(EarlyDownload);
   return record.*Values[index];
 }
 
@@ -115,7 +120,8 @@ void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {
 }
 void StoredOptions::SetOption(GamePlayOption group, int index, std::int64_t value) {
   if (value == -1) return;
-  if (auto& record = groups_[std::size_t(group)]; record && index < int(std::size(Values))) (*record).*Values[index] = value;
+  if (auto& record = groups_[std::size_t(group)]; record && index < int(std::size(Values)))
+    (*record).*Values[index] = value;
   Apply(group, index, value);
 }
 
@@ -127,11 +133,13 @@ void StoredOptions::SetModifyOption(GamePlayOption group, int index, std::int64_
   SetOption(group, index, value);
 }
 void StoredOptions::ReturnModifyOption() {
-  for (auto [group, index] : std::exchange(modified_, {})) SetOption(group, index, ZKUserInfo::GetOptionData(group, index));
+  for (auto [group, index] : std::exchange(modified_, {}))
+    SetOption(group, index, ZKUserInfo::GetOptionData(group, index));
 }
 
 void StoredOptions::Apply(GamePlayOption group, int index, std::int64_t value) {
-  static constexpr Define::Sound channels[] = {Define::Sound::Master, Define::Sound::Bgm, Define::Sound::Effect, Define::Sound::Voice};
+  static constexpr Define::Sound channels[] = {
+      Define::Sound::Master, Define::Sound::Bgm, Define::Sound::Effect, Define::Sound::Voice};
   bool yesOrNo = value == 0 || value == 1;
   switch (group) {
     case GamePlayOption::InGame:
@@ -156,7 +164,9 @@ void StoredOptions::Apply(GamePlayOption group, int index, std::int64_t value) {
 }
 void StoredOptions::FrameInit() {
   auto wanted = GetGamePlayOption(GamePlayOption::Graphic, int(Defines::Graphic::Frame));
-  Managers::Device().SetTargetFrameRate(Managers::Device().IsOnPCForGooglePlayGames() ? 60 : wanted > 0 ? int(wanted) : 30);
+  Managers::Device().SetTargetFrameRate(Managers::Device().IsOnPCForGooglePlayGames() ? 60
+                                        : wanted > 0                                  ? int(wanted)
+                                                                                      : 30);
 }
 void StoredOptions::UnloadUnusedAssets() {
   if (--untilUnload_ > 0) return;

@@ -19,7 +19,8 @@ TEST_F(Boss, DamageCountsButNeverKills) {
 }
 
 TEST_F(Boss, OffersItsLastReadySkillAndRestartsItsClock) {
-  boss.skillPeriod.value = {{.state = EUNIT_STATE::BOSS_ATTACK1, .skillCoolTime = 1}, {.state = EUNIT_STATE::BOSS_ATTACK2, .skillCoolTime = 2},
+  boss.skillPeriod.value = {{.state = EUNIT_STATE::BOSS_ATTACK1, .skillCoolTime = 1},
+                            {.state = EUNIT_STATE::BOSS_ATTACK2, .skillCoolTime = 2},
                             {.state = EUNIT_STATE::BOSS_ATTACK3, .period = -2}};
   auto pass = [&](float seconds) { boss.FrameMove(seconds, {}, false); };
   EXPECT_EQ(boss.GetUseableSkill(), EUNIT_STATE::IDLE);
@@ -47,7 +48,8 @@ TEST_F(Boss, GoesBerserkAndThenRunsFaster) {
 TEST_F(Boss, DiesByItsGraph) {
   boss.initial = true;
   boss.deathGraph = StateGraph::Read(Json::parse(R"({"nodes": [{"type": "EntryNode", "output": "fall"},
-      {"name": "fall", "type": "WaitNode", "limitTime": 0.1, "output": "gone"}, {"name": "gone", "type": "SetUnitStateNode", "state": "DESTORY"}]})"), "test");
+      {"name": "fall", "type": "WaitNode", "limitTime": 0.1, "output": "gone"}, {"name": "gone", "type": "SetUnitStateNode", "state": "DESTORY"}]})"),
+                                     "test");
   boss.SetState(EUNIT_STATE::DIE);
   EXPECT_EQ(boss.state, EUNIT_STATE::DIE);
   for (int i = 0; i < 3; ++i) boss.FrameMove(0.1f, {}, false);

@@ -14,7 +14,8 @@ struct Damage : Arena {
     DataManager::damage = {};
     DataManager::damage.LevelAdjust = 0.5f;
     DataManager::damage.DamageCalcLevelAdjustGapMax = 2;
-    DataManager::damage.DefRate = DataManager::damage.DamageCalcDefRateMultiply = DataManager::damage.DamageCalcDefArmorRate = 1;
+    DataManager::damage.DefRate = DataManager::damage.DamageCalcDefRateMultiply =
+        DataManager::damage.DamageCalcDefArmorRate = 1;
     DataManager::damage.StatusMaxmumPen = 0.5f;
     DataManager::damage.RegionTypeDamageUpRate = 0.5f;
     for (auto* one : {&unit, &enemy}) {
@@ -49,8 +50,8 @@ TEST_F(Damage, EachNumberHasItsShareInAHit) {
                                                       a.stat.damage_increase_when_region_advantage = 1'000'000; }, 2550},
            {"shields", [](auto&, auto& t) { t.AddElementalShield(10, 0.5f, 5); t.AddDotShield(0.5f, 0.5f, 5); }, 212},
            {"two kinds of wounds", [](auto& a, auto& t) { a.stat.damage_increase_to_target_with_dot_damage = 500'000;
-                                                          for (auto kind : {EDOT_DAMAGE_TYPE::BURN, EDOT_DAMAGE_TYPE::BURN, EDOT_DAMAGE_TYPE::BLEED})
-                                                            t.listDot.push_back(New<DotDamage>(&a, kind, 1, 5, 1)); }, 1700},
+    for (auto kind : {EDOT_DAMAGE_TYPE::BURN, EDOT_DAMAGE_TYPE::BURN, EDOT_DAMAGE_TYPE::BLEED})
+      t.listDot.push_back(New<DotDamage>(&a, kind, 1, 5, 1)); }, 1700},
            {"a passive for every burn", [](auto& a, auto& t) { t.listDot = {New<DotDamage>(&a, EDOT_DAMAGE_TYPE::BURN, 1, 5, 1)};
                                                                t.AddPassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN, 3); }, 2550},
            {"immunity", [](auto&, auto& t) { t.buff.ignorePhysicalDamage = 1; }, 0},
@@ -115,7 +116,7 @@ TEST_F(Damage, LinkedAndReflectedHitsStopThere) {
   }
   enemy.TakeDamage(Physical, Base::ATK, unit, 1);
   EXPECT_EQ(unit.hp, 100'000 - 425 - 212);           // half of its own hit, and half of what the other half sent back
-  EXPECT_EQ(enemy.hp, 100'000 - 425 - 425 - 212);    // the other half, what that first half sent back, and the last rest
+  EXPECT_EQ(enemy.hp, 100'000 - 425 - 425 - 212);  // the other half, what that first half sent back, and the last rest
 }
 
 TEST_F(Damage, HitPointsChangeInOnePlace) {
@@ -181,8 +182,10 @@ const RegisteredNode<StrikeBackNode> strikeBackNode("StrikeBackNode");
 
 TEST_F(Damage, TwoWhoStrikeBackStrikeOnceEach) {
   for (auto* one : {&unit, &enemy}) {
-    auto graph = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "PassiveNode", "allTimePassive": false, "startCondition": "ATTACKED"},
-                                                         {"type": "EntryNode", "output": "strike"}, {"name": "strike", "type": "StrikeBackNode"}]})"), "passive");
+    auto graph = StateGraph::Read(
+        ReadJson(R"({"nodes": [{"type": "PassiveNode", "allTimePassive": false, "startCondition": "ATTACKED"},
+                                                         {"type": "EntryNode", "output": "strike"}, {"name": "strike", "type": "StrikeBackNode"}]})"),
+        "passive");
     one->passiveList = {New<UnitPassiveLogic>()};
     one->passiveList[0]->Init(EUNIT_STATE::PASSIVE, graph->Copy(), *one);
   }

@@ -20,9 +20,11 @@ inline void LoadSampleWorld() {
   ZKPatcher::My().dependencies = Decode<AssetBundleDependencyInfo>(*ReadFile(network / "asset_bundle_dependency.bson"));
   for (auto* folder : {"player", "particle", "common", "sceneparts"})
     for (auto& file : fs::recursive_directory_iterator(bundles / folder))
-      if (file.is_regular_file()) ZKAsset::Bundles().Add(fs::relative(file.path(), bundles).generic_string(), Bundle::Open(file.path()));
+      if (file.is_regular_file())
+        ZKAsset::Bundles().Add(fs::relative(file.path(), bundles).generic_string(), Bundle::Open(file.path()));
   for (auto* table : TablesInLoadOrder())
-    table->Replace(ReadTable(table->rowType, Bundle::Open(bundles / table->bundle / "root")->File(table->file + std::string(".bytes"))));
+    table->Replace(ReadTable(
+        table->rowType, Bundle::Open(bundles / table->bundle / "root")->File(table->file + std::string(".bytes"))));
   DataManager::BuildIndexes();
   static PassiveGraphs passives;
   Start(passives.Load());
@@ -33,7 +35,8 @@ struct Fight : Stage {
   PoolManager pools;
   int steps = 0;
 
-  explicit Fight(std::uint64_t seed, std::vector<int> left = {2, 104, 105, 107, 106, 103}, std::vector<int> right = {2, 108, 110, 102, 101, 109}) {
+  explicit Fight(std::uint64_t seed, std::vector<int> left = {2, 104, 105, 107, 106, 103},
+                 std::vector<int> right = {2, 108, 110, 102, 101, 109}) {
     LoadSampleWorld();
     scenes.current = &scene;
     Managers::Set<BattlePools>(&pools);
@@ -84,7 +87,8 @@ struct Fight : Stage {
     for (int slot = 0; auto id : party) {
       auto row = DataManager::GetUnitInfo(id);
       auto bundle = Bundle::Find("player/" + row->assetPath + "/" + row->prefabName.str());
-      auto& unit = *bundle->Load<Template>("bolt_" + row->prefabName.str() + ".prefab")->Create(&side.node()).Get<UnitLogic>();
+      auto& unit =
+          *bundle->Load<Template>("bolt_" + row->prefabName.str() + ".prefab")->Create(&side.node()).Get<UnitLogic>();
       UnitBaseData data;
       data.unitID = id;
       data.level = 30;

@@ -108,7 +108,8 @@ TEST_F(Graphs, InputsAskTheirSource) {
 }
 
 TEST_F(Graphs, AGraphLivesAsLongAsSomebodyHoldsOneOfItsNodes) {
-  auto graph = Graph(R"({"nodes": [{"type": "GetDamageInfoNode", "damageParticle": "look"}, {"name": "look", "type": "GetParticleInfoNode"}]})");
+  auto graph = Graph(
+      R"({"nodes": [{"type": "GetDamageInfoNode", "damageParticle": "look"}, {"name": "look", "type": "GetParticleInfoNode"}]})");
   NodeRef<GetDamageInfoNode> damage = graph->Find<GetDamageInfoNode>();
   damage->GetValue();
   EXPECT_TRUE(damage->damageParticle.value);
@@ -134,7 +135,8 @@ TEST_F(Graphs, FaultsInTheTextAreReportedAndTheRestRuns) {
 }
 
 TEST_F(Graphs, ACircleThatNeverWaitsIsCutOff) {
-  auto graph = Graph(R"({"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "output": ["a", "a"]}]})");
+  auto graph = Graph(
+      R"({"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "output": ["a", "a"]}]})");
   graph->ReStart();
   EXPECT_LT(Notes().size(), 1000u);
 }
@@ -142,7 +144,10 @@ TEST_F(Graphs, ACircleThatNeverWaitsIsCutOff) {
 TEST_F(Graphs, APassiveStartsOnItsOccasionOnceItHasCooledDown) {
   auto passive = [&](const std::string& settings) {
     auto made = New<UnitPassiveLogic>();
-    auto graph = Graph((R"({"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode"}, {"type": "PassiveNode", )" + settings + "}]}").c_str());
+    auto graph = Graph(
+        (R"({"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode"}, {"type": "PassiveNode", )" +
+         settings + "}]}")
+            .c_str());
     made->Init(EUNIT_STATE::PASSIVE, graph, unit);
     return made;
   };
@@ -154,7 +159,8 @@ TEST_F(Graphs, APassiveStartsOnItsOccasionOnceItHasCooledDown) {
   EXPECT_EQ(after(forAll, 0.02f), 1u);
   EXPECT_EQ(after(forAll, 0.02f) + on(forAll, DEAD), 0u);
 
-  auto striking = passive(R"("allTimePassive": false, "cooltimeType": "COOLTIME", "coolTime": 5, "startCondition": "NORMAL_ATTACK")");
+  auto striking = passive(
+      R"("allTimePassive": false, "cooltimeType": "COOLTIME", "coolTime": 5, "startCondition": "NORMAL_ATTACK")");
   EXPECT_EQ(after(striking, 0.02f) + on(striking, ATTACKED), 0u);
   EXPECT_EQ(on(striking, NORMAL_ATTACK), 1u);
   EXPECT_EQ(after(striking, 4.9f) + on(striking, NORMAL_ATTACK), 0u);
@@ -176,10 +182,12 @@ TEST_F(Graphs, APassiveStartsOnItsOccasionOnceItHasCooledDown) {
 TEST_F(Graphs, StatesChangeAtTheNextStep) {
   auto manager = StateManagerGraph::Read(ReadJson(R"({"actionInfo": [
     {"state": "IDLE", "graph": {"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "text": "idle"}]}},
-    {"state": "MOVE"}]})"), "test");
+    {"state": "MOVE"}]})"),
+                                         "test");
   auto common = StateManagerGraph::Read(ReadJson(R"({"actionInfo": [
     {"state": "MOVE", "graph": {"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "text": "common move"}]}},
-    {"state": "WAIT", "graph": {"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "text": "common wait"}]}}]})"), "test");
+    {"state": "WAIT", "graph": {"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "text": "common wait"}]}}]})"),
+                                        "test");
   auto own = manager->Copy();
   own->Init(unit);
   own->SetFindMissingStateFillUp(*common, unit);

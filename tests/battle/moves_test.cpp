@@ -15,7 +15,8 @@ struct Moves : Arena {
 }  // namespace
 
 TEST_F(Moves, CrowdControlTakesTheLegs) {
-  for (auto [type, moves] : {std::pair(CcType::STUN, false), {CcType::BIND, false}, {CcType::SILENCE, true}, {CcType::TAUNT, true}}) {
+  for (auto [type, moves] :
+       {std::pair(CcType::STUN, false), {CcType::BIND, false}, {CcType::SILENCE, true}, {CcType::TAUNT, true}}) {
     unit.crowdControlInfo = new CrowdControl(type, nullptr, 1);
     EXPECT_EQ(unit.MoveDistance({1, 0}), moves) << int(type);
   }

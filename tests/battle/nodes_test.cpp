@@ -44,7 +44,9 @@ struct Nodes : Arena {
   ~Nodes() override { Managers::Set<BattlePools>(nullptr); }
 
   void Run(const std::string& nodes, EUNIT_STATE state = EUNIT_STATE::IDLE) {
-    graph = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "start"}, )" + nodes + "]}"), "test")->Copy();
+    graph =
+        StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "start"}, )" + nodes + "]}"), "test")
+            ->Copy();
     graph->Init(unit, state);
     graph->ReStart();
     graph->FrameMove(0);                     // what it started ticks from here on
@@ -85,11 +87,15 @@ TEST_F(Nodes, QuestionsLeadToTheirAnswers) {
   enum Answer { Yes = 1, No, More, Same, Less, Always };
   auto answers = [&](const std::string& type, const std::string& settings) {
     bool counts = type == "CheckEnemyCount";
-    std::string outputs = counts ? R"("outputGrater": "3", "outputEquals": "4", "outputLower": "5")" : R"("outputTrue": "1", "outputFalse": "2")";
-    if (type == "SkillStackNode") outputs = R"("outputGrater": "3", "outputEquals": "4", "outputLower": "5", "output": "6")";
+    std::string outputs = counts ? R"("outputGrater": "3", "outputEquals": "4", "outputLower": "5")"
+                                 : R"("outputTrue": "1", "outputFalse": "2")";
+    if (type == "SkillStackNode")
+      outputs = R"("outputGrater": "3", "outputEquals": "4", "outputLower": "5", "output": "6")";
     std::string nodes = R"({"name": "start", "type": ")" + type + "\", " + outputs + ", " + settings + "}";
     for (char place = '1'; place <= '6'; ++place)
-      nodes += fmt::format(R"(, {{"name": "{0}", "type": "ExecuteAttackEnemyNode", "isFixedValue": true, "damage": {0}, "target": "enemy"}})", place);
+      nodes += fmt::format(
+          R"(, {{"name": "{0}", "type": "ExecuteAttackEnemyNode", "isFixedValue": true, "damage": {0}, "target": "enemy"}})",
+          place);
     enemy.hits.clear();
     Run(nodes + R"(, {"name": "enemy", "type": "GetAttackTargetNode"})");
     return enemy.hits;
@@ -118,7 +124,9 @@ TEST_F(Nodes, QuestionsLeadToTheirAnswers) {
   EXPECT_EQ(answers("CheckSkillUseCount", R"("state": "ACTIVE_SKILL2", "count": 2)"), is(Yes));
   EXPECT_EQ(answers("CheckSkillUseCount", R"("state": "ACTIVE_SKILL", "count": 1)"), is(No));
 
-  auto suffers = [&](const char* what) { return answers("CheckTargetBuffDebuffCCDotNode", R"("target": "enemy", "conditionBuffType": )" + std::string(what)); };
+  auto suffers = [&](const char* what) {
+    return answers("CheckTargetBuffDebuffCCDotNode", R"("target": "enemy", "conditionBuffType": )" + std::string(what));
+  };
   enemy.SetDirectBuff({EBUFF_TYPE::DAMAGE_UP}, 1, Unlimited, nullptr, {}, {});
   EXPECT_EQ(suffers(R"("BUFF", "buff": "DAMAGE_UP")"), is(Yes));
   EXPECT_EQ(suffers(R"("BUFF")"), is(No));
@@ -127,7 +135,8 @@ TEST_F(Nodes, QuestionsLeadToTheirAnswers) {
 
   EXPECT_EQ(answers("SkillStackNode", R"("stack": "Init", "initSkillStack": "Frozen", "value1": 3)"), is(Always));
   EXPECT_EQ(answers("SkillStackNode", R"("stack": "Add", "initSkillStack": "Frozen", "value": 2)"), is(Always));
-  EXPECT_EQ(answers("SkillStackNode", R"("stack": "Get", "initSkillStack": "Frozen", "stackCount": 5)"), is(Same, Always));
+  EXPECT_EQ(answers("SkillStackNode", R"("stack": "Get", "initSkillStack": "Frozen", "stackCount": 5)"),
+            is(Same, Always));
 
   unit.prevMoveDirection = {1, 0};
   unit.state = EUNIT_STATE::MOVE;
@@ -144,21 +153,25 @@ TEST_F(Nodes, EffectsTakeTheirNumbersFromTheSkill) {
     return made;
   };
   using enum ESKILL_EFFECT_TYPE;
-  unit.listSkillArgScript = {UnitSkillInfo{.args = {row(1, DAMAGE, 250'000), row(2, HEAL, 500'000), row(3, FIXED, 30), row(4, BUFF_FIXED, 4),
-                                                    row(5, DEBUFF_FIXED, 6), row(6, ACCOUNT_RATE, 100'000)}}};
+  unit.listSkillArgScript = {
+      UnitSkillInfo{.args = {row(1, DAMAGE, 250'000), row(2, HEAL, 500'000), row(3, FIXED, 30), row(4, BUFF_FIXED, 4),
+                             row(5, DEBUFF_FIXED, 6), row(6, ACCOUNT_RATE, 100'000)}}};
   unit.unitBaseData.skillLevel = 1;
   unit.unitBaseData.level = 25;
   auto act = [&](const std::string& type, const std::string& settings) {
-    Run(R"({"name": "start", "type": ")" + type + "\", " + settings + R"(}, {"name": "me", "type": "GetMyUnitLogicNode"}, {"name": "enemy", "type": "GetAttackTargetNode"})");
+    Run(R"({"name": "start", "type": ")" + type + "\", " + settings +
+        R"(}, {"name": "me", "type": "GetMyUnitLogicNode"}, {"name": "enemy", "type": "GetAttackTargetNode"})");
   };
 
   act("AddBuffNode", R"("target": "me", "buffType": "ATK_UP_FIXED", "effectArg": 4, "accountArg": 6)");
   EXPECT_EQ(unit.buff.atkValueFixed, 6);     // 4 and a tenth of the level
   EXPECT_TRUE(unit.listBuff[0]->IsInfiniteBuff());
-  act("AddBuffNode", R"("target": "me", "buffType": "IGNORE_SELECTED_DEBUFF", "IgnoreDebuffType": "BLIND", "effectArg": 1, "unlimitTime": false, "time": 3)");
+  act("AddBuffNode",
+      R"("target": "me", "buffType": "IGNORE_SELECTED_DEBUFF", "IgnoreDebuffType": "BLIND", "effectArg": 1, "unlimitTime": false, "time": 3)");
   EXPECT_EQ(unit.listIgnoreDebuff, std::vector{EDEBUFF_TYPE::BLIND});
   EXPECT_EQ(unit.listBuff[1]->buffTime, 3);
-  act("AddDebuffNode", R"("target": "enemy", "debuffType": "DEF_DOWN_FIXED", "effectArg": 5, "unlimitTime": false, "duration": 2)");
+  act("AddDebuffNode",
+      R"("target": "enemy", "debuffType": "DEF_DOWN_FIXED", "effectArg": 5, "unlimitTime": false, "duration": 2)");
   EXPECT_EQ(enemy.buff.defValue, -6);
 
   act("AddHpShieldNode", R"("target": "me", "effectArg": 2, "time": 5)");

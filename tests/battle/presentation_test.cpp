@@ -162,7 +162,10 @@ TEST_F(Camerawork, ASkillLeadsItAwayAndBack) {
   auto graph = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "there"},
     {"name": "there", "type": "CameraMoveTargetNode", "target": "ally", "offSet": [0, 1, 0], "EndTime": 0.5, "output": "back"},
     {"name": "back", "type": "CameraResetPosNode", "EndTime": 0.5},
-    {"name": "ally", "type": "GetPartyUnitLogicNode", "unitID": )" + std::to_string(other.UnitID()) + "}]}"), "test")->Copy();
+    {"name": "ally", "type": "GetPartyUnitLogicNode", "unitID": )" +
+                                         std::to_string(other.UnitID()) + "}]}"),
+                                "test")
+                   ->Copy();
   graph->Init(leader, EUNIT_STATE::ACTIVE_SKILL);
   graph->ReStart();
   graph->FrameMove(0);

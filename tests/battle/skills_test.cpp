@@ -68,7 +68,9 @@ TEST_F(Skills, NumbersGrowWithLevelAwakeningAndFriendship) {
     return arg;
   };
   unit.listSkillArgScript = {{7, {}, {row(0, 10), row(2, 20), row(103, 30)}}};
-  auto number = [&](EUNIT_STATE state = EUNIT_STATE::NORMAL_ATTACK) { return unit.TryGetSkillArg(state, 7, 1, ESKILL_EFFECT_TYPE::DAMAGE); };
+  auto number = [&](EUNIT_STATE state = EUNIT_STATE::NORMAL_ATTACK) {
+    return unit.TryGetSkillArg(state, 7, 1, ESKILL_EFFECT_TYPE::DAMAGE);
+  };
   EXPECT_EQ(number(), 10);
   unit.unitBaseData.skillLevel = 3;
   unit.unitBaseData.awake = 2;

@@ -62,7 +62,9 @@ struct Stage {
     void SetCurrentScene(BaseScene* scene) override { current = scene; }
     bool MoveScene() const override { return false; }
   } scenes;
-  struct Registration { explicit Registration(Scenes& scenes) { Managers::Set<SceneManagerEx>(&scenes); } } registration{scenes};
+  struct Registration {
+    explicit Registration(Scenes& scenes) { Managers::Set<SceneManagerEx>(&scenes); }
+  } registration{scenes};
 
   Node& root = Scene::Active().AddRoot("arena");
   TestScene& scene = root.AddChild("scene").Add<TestScene>();

@@ -41,7 +41,9 @@ TEST_F(States, NothingLeadsOutOfDeath) {
   unit.SetState(EUNIT_STATE::DESTORY);
   EXPECT_EQ(unit.state, EUNIT_STATE::DESTORY);
 
-  enemy.deathGraph = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "gone"}, {"name": "gone", "type": "GoneNode"}]})"), "death");
+  enemy.deathGraph = StateGraph::Read(
+      ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "gone"}, {"name": "gone", "type": "GoneNode"}]})"),
+      "death");
   enemy.SetState(EUNIT_STATE::DIE);
   EXPECT_EQ(enemy.state, EUNIT_STATE::DESTORY);
 }
@@ -58,14 +60,17 @@ TEST_F(States, EveryThirdSkillStrengthens) {
 }
 
 TEST_F(States, ADeathOnTheFieldStrengthensItsWitnesses) {
-  enemy.SetDirectBuff({EBUFF_TYPE::Death_Conditon_ATK_UP}, 3, 10, &enemy, EUNIT_STATE::PASSIVE, EBUFF_CONDITION::NORMAL);
+  enemy.SetDirectBuff({EBUFF_TYPE::Death_Conditon_ATK_UP}, 3, 10, &enemy, EUNIT_STATE::PASSIVE,
+                      EBUFF_CONDITION::NORMAL);
   unit.SetState(EUNIT_STATE::DIE);
   ASSERT_EQ(enemy.listBuff.size(), 2u);
   EXPECT_EQ(enemy.listBuff[1]->buffType, EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP);
 }
 
 TEST_F(States, TheSameBuffOfTheSameSkillIsRefreshed) {
-  auto give = [&](UnitLogic* giver, int subKey) { unit.TakeBuff({EBUFF_TYPE::DAMAGE_UP, subKey}, 5, 2, giver, EUNIT_STATE::ACTIVE_SKILL, EBUFF_CONDITION::NORMAL); };
+  auto give = [&](UnitLogic* giver, int subKey) {
+    unit.TakeBuff({EBUFF_TYPE::DAMAGE_UP, subKey}, 5, 2, giver, EUNIT_STATE::ACTIVE_SKILL, EBUFF_CONDITION::NORMAL);
+  };
   give(&enemy, 1);
   give(&enemy, 1);
   EXPECT_EQ(unit.listBuff.size(), 1u);

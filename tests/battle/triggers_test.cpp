@@ -69,7 +69,8 @@ TEST_F(Triggers, NoticeUnitsOnceAllIsLoadedAndUntilTheyAreDone) {
 TEST_F(Triggers, ZonesFollowTheLeaderInAndOut) {
   auto& save = Put<FieldSavePointTrigger>(0);
   auto& skills = Put<LeaderControlTrigger>(0);
-  for (auto* setting : {&skills.enableControlActiveSkill2, &skills.enableControlUltimate, &skills.isAutoUseUltimate}) *setting = true;
+  for (auto* setting : {&skills.enableControlActiveSkill2, &skills.enableControlUltimate, &skills.isAutoUseUltimate})
+    *setting = true;
   std::vector<FieldSavePointTrigger::EEVENT> events;
   auto heard = FieldSavePointTrigger::OnEvent.Subscribe([&](auto event) { events.push_back(event); });
   Load();
@@ -134,7 +135,8 @@ TEST_F(Triggers, AMissionIsHiddenUntilItsTurn) {
   EXPECT_TRUE(mission.isEnter);
 }
 
-// Goals show themselves when the party comes; one may wait for another. The fence holds the party until all are reached.
+// Goals show themselves when the party comes; one may wait for another. The fence holds the party until all are
+// reached.
 TEST_F(Triggers, AMissionIsDoneGoalByGoal) {
   auto &mission = Put<MissionTrigger>(0);
   auto &first = Put<FieldMonsterTrigger>(20), &second = Put<FieldMonsterTrigger>(30);

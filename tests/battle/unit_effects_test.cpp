@@ -7,8 +7,12 @@ struct UnitEffects : Arena {
   UnitEffects() { DataManager::damage = {}; }
 
   template <class Effect>
-  void Run(Effect& effect, float seconds) { for (int i = 0; i < int(seconds / Step + 0.5f) && !effect.IsEnd(); ++i) effect.FrameMove(Step); }
-  void Control(CcType type, float duration, const CrowdControlAim& aim = {}) { unit.SetDirectCCType(&enemy, type, duration, aim); }
+  void Run(Effect& effect, float seconds) {
+    for (int i = 0; i < int(seconds / Step + 0.5f) && !effect.IsEnd(); ++i) effect.FrameMove(Step);
+  }
+  void Control(CcType type, float duration, const CrowdControlAim& aim = {}) {
+    unit.SetDirectCCType(&enemy, type, duration, aim);
+  }
   void EndControl() {
     for (int i = 0; i < 500 && !unit.crowdControlInfo->IsEnd(); ++i) unit.crowdControlInfo->FrameMove(Step);
     unit.crowdControlInfo->Remove(unit);
@@ -30,7 +34,8 @@ TEST_F(UnitEffects, EveryEffectTakesBackWhatItGave) {
   }
   EXPECT_EQ(counted, 63);
   EXPECT_FALSE(unit.linker);
-  for (int type = 1; type <= int(EDEBUFF_TYPE::DEBUFF_AVOID_DOWN_PER); ++type) unit.SetDirectDebuff(&enemy, EDEBUFF_TYPE(type), 3, 5, {});
+  for (int type = 1; type <= int(EDEBUFF_TYPE::DEBUFF_AVOID_DOWN_PER); ++type)
+    unit.SetDirectDebuff(&enemy, EDEBUFF_TYPE(type), 3, 5, {});
   EXPECT_EQ(unit.buff.atkValueFixed, -3);
   EXPECT_EQ(unit.buff.debuff_avoid_down, 3);
   unit.DropEffects();

@@ -18,8 +18,16 @@ struct UnitNumbers : Arena {
 TEST_F(UnitNumbers, SomeStatsCountInDuelsOnlyAndSomeNever) {
   using enum EStatType;
   std::vector<std::pair<EStatType, std::int64_t>> brought{
-      {ATK, 1000}, {PVE_ATK, 500}, {PVP_SKILL_DAMAGEUP, 30}, {SKILL_DAMAGEUP, 1}, {ALL_SKILL_LEVELUP, 2}, {TR_SKILL_LEVELUP, 1},
-      {AFFECTED_ENEMY_REDUCE_DAMAGE, 5}, {AFFECTED_ENEMY_REDUCE_DAMAGE, 6}, {PVE_AFFECTED_ENEMY_REDUCE_DAMAGE, 7}, {AFFECTED_ENEMY_IGNORE_CC, 0}};
+      {ATK, 1000},
+      {PVE_ATK, 500},
+      {PVP_SKILL_DAMAGEUP, 30},
+      {SKILL_DAMAGEUP, 1},
+      {ALL_SKILL_LEVELUP, 2},
+      {TR_SKILL_LEVELUP, 1},
+      {AFFECTED_ENEMY_REDUCE_DAMAGE, 5},
+      {AFFECTED_ENEMY_REDUCE_DAMAGE, 6},
+      {PVE_AFFECTED_ENEMY_REDUCE_DAMAGE, 7},
+      {AFFECTED_ENEMY_IGNORE_CC, 0}};
   Bring(brought);
   EXPECT_EQ(unit.stat.atk, 1500);
   EXPECT_EQ(unit.stat.skillDamageUp, 1);
@@ -56,7 +64,8 @@ TEST_F(UnitNumbers, NumbersComeFromTheSheetAndItsBuffs) {
   EXPECT_FLOAT_EQ(unit.GetAtkSpeedPer(), 0.1f);
   unit.speedorigin.value = true;
   EXPECT_EQ(unit.GetAtkSpeedPer(), 1);
-  for (auto [rate, percent] : {std::pair(0.015625f, 2), {0.125f, 12}, {0.375f, 38}}) {  // 12.5 and 37.5: to the even one
+  // 12.5 and 37.5: to the even one.
+  for (auto [rate, percent] : {std::pair(0.015625f, 2), {0.125f, 12}, {0.375f, 38}}) {
     unit.buff.hitRateUpPer = rate;
     EXPECT_EQ(unit.GetHitRateUp(), percent);
   }

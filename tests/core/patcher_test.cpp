@@ -34,14 +34,17 @@ TEST(Patcher, DownloadsOnlyWhatIsNeitherHereNorInThePackage) {
   auto& my = My();
   LoadDownloadInfo();
   my.record->streammingAssetDateTime = DateTime::Of(2025, 1, 1);
-  for (auto& file : {File("here", 1), File("old", 1), File("shipped later", 1)}) my.record->patchlist.Make()[file->path] = file;
+  for (auto& file : {File("here", 1), File("old", 1), File("shipped later", 1)})
+    my.record->patchlist.Make()[file->path] = file;
   my.package = Listed(1, {File("in package", 1), File("package old", 1), File("shipped later", 2)});
   my.packageMovies = Listed(1, {File("a.mp4", 1, false)});
-  my.server = Listed(2, {File("here", 1), File("old", 2), File("new", 1), File("in package", 1), File("package old", 2), File("gone.mp4", 1, false)});
+  my.server = Listed(2, {File("here", 1), File("old", 2), File("new", 1), File("in package", 1), File("package old", 2),
+                         File("gone.mp4", 1, false)});
   my.serverMovies = Listed(2, {File("a.mp4", 1, false), File("b.mp4", 1, false)});
   CheckAssetDownloadList();
   EXPECT_EQ(Paths(my.patchlist), "old new package old gone.mp4 b.mp4 ");
-  EXPECT_EQ(Paths(my.removelist), "shipped later old package old gone.mp4 ");  // a plain file outside of the movie list goes
+  // A plain file outside of the movie list goes.
+  EXPECT_EQ(Paths(my.removelist), "shipped later old package old gone.mp4 ");
   EXPECT_EQ(Paths(my.copymovieList), "a.mp4 ");
   EXPECT_FALSE(IsInPackage("here"));
   EXPECT_TRUE(IsInPackage("shipped later"));

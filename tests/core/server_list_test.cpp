@@ -32,7 +32,8 @@ TEST_F(ServerLists, ALiveBuildPlaysWhereItsRegionIs) {
   servers.selectNationID = Japanese;
   EXPECT_FALSE(servers.GetServerInfo());
 
-  // A version with a server of its own takes all regions there, and those abroad into the first one unless it is labelled
+  // A version with a server of its own takes all regions there, and those abroad into the first one unless it
+  // is labelled
   servers.version.server = 1;
   servers.version.serverip = "own";
   for (int label : {1, 0}) {

@@ -5,7 +5,8 @@
 using namespace engine;
 
 TEST(Base64, TakesOnlyWhatItWrites) {
-  for (auto [bytes, text] : {std::pair("", ""), {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xfb\xff\xfe\x01", "+//+AQ=="}}) {
+  for (auto [bytes, text] :
+       {std::pair("", ""), {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xfb\xff\xfe\x01", "+//+AQ=="}}) {
     EXPECT_EQ(ToBase64(bytes), text);
     EXPECT_EQ(FromBase64(text), bytes);
   }

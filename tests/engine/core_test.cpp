@@ -76,10 +76,13 @@ TEST(Node, ParentsKeepWorldOrLocalPlace) {
 }
 
 TEST(Template, ReadsCopiesAndWritesLinks) {
-  auto text = R"({"name": "P", "components": [{"type": "Panel", "button": "Box/Go", "delay": 0.25, "stars": ["Box", "-"], "numbers": [1, 2]}],
+  auto text =
+      R"({"name": "P", "components": [{"type": "Panel", "button": "Box/Go", "delay": 0.25, "stars": ["Box", "-"], "numbers": [1, 2]}],
                   "children": [{"name": "Box", "active": false, "children": [{"name": "Go", "components": [{"type": "Plain"}, {"type": "Unknown"}]}]}]})";
   int warnings = 0;
-  WatchLog([&](LogLevel level, std::string_view line) { warnings += level == LogLevel::Warning && line.find("Unknown") != line.npos; });
+  WatchLog([&](LogLevel level, std::string_view line) {
+    warnings += level == LogLevel::Warning && line.find("Unknown") != line.npos;
+  });
   auto read = Template(ReadJson(text), "p.json");
   WatchLog({});
   EXPECT_EQ(warnings, 1);
@@ -184,7 +187,11 @@ TEST(Events, HandlersMaySubscribeEndAndFireAgain) {
   auto& other = Owner();
   event.Subscribe(&owner, [&](int i) {
     log.push_back("a" + std::to_string(i));
-    if (i == 1) { other.node().DestroyNow(); event.Fire(2); event.Subscribe(&owner, [&](int j) { log.push_back("c" + std::to_string(j)); }); }
+    if (i == 1) {
+      other.node().DestroyNow();
+      event.Fire(2);
+      event.Subscribe(&owner, [&](int j) { log.push_back("c" + std::to_string(j)); });
+    }
   });
   event.Subscribe(&other, [&](int) { log.push_back("dead"); });
   event.Once(&owner, [&](int i) { log.push_back("once" + std::to_string(i)); });
@@ -234,7 +241,9 @@ TEST(Clock, CalendarReachesBackToYearOne) {
 }
 
 TEST(Memory, IsShortUntilATenthIsFreeAgain) {
-  auto report = [](int left) { return fmt::format("MemTotal:  1000 kB\nMemFree:  5 kB\nMemAvailable:  {} kB\n", left); };
+  auto report = [](int left) {
+    return fmt::format("MemTotal:  1000 kB\nMemFree:  5 kB\nMemAvailable:  {} kB\n", left);
+  };
   EXPECT_TRUE(Memory::IsShort(report(49), false));
   EXPECT_FALSE(Memory::IsShort(report(60), false));
   EXPECT_TRUE(Memory::IsShort(report(60), true));
@@ -258,7 +267,12 @@ TEST(Tweens, ReplaceLoopAndEndWithTheirTarget) {
   Loop::Frames(11, 0.01);
   EXPECT_NEAR(node.scale.x, 1, 0.01);
   Strings log;
-  Sequence(node).Call([&] { log.push_back("a"); }).Append(Tween::Move(node, {20, 0, 0}, 0.1f)).Interval(0.1f).Call([&] { log.push_back("b"); }).Play();
+  Sequence(node)
+      .Call([&] { log.push_back("a"); })
+      .Append(Tween::Move(node, {20, 0, 0}, 0.1f))
+      .Interval(0.1f)
+      .Call([&] { log.push_back("b"); })
+      .Play();
   Loop::Frames(15, 0.01);
   EXPECT_EQ(log, Strings{"a"});
   EXPECT_EQ(node.position.x, 20);
@@ -273,7 +287,10 @@ TEST(Tweens, StartFromWhereTheTargetThenStands) {
   Loop::Frames(30, 0.01);
   EXPECT_EQ(node.position.x, 15);
   // out and back, though both halves move the same property
-  Sequence(node).Append(Tween::Move(node, {5, 0, 0}, 0.1f).SetRelative()).Append(Tween::Move(node, {0, 0, 0}, 0.1f)).Play();
+  Sequence(node)
+      .Append(Tween::Move(node, {5, 0, 0}, 0.1f).SetRelative())
+      .Append(Tween::Move(node, {0, 0, 0}, 0.1f))
+      .Play();
   Loop::Frames(11, 0.01);
   EXPECT_GT(node.position.x, 15);
   Loop::Frames(12, 0.01);

@@ -35,7 +35,9 @@ struct HubTest : testing::Test {
   void Open() {
     web = std::make_unique<sample::WebServer>(port);
     hub = std::make_unique<EchoHub>();
-    web->answer = [](auto& call) { return call.path == "/Hub/negotiate" ? sample::HubServer::Negotiate() : sample::WebAnswer{.status = 404}; };
+    web->answer = [](auto& call) {
+      return call.path == "/Hub/negotiate" ? sample::HubServer::Negotiate() : sample::WebAnswer{.status = 404};
+    };
     web->opened = [this](auto socket, auto&) { hub->Open(socket); };
   }
   void Shut() { hub = nullptr, web = nullptr; }
@@ -46,7 +48,8 @@ struct HubTest : testing::Test {
     client->error.Subscribe([this](auto&) { told.push_back("error"); });
     client->closed.Subscribe([this] { told.push_back("closed"); });
     for (auto* name : {"Number0", "Number1", "Number2", "Notice"})
-      client->On(name, [this, name](int code, auto& text) { told.push_back(fmt::format("{} {}{}", name, code, text)); });
+      client->On(name,
+                 [this, name](int code, auto& text) { told.push_back(fmt::format("{} {}{}", name, code, text)); });
   }
   Strings Until(const char* last, double frame = 0.01) {  // what is told until then
     for (int i = 0; i < 3000 && (told.empty() || told.back() != last); ++i) Frame(frame);
@@ -80,7 +83,13 @@ TEST_F(HubTest, RecordsMayBeSplitAnywhereAndNonsenseIsPassedOver) {
   hub->frameBytes = 3;
   client->Start();
   Until("connected");
-  hub->Callers()[0]->Write("{nonsense\x1e" "[]\x1e" R"({"type": 1})" "\x1e" R"({"type": 1, "target": "Notice", "arguments": ["text"]})" "\x1e");
+  hub->Callers()[0]->Write(
+      "{nonsense\x1e"
+      "[]\x1e"
+      R"({"type": 1})"
+      "\x1e"
+      R"({"type": 1, "target": "Notice", "arguments": ["text"]})"
+      "\x1e");
   client->Send("Count");
   auto unreadable = fmt::format("Notice {}", engine::Hub::Unreadable);  // whoever waits for it must hear of it
   EXPECT_EQ(Until("Number2 2"), (Strings{unreadable, "Number0 0", "Number1 1", "Number2 2"}));
@@ -154,13 +163,17 @@ TEST_F(HubTest, AWantedCloseSendsWhatWaitsAndTellsNobody) {
 TEST_F(HubTest, WhatIsNoHubIsRefused) {
   auto here = fmt::format("http://127.0.0.1:{}", port);
   web->answer = [&](auto& call) {
-    std::map<std::string, std::string> offers{{"/Text/negotiate", "hello"}, {"/List/negotiate", "[]"}, {"/Null/negotiate", R"({"url": null})"},
-                                              {"/Error/negotiate", R"({"error": "full"})"}, {"/Circle/negotiate", R"({"url": ")" + here + R"(/Circle"})"}};
+    std::map<std::string, std::string> offers{{"/Text/negotiate", "hello"},
+                                              {"/List/negotiate", "[]"},
+                                              {"/Null/negotiate", R"({"url": null})"},
+                                              {"/Error/negotiate", R"({"error": "full"})"},
+                                              {"/Circle/negotiate", R"({"url": ")" + here + R"(/Circle"})"}};
     auto offer = offers.find(call.path);
     return offer == offers.end() ? sample::WebAnswer{.status = 404} : sample::WebAnswer{.body = offer->second};
   };
-  for (auto address : {here + "/Other", here + "/Text", here + "/List", here + "/Null", here + "/Error", here + "/Circle", std::string("ftp://127.0.0.1/Hub"),
-                       std::string("https://[::1]:1"), std::string()}) {
+  for (auto address :
+       {here + "/Other", here + "/Text", here + "/List", here + "/Null", here + "/Error", here + "/Circle",
+        std::string("ftp://127.0.0.1/Hub"), std::string("https://[::1]:1"), std::string()}) {
     HubClient other(address);
     int closed = 0;
     other.closed.Subscribe([&] { ++closed; });

@@ -36,7 +36,8 @@ const Worked worked[] = {
     {"ItemData", "null", "c0"},
     {"PCheckRewardAck", R"({"contentsList":[2,9]})", "91 92 02 09"},
     {"PCheckRewardAck", R"({"contentsList":null})", "91 c0"},
-    {"WorldRankerArenaSeasonData", R"({"seasonCount":12,"areaGroup":3,"checkRankerWarSeasonCount":300})", "93 0c 03 cd 01 2c"},
+    {"WorldRankerArenaSeasonData", R"({"seasonCount":12,"areaGroup":3,"checkRankerWarSeasonCount":300})",
+     "93 0c 03 cd 01 2c"},
     {"PFusionPetReq", R"({"petID":-32769})", "91 d2 ff ff 7f ff"},
     {"PFusionPetsReq", R"({"petIDs":[1,200,-1]})", "91 93 01 cc c8 ff"},
     {"PGetShopInfoReq", R"({"marketType":20})", "91 14"},
@@ -45,10 +46,13 @@ const Worked worked[] = {
     {"PGetAIUserPlayDataReq", R"({"userAccountID":5000000000,"partyType":8})", "92 cf 00 00 00 01 2a 05 f2 00 08"},
     {"PGetTradeItemQuoteReq", R"({"itemType":3001005,"awake":2,"enhance":-40})", "93 ce 00 2d ca ad 02 d0 d8"},
     {"PFusionCitizenCollectionReq", "{}", "91 c0"},
-    {"AccountInfo", "{}", "dc 00 16 00 00 00 00 c0 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 "
-                          "00 00 c2 00 00 00 00 00 00 00 00 00 00 00 00"},
-    {"PS_LogoutUserReq", R"({"clientConnectID":"","userUID":5,"connectionHostID":"00112233-4455-6677-8899-aabbccddeeff"})",
-     "93 a0 05 d9 24 30 30 31 31 32 32 33 33 2d 34 34 35 35 2d 36 36 37 37 2d 38 38 39 39 2d 61 61 62 62 63 63 64 64 65 65 66 66"},
+    {"AccountInfo", "{}",
+     "dc 00 16 00 00 00 00 c0 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 "
+     "00 00 00 c2 00 00 00 00 00 00 00 00 00 00 00 00"},
+    {"PS_LogoutUserReq",
+     R"({"clientConnectID":"","userUID":5,"connectionHostID":"00112233-4455-6677-8899-aabbccddeeff"})",
+     "93 a0 05 d9 24 30 30 31 31 32 32 33 33 2d 34 34 35 35 2d 36 36 37 37 2d 38 38 39 39 2d 61 61 62 62 63 63 64 64 "
+     "65 65 66 66"},
     // integers take the smallest form
     {"PairInt64", R"({"key":127,"value":128})", "92 7f cc 80"},
     {"PairInt64", R"({"key":255,"value":256})", "92 cc ff cd 01 00"},
@@ -59,16 +63,24 @@ const Worked worked[] = {
     {"PairInt64", R"({"key":-129,"value":-32768})", "92 d1 ff 7f d1 80 00"},
     {"PairInt64", R"({"key":-32769,"value":-2147483649})", "92 d2 ff ff 7f ff d3 ff ff ff ff 7f ff ff ff"},
     {"StartPartyScript", R"({"partyIndex":2147483647,"unitID":-2147483648})", "92 ce 7f ff ff ff d2 80 00 00 00"},
-    {"CitizenFusionInfoScript", R"({"citizenRarity":9999,"successRatio1000000":18446744073709551615})", "92 cd 27 0f cf ff ff ff ff ff ff ff ff"},
+    {"CitizenFusionInfoScript", R"({"citizenRarity":9999,"successRatio1000000":18446744073709551615})",
+     "92 cd 27 0f cf ff ff ff ff ff ff ff ff"},
     {"EquipDecompReturnRateScript", R"({"returnRate":1.5})", "93 00 00 ca 3f c0 00 00"},
     // times, texts, lists, maps, identifiers
-    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"0001-01-01T00:00:00Z","patchlist":{}})", "92 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 80"},
-    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01Z","patchlist":null})", "92 d6 ff 00 00 00 01 c0"},
-    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01.0000001Z","patchlist":{}})", "92 d7 ff 00 00 01 90 00 00 00 01 80"},
-    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"2020-01-01T00:00:00.5Z","patchlist":{}})", "92 d7 ff 77 35 94 00 5e 0b e1 00 80"},
-    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"2600-01-01T00:00:00Z","patchlist":{}})", "92 c7 0c ff 00 00 00 00 00 00 00 04 a0 fe 72 80 80"},
-    {"AssetBundleDependencyInfo", R"({"data":{"a/root":{"dependencyList":["b"]}}})", "91 81 a6 61 2f 72 6f 6f 74 91 91 a1 62"},
-    {"PatchInfo", R"({"manifestCRC":"x","patchlist":[],"writeTime":"0001-01-01T00:00:00Z"})", "93 a1 78 90 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00"},
+    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"0001-01-01T00:00:00Z","patchlist":{}})",
+     "92 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 80"},
+    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01Z","patchlist":null})",
+     "92 d6 ff 00 00 00 01 c0"},
+    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01.0000001Z","patchlist":{}})",
+     "92 d7 ff 00 00 01 90 00 00 00 01 80"},
+    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"2020-01-01T00:00:00.5Z","patchlist":{}})",
+     "92 d7 ff 77 35 94 00 5e 0b e1 00 80"},
+    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"2600-01-01T00:00:00Z","patchlist":{}})",
+     "92 c7 0c ff 00 00 00 00 00 00 00 04 a0 fe 72 80 80"},
+    {"AssetBundleDependencyInfo", R"({"data":{"a/root":{"dependencyList":["b"]}}})",
+     "91 81 a6 61 2f 72 6f 6f 74 91 91 a1 62"},
+    {"PatchInfo", R"({"manifestCRC":"x","patchlist":[],"writeTime":"0001-01-01T00:00:00Z"})",
+     "93 a1 78 90 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00"},
     {"DefaultAssetData", R"({"assets":["ab","",null]})", "91 93 a2 61 62 a0 c0"},
 };
 
@@ -88,10 +100,12 @@ const Worked accepted[] = {
     {"PPostListReq", "{}", "93 01 02 03"},
     {"PPostListReq", "{}", "a1 41"},
     {"EquipDecompReturnRateScript", R"({"equipGroup":0,"equipRarity":0,"returnRate":5})", "93 00 00 05"},
-    {"EquipDecompReturnRateScript", R"({"equipGroup":0,"equipRarity":0,"returnRate":1.5})", "93 00 00 cb 3f f8 00 00 00 00 00 00"},
-    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01Z","patchlist":{}})", "91 d6 ff 00 00 00 01"},
-    {"DefaultAssetData", "{\"assets\":[\"a\uFFFDb\"]}", "91 91 a3 61 ff 62"},                          // no UTF-8
-    {"DefaultAssetData", R"({"assets":["ab"]})", "91 91 db 00 00 00 02 61 62 ff ff"},                  // something follows
+    {"EquipDecompReturnRateScript", R"({"equipGroup":0,"equipRarity":0,"returnRate":1.5})",
+     "93 00 00 cb 3f f8 00 00 00 00 00 00"},
+    {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01Z","patchlist":{}})",
+     "91 d6 ff 00 00 00 01"},
+    {"DefaultAssetData", "{\"assets\":[\"a\uFFFDb\"]}", "91 91 a3 61 ff 62"},          // no UTF-8
+    {"DefaultAssetData", R"({"assets":["ab"]})", "91 91 db 00 00 00 02 61 62 ff ff"},  // something follows
 };
 
 TEST(Codec, ReadsWhatOtherWritersMaySend) {
@@ -104,23 +118,36 @@ TEST(Codec, RefusesWhatIsNoSuchRecord) {
       {"PairInt64", "80"},
       {"PairInt64", "92 01"},
       {"PairInt64", "92 01 c0"},
-      {"PairInt64", "92 01 cf 80 00 00 00 00 00 00 00"},           // 2^63
-      {"PairInt64", "93 01 02 c1"},                                // a byte that means nothing
-      {"StartPartyScript", "91 ce 80 00 00 00"},                   // 2^31
-      {"CitizenFusionInfoScript", "92 01 ff"},                     // below 0 in an unsigned field
+      {"PairInt64", "92 01 cf 80 00 00 00 00 00 00 00"},  // 2^63
+      {"PairInt64", "93 01 02 c1"},                       // a byte that means nothing
+      {"StartPartyScript", "91 ce 80 00 00 00"},          // 2^31
+      {"CitizenFusionInfoScript", "92 01 ff"},            // below 0 in an unsigned field
       {"PCheckStringAck", "91 01"},
-      {"PS_LogoutUserReq", "93 a0 05 d9 20 30 30 31 31 32 32 33 33 34 34 35 35 36 36 37 37 38 38 39 39 61 61 62 62 63 63 64 64 65 65 66 66"},
-      {"DefaultAssetData", "91 91 c4 01 61"},                      // bytes for a text
-      {"DefaultAssetData", "91 dd ff ff ff ff"},                   // more elements than the input holds
+      {"PS_LogoutUserReq",
+       "93 a0 05 d9 20 30 30 31 31 32 32 33 33 34 34 35 35 36 36 37 37 38 38 39 39 61 61 62 62 63 63 64 64 65 65 66 "
+       "66"},
+      {"DefaultAssetData", "91 91 c4 01 61"},     // bytes for a text
+      {"DefaultAssetData", "91 dd ff ff ff ff"},  // more elements than the input holds
       {"DefaultAssetData", "91 91 db ff ff ff ff 61"},
-      {"AssetDonwloadInfo", "91 d6 00 00 00 00 01"},               // an extension, but no time
+      {"AssetDonwloadInfo", "91 d6 00 00 00 00 01"},  // an extension, but no time
       {"AssetDonwloadInfo", "91 c7 0c ff 00 00 00 00 7f ff ff ff ff ff ff ff"},
       {"AssetDonwloadInfo", "91 c7 0c ff ff ff ff ff 00 00 00 00 00 00 00 00"},
-      {"AssetBundleDependencyInfo", "91 82 a1 61 c0 a1 61 c0"},    // a key twice
-      {"ServerShopData", "91 dc 40 00" + [] { std::string bare; for (int i = 0; i < 0x4000; ++i) bare += " 90"; return bare; }()},  // all fields left out
-      {"PairInt64", "93 01 02" + [] { std::string deep; for (int i = 0; i < 100'000; ++i) deep += " 91"; return deep; }()},
+      {"AssetBundleDependencyInfo", "91 82 a1 61 c0 a1 61 c0"},  // a key twice
+      {"ServerShopData", "91 dc 40 00" +
+                             [] {
+                               std::string bare;
+                               for (int i = 0; i < 0x4000; ++i) bare += " 90";
+                               return bare;
+                             }()},  // all fields left out
+      {"PairInt64", "93 01 02" +
+                        [] {
+                          std::string deep;
+                          for (int i = 0; i < 100'000; ++i) deep += " 91";
+                          return deep;
+                        }()},
   };
-  for (auto& [type, hex] : refused) EXPECT_THROW(Decode(TypeNamed(type), Bytes(hex)), CodecError) << type << " " << hex.substr(0, 60);
+  for (auto& [type, hex] : refused)
+    EXPECT_THROW(Decode(TypeNamed(type), Bytes(hex)), CodecError) << type << " " << hex.substr(0, 60);
 }
 
 TEST(Codec, SkipsWhatIsNestedDeeply) {
@@ -132,8 +159,10 @@ TEST(Codec, TableFiles) {
   auto& row = AccessoryFusionMaterialScript::Layout;
   auto bytes = Bytes("91 91 9a 03 0c ce 00 f4 37 89 05 00 00 ce 00 0c 35 00 ce 00 03 0d 40 cd 3a 98 01");
   auto rows = ReadTable(row, bytes);
-  EXPECT_EQ(ToJson(rows[0]), R"({"accessoryRarity":3,"accessorySetID":12,"materialType":16005001,"materialCount":5,"materialType2":0,)"
-                             R"("materialCount2":0,"successRatio1000000":800000,"declineRatio1000000":200000,"gold":15000,"failRewardCount":1})");
+  EXPECT_EQ(
+      ToJson(rows[0]),
+      R"({"accessoryRarity":3,"accessorySetID":12,"materialType":16005001,"materialCount":5,"materialType2":0,)"
+      R"("materialCount2":0,"successRatio1000000":800000,"declineRatio1000000":200000,"gold":15000,"failRewardCount":1})");
   EXPECT_EQ(Hex(WriteTable(rows)), Hex(bytes));
   for (auto text : {"[" + ToJson(rows[0]) + "]", "{\"result\":[" + ToJson(rows[0]) + "]}"})
     EXPECT_EQ(Hex(WriteTable(ReadTableJson(row, text))), Hex(bytes));
@@ -144,11 +173,14 @@ TEST(Codec, TableFiles) {
 }
 
 TEST(Codec, JsonThatDoesNotFit) {
-  for (auto text : {"", "{", "[]", R"({"key":"5"})", R"({"key":1.5})", R"({"key":9223372036854775808})", R"({"key":1e999})"})
+  for (auto text :
+       {"", "{", "[]", R"({"key":"5"})", R"({"key":1.5})", R"({"key":9223372036854775808})", R"({"key":1e999})"})
     EXPECT_THROW(FromJson<PairInt64>(text), CodecError) << text;
   EXPECT_EQ(FromJson<PairInt64>(R"({"Key":1,"value":null,"other":{}})")->key, 0);
-  EXPECT_EQ(Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T09:00:00+09:00"})")), Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T00:00:00"})")));
-  for (auto time : {"2023-02-29T00:00:00", "2024-01-01", "2024-01-01T24:00:00Z", "2024-01-01T00:00:00Zz", "0001-01-01T00:00:00+01:00"})
+  EXPECT_EQ(Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T09:00:00+09:00"})")),
+            Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T00:00:00"})")));
+  for (auto time : {"2023-02-29T00:00:00", "2024-01-01", "2024-01-01T24:00:00Z", "2024-01-01T00:00:00Zz",
+                    "0001-01-01T00:00:00+01:00"})
     EXPECT_THROW(FromJson<PatchInfo>(fmt::format(R"({{"writeTime":"{}"}})", time)), CodecError) << time;
 }
 
@@ -170,7 +202,9 @@ class Filler {
   void Fill(T& value, const RecordType*) { value = T(Next()); }
   template <class T> requires std::is_floating_point_v<T>
   void Fill(T& value, const RecordType*) { value = T(Next() % 100'000) + T(0.5); }
-  void Fill(Text& value, const RecordType*) { value = Next() % 4 ? Text(std::string(Next() % 300, 'x') + "\u00e9") : Text(); }
+  void Fill(Text& value, const RecordType*) {
+    value = Next() % 4 ? Text(std::string(Next() % 300, 'x') + "\u00e9") : Text();
+  }
   void Fill(DateTime& value, const RecordType*) { value.ticks = std::int64_t(Next() % DateTime::Last); }
   void Fill(Guid& value, const RecordType*) { for (auto& byte : value.bytes) byte = std::uint8_t(Next()); }
   void Fill(Ref<Record>& value, const RecordType* type) { value = Next() % 4 ? One(*type) : nullptr; }
@@ -209,7 +243,8 @@ class OtherWriter {
   }
   void Put(const Guid& value) {
     std::string text;
-    for (std::size_t i = 0; i < 16; ++i) text += fmt::format("{}{:02x}", i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "", value.bytes[i]);
+    for (std::size_t i = 0; i < 16; ++i)
+      text += fmt::format("{}{:02x}", i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "", value.bytes[i]);
     packer_.pack(text);
   }
   template <class T>

@@ -85,7 +85,8 @@ TEST(Results, OnlyTheFirstOfABroughtUnitOrEquipmentIsNew) {
   unit->changeData = New<UnitData>();
   unit->changeData->UnitID = 17;
   changes->changeUnits = {unit};
-  List<Ref<GachaResultData>> draws{Drawn(Sword), Drawn(Unit), Drawn(Unit), Drawn(Potion), Drawn(OldSword), Drawn(Sword)};
+  List<Ref<GachaResultData>> draws{Drawn(Sword),  Drawn(Unit),     Drawn(Unit),
+                                   Drawn(Potion), Drawn(OldSword), Drawn(Sword)};
 
   auto group = NewGachaItemInfoGroup(changes, draws);
   std::string news;
@@ -113,8 +114,10 @@ TEST(Results, ConditionalStatsCountByRegionClassAndUnit) {
       {0, -1, 0, 0, false}, {1, -1, 0, 0, true}, {1, 3, 0, 0, true}, {1, 2, 0, 0, false},
       {1, -1, 2, 0, true},  {1, -1, 1, 0, false}, {1, -1, 0, 7, true}, {1, -1, 0, 8, false}};
   for (auto& one : cases) {
-    ConditionStatData stat({}, one.val, Defines::EUNIT_CLASS_TYPE(one.unitClass), Defines::UnitRegionType(one.region), one.unitID);
-    EXPECT_EQ(CheckUnit(stat, unit, Defines::UnitRegionType(2)), one.counts) << one.val << one.unitClass << one.region << one.unitID;
+    ConditionStatData stat({}, one.val, Defines::EUNIT_CLASS_TYPE(one.unitClass), Defines::UnitRegionType(one.region),
+                           one.unitID);
+    EXPECT_EQ(CheckUnit(stat, unit, Defines::UnitRegionType(2)), one.counts)
+        << one.val << one.unitClass << one.region << one.unitID;
   }
 }
 

@@ -18,7 +18,9 @@ namespace {
 struct ServerEnd final : Hub {
   std::map<std::string, Handler> handlers;
   bool Connected() const override { return true; }
-  std::shared_ptr<SendResult> Send(const std::string&, std::optional<std::string>) override { return std::make_shared<SendResult>(); }
+  std::shared_ptr<SendResult> Send(const std::string&, std::optional<std::string>) override {
+    return std::make_shared<SendResult>();
+  }
   void On(const std::string& message, Handler handler) override { handlers[message] = std::move(handler); }
 };
 
@@ -57,7 +59,12 @@ TEST(Chat, OnlyWhatConcernsThePlayerIsAnnounced) {
 
   auto blocked = [](auto& m) { m.sendAccountID = 66; };
   auto otherGroup = [](auto& m) { m.channelGroup = 1; };
-  auto winner = [](int contents) { return [=](auto& m) { m.chatType = ChatType::WorldRankerArenaWinnerJoin; m.contentsGroup = contents; }; };
+  auto winner = [](int contents) {
+    return [=](auto& m) {
+      m.chatType = ChatType::WorldRankerArenaWinnerJoin;
+      m.contentsGroup = contents;
+    };
+  };
   const Case cases[] = {
       {"ChannelChatNot", "a message", [](auto&) {}, "c"},
       {"ChannelChatNot", "of a blocked player", blocked, ""},

@@ -16,7 +16,9 @@ struct RecordingHub : Hub {
     sent.push_back(message + (argument ? " " + *argument : ""));
     return result = std::make_shared<SendResult>();
   }
-  void On(const std::string& message, Handler handler) override { EXPECT_TRUE(handlers.emplace(message, handler).second) << message; }
+  void On(const std::string& message, Handler handler) override {
+    EXPECT_TRUE(handlers.emplace(message, handler).second) << message;
+  }
 };
 
 struct GameServer : SignalRGameServerAck {
@@ -66,25 +68,38 @@ TEST(Messages, EachReachesTheHandlerOfItsName) {
   for (auto& [name, handler] : hub->handlers) {
     auto packet = types.count("P" + name) ? types["P" + name]->make() : Ref<Record>();
     std::string reached;
-    try { handler(0, packet ? Packet(*packet) : ""); } catch (const std::logic_error& failure) { reached = failure.what(); }
+    try {
+      handler(0, packet ? Packet(*packet) : "");
+    } catch (const std::logic_error& failure) {
+      reached = failure.what();
+    }
     EXPECT_EQ(reached, name + " has no handler");
   }
 }
 
 // Everything that can become of a request
 TEST(Messages, AnAnswerAlwaysComes) {
-  struct { const char* name; Errors error; bool came; std::function<void(GameServer&)> happens; } cases[] = {
-      {"success", Errors::S_OK, true, [](auto& server) { server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())); }},
-      {"refusal", Errors(7), true, [](auto& server) { server.hub->handlers["CheckStringAck"](7, Packet(PCheckStringAck())); }},
-      {"unreadable", Errors::E_Client_Unknown, false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, "?"); }},
-      {"no packet", Errors::E_Client_Unknown, false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, ToBase64("\xc0")); }},
-      {"arguments of the wrong type", Errors::E_Client_Unknown, false, [](auto& server) { server.hub->handlers["CheckStringAck"](Hub::Unreadable, ""); }},
-      {"handler fails", Errors::E_Client_Unknown, false, [](auto& server) {
+  struct { const char* name; Errors error; bool came; std::function<void(GameServer&)> happens;
+  } cases[] = {
+      {"success", Errors::S_OK, true,
+       [](auto& server) { server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())); }},
+      {"refusal", Errors(7), true,
+       [](auto& server) { server.hub->handlers["CheckStringAck"](7, Packet(PCheckStringAck())); }},
+      {"unreadable", Errors::E_Client_Unknown, false,
+       [](auto& server) { server.hub->handlers["CheckStringAck"](0, "?"); }},
+      {"no packet", Errors::E_Client_Unknown, false,
+       [](auto& server) { server.hub->handlers["CheckStringAck"](0, ToBase64("\xc0")); }},
+      {"arguments of the wrong type", Errors::E_Client_Unknown, false,
+       [](auto& server) { server.hub->handlers["CheckStringAck"](Hub::Unreadable, ""); }},
+      {"handler fails", Errors::E_Client_Unknown, false,
+       [](auto& server) {
          server.fails = true;
          EXPECT_THROW(server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())), std::runtime_error);
        }},
-      {"not sent", Errors::E_Client_ConnectFailedServer, false, [](auto& server) { server.hub->result->state = SendResult::Failed; }},
-      {"lost after the answer came", Errors::E_Client_ConnectFailedServer, false, [](auto& server) {
+      {"not sent", Errors::E_Client_ConnectFailedServer, false,
+       [](auto& server) { server.hub->result->state = SendResult::Failed; }},
+      {"lost after the answer came", Errors::E_Client_ConnectFailedServer, false,
+       [](auto& server) {
          server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck()));
          server.EndWaits();
        }},

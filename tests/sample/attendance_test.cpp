@@ -18,7 +18,8 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   EXPECT_EQ(player.Held(Gold), gold + 1000);
   auto stones = player.Held(Stone);
   me.Ask("FreeBuyShop", {{"shopUID", Pass}});
-  me.Ask("GetAttendanceReward", {{"rewardType", Normal}, {"attendancePremiumGoodsID", Pass}});  // the day before the pass, too
+  // The day before the pass, too.
+  me.Ask("GetAttendanceReward", {{"rewardType", Normal}, {"attendancePremiumGoodsID", Pass}});
   EXPECT_EQ(player.Held(Stone), stones + 5);
   EXPECT_EQ(player.Held(Gold), gold + 1000);
 
@@ -34,8 +35,8 @@ TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
     Clock::SetUtc(Clock::Utc() + TimeSpan::Days(daysLater));
     Visitor me(server);
     auto& player = *server.players.Find(me.SignIn("me")->AccountID);
-    return Has(player.data->userTimeEvent, &UserTimeEvent::eventType, Defines::TimeEventType::mission, &UserTimeEvent::eventSubID, 2,
-               [](auto& event) { return event.endTime > Clock::Utc(); });
+    return Has(player.data->userTimeEvent, &UserTimeEvent::eventType, Defines::TimeEventType::mission,
+               &UserTimeEvent::eventSubID, 2, [](auto& event) { return event.endTime > Clock::Utc(); });
   };
   EXPECT_FALSE(welcomed(0));
   EXPECT_FALSE(welcomed(29));

@@ -14,7 +14,8 @@ TEST(ServerConfig, NamesTheDatabasesOfItsStage) {
 
   config.WriteTextToFile(R"({"serverStateType": 2, "port": 8100, "databaseInfos": [
       {"databaseType": 1, "serverStateType": 3, "connectionString": "service"}, {"databaseType": 1, "serverStateType": 2, "connectionString": "review"},
-      {"databaseType": 6, "serverStateType": 0, "connectionString": "tables", "portNum": 5}]})", file);
+      {"databaseType": 6, "serverStateType": 0, "connectionString": "tables", "portNum": 5}]})",
+                         file);
   config.LoadConfig(file);
   EXPECT_EQ(config.CurrentServerPort(), 8100);
   EXPECT_EQ(config.GameDBString(), "review");

@@ -72,7 +72,8 @@ TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
     AreIn(texts, Column(t.ItemInfo, column), "text");
     AreIn(texts, Column(t.Skillinfo, column), "text");
   }
-  for (auto* column : {"dungeonNameID", "bossNameID", "bossDescID", "buffDesc", "clearbuffDesc"}) AreIn(texts, Column(t.WorldBossInfo, column), "text");
+  for (auto* column : {"dungeonNameID", "bossNameID", "bossDescID", "buffDesc", "clearbuffDesc"})
+    AreIn(texts, Column(t.WorldBossInfo, column), "text");
   AreIn(texts, Column(t.UnitInfo, "nameID"), "text");
   AreIn(texts, Column(t.Chapterinfo, "chapterNameStringID"), "text");
   AreIn(texts, Column(t.StatOrderInfo, "statName"), "text");

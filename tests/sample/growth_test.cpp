@@ -75,10 +75,12 @@ TEST_F(Growth, AnArtifactHasOneWearerAndKeepsItsOptions) {
   auto artifact = Item(3010001);
   for (auto unit : {111, 111}) me.Ask("UnitItemMount", {{"unitID", unit}, {"equipSlot", 10}, {"itemUID", artifact}});
   me.Ask("UnitItemMount", {{"unitID", 101}, {"equipSlot", 10}, {"itemUID", artifact}}, Errors::E_Equip_RelicUnitRarity);
-  auto options = me.Ask("ArtifactEnhance", {{"targetItemUID", artifact}, {"enhanceGoalLevel", 15}})["changeData"]["changeArtifactDatas"][0];
+  auto options = me.Ask("ArtifactEnhance", {{"targetItemUID", artifact},
+                                            {"enhanceGoalLevel", 15}})["changeData"]["changeArtifactDatas"][0];
   EXPECT_EQ(options["equipUnitID"], 111);
   EXPECT_NE(options["statValue4"], 0);
-  auto changed = me.Ask("ChangeArtifactAttributes", {{"itemUID", artifact}, {"optionIndex", {4}}})["changeDatas"]["changeArtifactDatas"][0];
+  auto changed = me.Ask("ChangeArtifactAttributes",
+                        {{"itemUID", artifact}, {"optionIndex", {4}}})["changeDatas"]["changeArtifactDatas"][0];
   EXPECT_EQ(changed["statValue1"], options["statValue1"]);
 }
 
@@ -86,9 +88,12 @@ TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
   auto weapon = Item(3001005);
   auto forge = me.Ask("EquipmentForge", {{"itemUID", weapon}, {"autoForge", false}})["forgeData"];
   ASSERT_NE(forge["statType1"], 0);
-  me.Ask("SetForgeOption", {{"changeOptions", {{{"equipType", 1}, {"forgeIndex", 1}, {"StatType1", forge["statType1"]}, {"optionCount", 1}}}}});
+  me.Ask("SetForgeOption",
+         {{"changeOptions",
+           {{{"equipType", 1}, {"forgeIndex", 1}, {"StatType1", forge["statType1"]}, {"optionCount", 1}}}}});
   auto gold = Held(1001000);
-  auto again = me.Ask("EquipmentForge", {{"itemUID", weapon}, {"autoForge", true}}, Errors::E_CheckEquipForgeOption_AchieveForgeGoal);
+  auto again = me.Ask("EquipmentForge", {{"itemUID", weapon}, {"autoForge", true}},
+                      Errors::E_CheckEquipForgeOption_AchieveForgeGoal);
   EXPECT_EQ(again["forgeData"], forge);
   EXPECT_EQ(Held(1001000), gold);
 }
@@ -100,11 +105,13 @@ TEST_F(Growth, AThingThatIsChangedKeepsWhatWasDoneForIt) {
   me.Ask("EquipFixEnhance", {{"targetItemUID", old}, {"materialItemType", 6034001}});
   me.Ask("EquipAwaken", {{"itemUID", old}, {"awakeGoalLevel", 2}});
   auto forged = me.Ask("EquipmentForge", {{"itemUID", old}, {"autoForge", false}})["forgeData"]["statType1"];
-  auto made = me.Ask("ItemTransmissionEquipCondition", {{"craftID", IntoADawnSword}, {"itemUID", old}})["craftResult"][0]["craftItem"];
+  auto made = me.Ask("ItemTransmissionEquipCondition",
+                     {{"craftID", IntoADawnSword}, {"itemUID", old}})["craftResult"][0]["craftItem"];
   EXPECT_EQ(made["enhance"], 10);
   EXPECT_EQ(made["awake"], 2);
   auto uid = made["ItemUID"].get<std::int64_t>();
-  EXPECT_EQ(Find(player.data->items, &ItemData::ItemUID, uid)->bindType, Defines::ItemBindType::Bind);  // it can't be sold now either
+  // It can't be sold now either.
+  EXPECT_EQ(Find(player.data->items, &ItemData::ItemUID, uid)->bindType, Defines::ItemBindType::Bind);
   auto stats = Find(player.data->equipmentForgeData, &EquipmentForgeData::equipItemUID, uid);
   ASSERT_TRUE(stats);
   EXPECT_EQ(int(stats->statType1), forged);
@@ -115,10 +122,13 @@ TEST_F(Growth, UnitsAwakenLearnAndMakeFriends) {
   me.Ask("UnitAwake", {{"unitID", 999}}, Errors::E_UnitAwake_NoneUnit);
   auto skill = Find(player.data->skillDatas, &SkillData::skillID, 201);
   ASSERT_TRUE(skill);
-  EXPECT_EQ(me.Ask("UnitLearnNormalSkillTargetLevel", {{"skillID", 201}, {"skillTargetLevel", 4}})["skillData"]["skillLevel"], 4);
+  EXPECT_EQ(
+      me.Ask("UnitLearnNormalSkillTargetLevel", {{"skillID", 201}, {"skillTargetLevel", 4}})["skillData"]["skillLevel"],
+      4);
   EXPECT_EQ(Counted(Defines::CollectionType::UnitCollection, &CollectionData::collectionValue1), 3);
   EXPECT_FALSE(me.Ask("InitSkillLevel", {{"skillID", 201}})["rewards"].empty());
-  auto friendly = me.Ask("UnitFriendshipGift", {{"unitID", 101}, {"giftList", {{{"ItemType", 22001002}, {"UsedCount", 100}}}}});
+  auto friendly =
+      me.Ask("UnitFriendshipGift", {{"unitID", 101}, {"giftList", {{{"ItemType", 22001002}, {"UsedCount", 100}}}}});
   EXPECT_FALSE(friendly["addDatas"]["changeAccountUnitStatDataList"].empty());
   EXPECT_EQ(me.Ask("UnitFriendshipGradeUp", {{"unitID", 101}})["unitData"]["friendshipGrade"], 2);
 }
@@ -144,11 +154,15 @@ TEST_F(Growth, AFullBagTakesNoMoreEquipment) {
   me.Ask("OpenRandPackageBox", {{"itemType", 10001001}, {"count", 1}}, Errors::E_OpenRandPackageBox_CheckFullInventory);
   EXPECT_EQ(Held(1001000), gold);
   me.Ask("ItemCraft", {{"craftID", 1}, {"createCount", 1}});     // stones take no room
-  me.Ask("ItemCraft", {{"craftID", 6}, {"createCount", 1}}, Errors::E_ItemCraft_NoneScript);  // takes a thing that it changes
+  // Takes a thing that it changes.
+  me.Ask("ItemCraft", {{"craftID", 6}, {"createCount", 1}}, Errors::E_ItemCraft_NoneScript);
 }
 
 TEST_F(Growth, PlacesInTheChannelsRankingsMakeAllUnitsStronger) {
-  auto strength = [&] { return FindAll(player.data->accountStatData, &AccountStatData::accountStatType, Defines::AccountStatType::RankLevel); };
+  auto strength = [&] {
+    return FindAll(player.data->accountStatData, &AccountStatData::accountStatType,
+                   Defines::AccountStatType::RankLevel);
+  };
   EXPECT_TRUE(strength().empty());
   Post(me.hub, GetRangkingReq(Defines::RankPageType::Level, Defines::RankPageChannelType::All));
   EXPECT_GT(me.Take<PGetRangkingAccountAck>()->myRanker->unitLevelExpRanking, 0);

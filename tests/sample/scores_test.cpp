@@ -28,7 +28,8 @@ TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   sample::SampleServer server;
   Visitor me(server);
   me.SignIn("me");
-  Json fight{{"bossType", int(Defines::WorldBossDungeonType::Tolvak)}, {"partyType", int(Defines::PartyType::WorldBossDungeon1)}};
+  Json fight{{"bossType", int(Defines::WorldBossDungeonType::Tolvak)},
+             {"partyType", int(Defines::PartyType::WorldBossDungeon1)}};
   auto deal = [&](std::int64_t score) {
     me.Ask("StartWorldBossDungeon", fight);
     auto end = fight;

@@ -14,7 +14,9 @@ TEST(SampleServer, AnswersEveryRequest) {
   visitor.SignIn("me");
   auto types = PacketTypes();
   int asked = 0;
-  const std::set<std::string> mayLack{"GetRankerWarDataAck.arenaDefenceData", "GetNewbieMatchingGameRankingDataAck.myServerRankingData"};  // he has none yet
+  // He has none yet.
+  const std::set<std::string> mayLack{"GetRankerWarDataAck.arenaDefenceData",
+                                      "GetNewbieMatchingGameRankingDataAck.myServerRankingData"};
   for (auto& name : visitor.messages) {
     auto stem = name.substr(0, name.size() - 3);
     auto request = types.find("P" + stem + "Req");
@@ -31,7 +33,8 @@ TEST(SampleServer, AnswersEveryRequest) {
       ASSERT_TRUE(reply) << name;
       if (code == Errors::S_OK)
         for (auto& field : type->fields)
-          if (field.type.kind == FieldKind::Record && !mayLack.contains(name + "." + field.name)) EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
+          if (field.type.kind == FieldKind::Record && !mayLack.contains(name + "." + field.name))
+            EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
     }
     visitor.answers.clear();
     ++asked;
@@ -85,12 +88,14 @@ TEST(SampleServer, SellsWhatTheTablesOffer) {
   visitor.SignIn("me");
   Post(visitor.hub, GetShopInfoReq(Defines::MarketType::All));
   auto shop = visitor.Take<PGetShopInfoAck>()->shopInfo;
-  auto goods = Find(shop->shopInfos, &ShopInfo::costType, Defines::ShopCostType::GameItem, &ShopInfo::buyInitType, Defines::BuyInitType::Normal);
+  auto goods = Find(shop->shopInfos, &ShopInfo::costType, Defines::ShopCostType::GameItem, &ShopInfo::buyInitType,
+                    Defines::BuyInitType::Normal);
   ASSERT_TRUE(goods);
   Post(visitor.hub, BuyShopItemReq({}, goods->ShopUID));
   auto bought = visitor.Take<PBuyShopItemAck>();
   EXPECT_EQ(bought->userPurchaseInfo->buyCount, 1);
-  EXPECT_EQ(bought->changeDatas->changeItems.size(), 1 + bought->buyItems.size());  // the price, and what it was paid for
+  // The price, and what it was paid for.
+  EXPECT_EQ(bought->changeDatas->changeItems.size(), 1 + bought->buyItems.size());
   Post(visitor.hub, BuyShopItemsReq({}, goods->ShopUID, 1'000'000));
   visitor.Take<PBuyShopItemsAck>(Errors::E_BuyShopItem_Cost);
 }
@@ -131,7 +136,8 @@ TEST(SampleServer, TellsPlayersWhatTheOthersOfTheirGuildAndRaidDo) {
   Post(friendly.hub, JoinMultiRaidRoomReq(room));
   EXPECT_EQ(me.Take<PJoinMultiRaidRoomNot>()->roomData->users.size(), 2u);
   Post(me.hub, LeaveMultiRaidRoomReq());
-  EXPECT_EQ(friendly.Take<PLeaveMultiRaidRoomNot>()->roomData->users[0]->roomUserType, Defines::MultiRoomUserType::Master);
+  EXPECT_EQ(friendly.Take<PLeaveMultiRaidRoomNot>()->roomData->users[0]->roomUserType,
+            Defines::MultiRoomUserType::Master);
 }
 
 TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
@@ -142,14 +148,17 @@ TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
     std::string said;
     Errors registered = Errors(-1);
     std::shared_ptr<engine::HubClient> hub;
-    explicit Chat(const sample::SampleServer& server) : hub(std::make_shared<engine::HubClient>(server.Address("ChatServer"))) {
+    explicit Chat(const sample::SampleServer& server)
+        : hub(std::make_shared<engine::HubClient>(server.Address("ChatServer"))) {
       SetHubInstance(hub);
       ChatServerHubClient::InitChatServerCallBack(*this);
       hub->Start();
       RunUntil([&] { return hub->Connected(); });
     }
     void RegistChatServerAck(Errors error) override { registered = error; }
-    void ChannelChatNot(Errors, const Ref<ChatMessageAccountInfo>& info) override { said = info->NickName + ": " + info->message; }
+    void ChannelChatNot(Errors, const Ref<ChatMessageAccountInfo>& info) override {
+      said = info->NickName + ": " + info->message;
+    }
   } one(server), other(server);
   Post(one, RegistChatServerReq(me->UserUID, me->AccountID, {}));
   Post(one, ChannelChatReq(me->UserUID + 1, me->AccountID, "I am somebody else"));
@@ -168,7 +177,8 @@ TEST(SampleServer, TellsHowTheServiceStandsAndServesItsContent) {
   auto service = FromJson<AGameService>(request.Text());
   EXPECT_EQ(service->serviceGameServer->HostName, server.Address("GameServer"));
   EXPECT_FALSE(service->serviceStringTable.empty());
-  for (auto [path, status] : {std::pair("downloadInfo_linux.bson", 200), {"no/such/file", 404}, {"../cache/seen.json", 404}}) {
+  for (auto [path, status] :
+       {std::pair("downloadInfo_linux.bson", 200), {"no/such/file", 404}, {"../cache/seen.json", 404}}) {
     HttpRequest file({.url = service->serviceInfo->CDNInfo + path});
     RunUntil([&] { return file.Done(); });
     EXPECT_EQ(file.Status(), status) << path;

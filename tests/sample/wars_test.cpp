@@ -12,10 +12,26 @@ struct Words {
   PartyType party;
   std::int64_t item;                              // its ticket
 };
-const Words guildWar{"RefrashRankerWarMatchingData", "RankerWarChallengeData", "RankerArenaTicketConsume", "ResultRankerWarChallengeData", "GetRankerWarLog",
-                     "rankerWarMatchPlayData", "warRankAttackRank", Json::object(), PartyType::RankerWar, 15003000},
-    worldWar{"RefrashWorldRankerArenaMatchingData", "WorldRankerArenaChallengeData", "WorldRankerArenaTicketConsume", "ResultWorldRankerArenaChallengeData",
-             "GetWorldRankerArenaLog", "arenaMatchPlayData", "attackRank", {{"rankTier", 2}}, PartyType::WordRankerArena, 15007000};
+const Words guildWar{"RefrashRankerWarMatchingData",
+                     "RankerWarChallengeData",
+                     "RankerArenaTicketConsume",
+                     "ResultRankerWarChallengeData",
+                     "GetRankerWarLog",
+                     "rankerWarMatchPlayData",
+                     "warRankAttackRank",
+                     Json::object(),
+                     PartyType::RankerWar,
+                     15003000},
+    worldWar{"RefrashWorldRankerArenaMatchingData",
+             "WorldRankerArenaChallengeData",
+             "WorldRankerArenaTicketConsume",
+             "ResultWorldRankerArenaChallengeData",
+             "GetWorldRankerArenaLog",
+             "arenaMatchPlayData",
+             "attackRank",
+             {{"rankTier", 2}},
+             PartyType::WordRankerArena,
+             15007000};
 
 struct WarRules : testing::Test {
   sample::SampleServer server;
@@ -30,7 +46,8 @@ struct WarRules : testing::Test {
       visitor->Ask("GetRankerWarData");
       Post(visitor->hub, GetWorldRankerArenaDataReq(WorldRankArenaTier::Tier2));
       EXPECT_GT(visitor->Take<PGetWorldRankerArenaPlayerDataAck>()->myRank->warRank, 0);
-      for (auto party : {8, 33}) visitor->Ask("SetParty", {{"party", {{"PartyID", party}, {"CharacterType1", 2}, {"CharacterType2", 105}}}});
+      for (auto party : {8, 33})
+        visitor->Ask("SetParty", {{"party", {{"PartyID", party}, {"CharacterType1", 2}, {"CharacterType2", 105}}}});
     }
   }
   static Json With(const Json& one, const Json& more) {
@@ -47,10 +64,14 @@ struct WarRules : testing::Test {
     return {};
   }
   Json Challenge(Visitor& who, const Words& war, const Json& offer, Errors expected = Errors::S_OK) {
-    return who.Ask(war.challenge, With(war.asked, {{"selIndex", offer["matchIndex"]}, {"matchAccountID", offer["accountID"]}}), expected);
+    return who.Ask(war.challenge,
+                   With(war.asked, {{"selIndex", offer["matchIndex"]}, {"matchAccountID", offer["accountID"]}}),
+                   expected);
   }
   int Report(Visitor& who, const Words& war, const sample::Player& opponent, RankWarMatchState how) {
-    return who.Ask(war.result, With(war.asked, {{war.report, {{"matchUserID", opponent.Id()}, {"state", int(how)}}}}))["myRank"]["warRank"];
+    return who.Ask(
+        war.result,
+        With(war.asked, {{war.report, {{"matchUserID", opponent.Id()}, {"state", int(how)}}}}))["myRank"]["warRank"];
   }
 };
 
@@ -98,11 +119,15 @@ TEST_F(WarRules, WhoWasFasterHasChangedTheOpponents) {
 TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
   me.Ask("CreateGuild", {{"guildName", "Lanterns"}});
   Challenge(me, guildWar, me.Ask(guildWar.refresh)["matchUsers"][0]);
-  Report(me, guildWar, *server.players.Find(me.Ask("GetRankerWarMatchingData")["matchUsers"][0]["accountID"].get<std::int64_t>()), RankWarMatchState::Lose);
+  Report(me, guildWar,
+         *server.players.Find(me.Ask("GetRankerWarMatchingData")["matchUsers"][0]["accountID"].get<std::int64_t>()),
+         RankWarMatchState::Lose);
   EXPECT_EQ(mine->guild->guildInfo->typeCnt5, 1);  // a mission of the guild counts its duels
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   auto rank = me.Ask("GetRankerWarData")["myRank"]["warRank"];
-  EXPECT_EQ(me.Ask("CheckRankerWarPointData", {{"currentRank", 1}}, Errors::E_CheckRankerWarPointData_CurrentRank)["myRankData"]["warRank"], rank);
+  EXPECT_EQ(me.Ask("CheckRankerWarPointData", {{"currentRank", 1}},
+                   Errors::E_CheckRankerWarPointData_CurrentRank)["myRankData"]["warRank"],
+            rank);
   auto paid = me.Ask("CheckRankerWarPointData", {{"currentRank", rank}});
   EXPECT_GT(paid["currentRank"]["todayPoint"].get<int>(), 0);
   EXPECT_EQ(paid["guildData"]["totalPoint"], paid["currentRank"]["weekTotalPoint"]);
@@ -119,9 +144,11 @@ TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
   auto bet = me.Ask("GetLikeWorldRankerArenaPlayer", {{"rankTier", 1}})["likeData"][0];
   auto held = mine->Held(1017000);
   auto stake = [&](int coins) {
-    return Json{{"rankTier", 1}, {"betUID", bet["betUID"]}, {"targetAccountID", bet["accountID1"]}, {"coinCount", coins}};
+    return Json{
+        {"rankTier", 1}, {"betUID", bet["betUID"]}, {"targetAccountID", bet["accountID1"]}, {"coinCount", coins}};
   };
-  me.Ask("LikeWorldRankerArenaPlayer", stake(5), Errors::E_LikeWorldRankerArenaPlayer_GetSeasonDataWorldRankerArena);  // too little
+  // Too little.
+  me.Ask("LikeWorldRankerArenaPlayer", stake(5), Errors::E_LikeWorldRankerArenaPlayer_GetSeasonDataWorldRankerArena);
   me.Ask("LikeWorldRankerArenaPlayer", stake(100));
   EXPECT_EQ(mine->Held(1017000), held - 100);
   server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult));
@@ -138,7 +165,8 @@ TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(3));
   int hourly = (mineNow()["Point"].get<int>() - before) / 3;
   EXPECT_GT(hourly, 0);
-  Clock::SetUtc(server.game.seasons.EndOf(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult)) - TimeSpan::Hours(1));
+  Clock::SetUtc(server.game.seasons.EndOf(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult)) -
+                TimeSpan::Hours(1));
   int all = mineNow()["Point"], days = 11;
   EXPECT_LE(all, days * 24 * hourly);
   EXPECT_GT(all, (days - 2) * 24 * hourly);
@@ -151,6 +179,8 @@ TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
 TEST_F(WarRules, BarredUnitsStayAtHome) {
   auto banned = me.Ask("GetWorldRankerArenaBanInfo", {{"rankTier", 2}})["benResult"]["useUnitID"];
   me.Ask("SetParty", {{"party", {{"PartyID", 33}, {"CharacterType1", banned}}}});
-  Challenge(me, worldWar, me.Ask(worldWar.refresh, worldWar.asked)["matchUsers"][0], Errors::E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
-  me.Ask("SetArenaDefenceParty", {{"party", {{"PartyID", 46}, {"CharacterType1", banned}}}}, Errors::E_SetArenaDefenceParty_CheckArenaPartyType);
+  Challenge(me, worldWar, me.Ask(worldWar.refresh, worldWar.asked)["matchUsers"][0],
+            Errors::E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
+  me.Ask("SetArenaDefenceParty", {{"party", {{"PartyID", 46}, {"CharacterType1", banned}}}},
+         Errors::E_SetArenaDefenceParty_CheckArenaPartyType);
 }

@@ -24,7 +24,9 @@ struct SignIn : testing::Test {
 
   SignIn() {
     world.server.game.asked.Subscribe([this](auto& name, auto&) { asked.push_back(name); });
-    world.server.service = [](AGameService& service) { service.serviceChannels[1]->recomChannel = true, service.serviceChannels[0]->recomChannel = false; };
+    world.server.service = [](AGameService& service) {
+      service.serviceChannels[1]->recomChannel = true, service.serviceChannels[0]->recomChannel = false;
+    };
   }
 
   void StartGame() {  // up to the sign-in scene
@@ -54,7 +56,8 @@ struct SignIn : testing::Test {
     return popups.GetActivePopupBox(type);
   }
   bool EntersGame() {
-    return Happens([] { return Managers::Scene().MoveScene(); }) && Happens([] { return !Managers::Scene().MoveScene(); });
+    return Happens([] { return Managers::Scene().MoveScene(); }) &&
+           Happens([] { return !Managers::Scene().MoveScene(); });
   }
 };
 
@@ -104,7 +107,9 @@ TEST_F(SignIn, WithoutTheSignInSceneThePlayerMayTryAgain) {
   ChooseGuest();
   ASSERT_TRUE(CanStart() && Touch() && EntersGame());
   fs::remove(ZKAssetPath::downloadTargetAssetBundle() / "scenes/auth/root");
-  world.server.sent = [](auto& call, auto& answer) { if (call.path == "/linux/scenes/auth/root") answer = {.status = 404}; };
+  world.server.sent = [](auto& call, auto& answer) {
+    if (call.path == "/linux/scenes/auth/root") answer = {.status = 404};
+  };
   Managers::Auth().SignOut();
   Node* panel = nullptr;
   ASSERT_TRUE(Happens([&] { return panel = Scene::Persistent().root().Child("FailurePanel"); }));
@@ -237,7 +242,8 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
 
 TEST_F(SignIn, ANewPlayerIsLedIntoTheStory) {
   StartGame();
-  Tables().SubScenarioEventInfo.Replace(List{Make<SubScenarioEventInfo>([](auto& event) { event.Stage = event.EventID = 1; })});
+  Tables().SubScenarioEventInfo.Replace(
+      List{Make<SubScenarioEventInfo>([](auto& event) { event.Stage = event.EventID = 1; })});
   world.server.game.refuse["StartStoryReq"] = Errors::E_SendSignUser_ConnectedUser;
   ChooseGuest();
   ASSERT_TRUE(CanStart() && Touch());
@@ -249,7 +255,9 @@ TEST_F(SignIn, ANewPlayerIsLedIntoTheStory) {
 
 TEST_F(SignIn, WithoutAServerThePlayerMayTryAgain) {
   std::string address;
-  world.server.service = [&](AGameService& service) { address = std::exchange(service.serviceGameServer->HostName, "http://127.0.0.1:9/nobody"); };
+  world.server.service = [&](AGameService& service) {
+    address = std::exchange(service.serviceGameServer->HostName, "http://127.0.0.1:9/nobody");
+  };
   StartGame();
   ChooseGuest();
   auto* box = Opened(EPOPUP_TYPE::PopupYesNo);

@@ -20,8 +20,11 @@ struct BossRules : Arena {
     monster.unitInfoScript->MonsterGrade = 1;
     for (auto* unit : {&hero, &boss, &monster}) unit->nodeGraph = New<StateManagerGraph>();
   }
-  void Begin(WorldBossDungeonType type, WorldBossLocalBattleinfo::Buffs buffs = {}, WorldBossLocalBattleinfo::Sections sections = {}) {
-    fight.Init({}, us, them, Make<WorldBossInfoScript>([&](auto& row) { row.BossType = type, row.buffType = 31, row.buffVal = 10; }), buffs, sections);
+  void Begin(WorldBossDungeonType type, WorldBossLocalBattleinfo::Buffs buffs = {},
+             WorldBossLocalBattleinfo::Sections sections = {}) {
+    fight.Init({}, us, them,
+               Make<WorldBossInfoScript>([&](auto& row) { row.BossType = type, row.buffType = 31, row.buffVal = 10; }),
+               buffs, sections);
     fight.JoinPlayers({&us, &them});
   }
   float Until(EBATTLE_STATE state) {         // seconds until then
@@ -57,14 +60,23 @@ TEST_F(BossRules, OnlyTheBossScoresAndItNeverFalls) {
 
 TEST_F(BossRules, BeatenBossesHelpAndPhasesStrengthenTheLastOne) {
   Tables().WorldBossInfo.Replace(List<Ref<WorldBossInfoScript>>{
-      Make<WorldBossInfoScript>([](auto& row) { row.BossType = WorldBossDungeonType::VivAzo, row.maxHP = 100, row.clearBuff = 31, row.clearBuffVal = 5; }),
-      Make<WorldBossInfoScript>([](auto& row) { row.BossType = WorldBossDungeonType::VivAzoHard, row.maxHP = 101, row.clearBuff = 31, row.clearBuffVal = 7; })});
+      Make<WorldBossInfoScript>([](auto& row) {
+        row.BossType = WorldBossDungeonType::VivAzo, row.maxHP = 100, row.clearBuff = 31, row.clearBuffVal = 5;
+      }),
+      Make<WorldBossInfoScript>([](auto& row) {
+        row.BossType = WorldBossDungeonType::VivAzoHard, row.maxHP = 101, row.clearBuff = 31, row.clearBuffVal = 7;
+      })});
   auto& records = *(ZKUserInfo::my.worldBossDungeonInfo = New<WorldBossDungeonInfo>());
   for (auto type : {WorldBossDungeonType::VivAzo, WorldBossDungeonType::VivAzoHard})
-    records.bossDataList.push_back(Make<WorldBossDungeonData>([&](auto& data) { data.bossType = type, data.totalBossDeal = 100; }));
-  auto phase = [](int number) { return Make<WorldBossBuffGroupScript>([&](auto& row) { row.phase = number, row.buffType = 33, row.buffVal = number; }); };
+    records.bossDataList.push_back(
+        Make<WorldBossDungeonData>([&](auto& data) { data.bossType = type, data.totalBossDeal = 100; }));
+  auto phase = [](int number) {
+    return Make<WorldBossBuffGroupScript>(
+        [&](auto& row) { row.phase = number, row.buffType = 33, row.buffVal = number; });
+  };
   Begin(WorldBossDungeonType::Tolvak, {phase(1), phase(2)},
-        {Make<WorldBossSectionRewardScript>([](auto& row) { row.buffType = 15, row.buffVal = 20; }), New<WorldBossSectionRewardScript>()});
+        {Make<WorldBossSectionRewardScript>([](auto& row) { row.buffType = 15, row.buffVal = 20; }),
+         New<WorldBossSectionRewardScript>()});
   Until(EBATTLE_STATE::BATTLE);
   EXPECT_EQ(Held(hero), (std::vector<float>{10, 5}));
   EXPECT_EQ(Held(boss), std::vector<float>{20});

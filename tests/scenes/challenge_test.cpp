@@ -41,7 +41,8 @@ struct Challenge : InArena {
     for (auto* one : Scene::FindAll<ChallengeMonsterTrigger>()) if (one->node().name == camp) monsters = one;
     Mine().Move(monsters->commander->node().WorldPosition());
     ASSERT_TRUE(In(EDUNGEON_STATE::BATTLE)) << camp;
-    ASSERT_TRUE(Happens([&] { return map->BattleInfo->CheatMonsterDie(), IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult); }));
+    ASSERT_TRUE(
+        Happens([&] { return map->BattleInfo->CheatMonsterDie(), IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult); }));
     Confirm(EPOPUP_TYPE::PopupChallengeBattleResult);
     EXPECT_TRUE(Happens([&] { return monsters->IsDone(); }));
   }

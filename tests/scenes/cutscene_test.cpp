@@ -26,7 +26,9 @@ struct Cutscenes : InTraining {
   }
   Ref<Timeline> Welcome() {
     Ref<Timeline> timeline;
-    Start([](Ref<Timeline>& into) -> Task<> { into = co_await Managers::Resource().LoadAsync<Timeline>("scenario/training", "welcome.asset"); }(timeline));
+    Start([](Ref<Timeline>& into) -> Task<> {
+      into = co_await Managers::Resource().LoadAsync<Timeline>("scenario/training", "welcome.asset");
+    }(timeline));
     Happens([&] { return bool(timeline); });
     return timeline;
   }
@@ -39,12 +41,15 @@ struct Cutscenes : InTraining {
     for (int uid = 0; uid < 10; ++uid)
       if (auto* unit = Director().GetScenarioUnit(uid)) {
         auto& figure = *unit->node().GetInChildren<Figure>();
-        add(fmt::format("{} at {} {}{} in {}", uid, place(unit->node().WorldPosition()), figure.Playing(), unit->IsFlip() ? " left" : "", figure.skin.value));
+        add(fmt::format("{} at {} {}{} in {}", uid, place(unit->node().WorldPosition()), figure.Playing(),
+                        unit->IsFlip() ? " left" : "", figure.skin.value));
       }
     for (auto* effect : Scene::FindAll<ZRParticle>()) add("effect at " + place(effect->node().WorldPosition()));
     auto& camera = *scene->CameraExntension;
-    if (auto* rig = CameraRig::Active(); rig->follow->name == "FollowObject") add("view of " + place(rig->follow->WorldPosition()));
-    if (float scale = camera.GetCurrentDistance() / camera.originalCameraDistance; std::abs(scale - 1) > 1e-3f) add(fmt::format("from {:.3g}", scale));
+    if (auto* rig = CameraRig::Active(); rig->follow->name == "FollowObject")
+      add("view of " + place(rig->follow->WorldPosition()));
+    if (float scale = camera.GetCurrentDistance() / camera.originalCameraDistance; std::abs(scale - 1) > 1e-3f)
+      add(fmt::format("from {:.3g}", scale));
     if (camera.GetCurrentAngle() != camera.originalAngle) add(fmt::format("angle {:.3g}", camera.GetCurrentAngle()));
     if (CameraRig::Active()->noiseFrequency > 0) add("shaken");
     auto& ui = Ui();
@@ -53,7 +58,8 @@ struct Cutscenes : InTraining {
     if (ui.cutImage->node().Active()) add(fmt::format("picture at {:.3g}", ui.cutImage->rect().AnchoredPosition().x));
     if (ui.videoParent->Active()) add("film " + ui.videoUI->file.value);
     if (ui.subtitleText->node().Active()) add(fmt::format("subtitle {}", ui.subtitleText->stringID.value));
-    if (ui.talkObj->node().Active()) add(fmt::format("{} says {}", ui.talkName->stringID.value, ui.talkDesc->stringID.value));
+    if (ui.talkObj->node().Active())
+      add(fmt::format("{} says {}", ui.talkName->stringID.value, ui.talkDesc->stringID.value));
     return seen;
   }
 };
@@ -62,34 +68,43 @@ struct Cutscenes : InTraining {
 
 TEST_F(Cutscenes, EachKindOfClipDoesItsPart) {
   EnterBattle();
-  const std::string person = R"({"kind": "UnitGenerate", "unitUID": 8, "asset": "player/unit/Aren:spine_Aren_SkeletonData.asset",
+  const std::string person =
+      R"({"kind": "UnitGenerate", "unitUID": 8, "asset": "player/unit/Aren:spine_Aren_SkeletonData.asset",
                                  "pos": [1, 0, 2], "animationName": "walk", "animationLoop": true, "flipX": true})";
   const std::string walker = "8 at 1 0 2 walk left in Default", stays = "as at the start";
   const std::string picture = R"({"kind": "CutImageDialog", "sprite": "ui/scene/eventbackground:event_background_1"})";
   struct Case { std::string clip, start, end, before, middle; };
-  for (auto& one : std::vector<Case>{
-           {person, walker, stays},
-           {R"({"kind": "UnitBehaviourLogic", "unitUID": 8, "type": "ANIMATION", "animationName": "run"})", "8 at 1 0 2 run in Default", stays, person},
-           {R"({"kind": "UnitBehaviourLogic", "unitUID": 8, "type": "MOVE", "movePos": [5, 0, 0]})", "8 at 5 0 0 walk left in Default", stays, person},
-           {R"({"kind": "UnitBehaviourLogic", "unitUID": 9, "type": "MOVE", "movePos": [5, 0, 0]})", walker, stays, person},
-           {R"({"kind": "UnitChangeSkin", "unitUID": 8, "skinName": "wp_01"})", "8 at 1 0 2 walk left in wp_01", stays, person},
-           {R"({"kind": "UnitDialog", "nameID": 200002, "descID": 910061})", "200002 says 910061", stays},
-           {R"({"kind": "CameraControl", "type": "MOVE", "movePos": [3, 1, 0]})", "view of 3 1 0", stays},
-           {R"({"kind": "CameraControl", "type": "SCALE", "scale": 0.5})", "from 0.5", stays},
-           {R"({"kind": "CameraControl", "type": "ANGLE", "angle": 40})", "angle 40", stays},
-           {R"({"kind": "CameraControl", "type": "SHAKE", "shakeTime": 1})", "shaken", stays},
-           {R"({"kind": "CameraScaler", "type": "WIDE", "direct": true})", "from 1.5, bars -40", stays},
-           {R"({"kind": "CameraFadeIn"})", "dark 0.9", "", "", "dark 0.5"},
-           {R"({"kind": "CameraFadeOut"})", "dark 0.1", "dark 1", "", "dark 0.5"},
-           {picture, "picture at 0", ""},
-           {R"({"kind": "CutImageMovement", "startPos": [0, 0], "endPos": [100, 0]})", "picture at -10", "", picture, "picture at -50"},
-           {R"({"kind": "CutVideo", "videoPath": "a\\b.mp4"})", "film a/b.mp4", ""},
-           {R"({"kind": "SubTitle", "textID": 910063})", "subtitle 910063", ""},
-           {R"({"kind": "Particle", "assetBundle": "particle/battle", "objectName": "cheer", "position": [0, 0, 1], "isControlDuration": true})", "effect at 0 0 1", ""},
-           {R"({"kind": "Particle2", "unitId": 8, "offset": [0.2, 1, 0], "assetBundle": "particle/battle", "objectName": "cheer"})",
-            walker + ", effect at 0.8 1 2", stays, person},
-           {R"({"kind": "EmotionParticle", "unitId": 8, "emotion": "HAPPY", "posType": "UNIT_ID_27"})", walker + ", effect at 0.9 0.2 2", stays, person},
-           {R"({"kind": "EmotionParticle", "unitId": 9, "emotion": "HAPPY"})", "", ""}}) {
+  for (
+      auto& one : std::vector<Case>{
+          {person, walker, stays},
+          {R"({"kind": "UnitBehaviourLogic", "unitUID": 8, "type": "ANIMATION", "animationName": "run"})",
+           "8 at 1 0 2 run in Default", stays, person},
+          {R"({"kind": "UnitBehaviourLogic", "unitUID": 8, "type": "MOVE", "movePos": [5, 0, 0]})",
+           "8 at 5 0 0 walk left in Default", stays, person},
+          {R"({"kind": "UnitBehaviourLogic", "unitUID": 9, "type": "MOVE", "movePos": [5, 0, 0]})", walker, stays,
+           person},
+          {R"({"kind": "UnitChangeSkin", "unitUID": 8, "skinName": "wp_01"})", "8 at 1 0 2 walk left in wp_01", stays,
+           person},
+          {R"({"kind": "UnitDialog", "nameID": 200002, "descID": 910061})", "200002 says 910061", stays},
+          {R"({"kind": "CameraControl", "type": "MOVE", "movePos": [3, 1, 0]})", "view of 3 1 0", stays},
+          {R"({"kind": "CameraControl", "type": "SCALE", "scale": 0.5})", "from 0.5", stays},
+          {R"({"kind": "CameraControl", "type": "ANGLE", "angle": 40})", "angle 40", stays},
+          {R"({"kind": "CameraControl", "type": "SHAKE", "shakeTime": 1})", "shaken", stays},
+          {R"({"kind": "CameraScaler", "type": "WIDE", "direct": true})", "from 1.5, bars -40", stays},
+          {R"({"kind": "CameraFadeIn"})", "dark 0.9", "", "", "dark 0.5"},
+          {R"({"kind": "CameraFadeOut"})", "dark 0.1", "dark 1", "", "dark 0.5"},
+          {picture, "picture at 0", ""},
+          {R"({"kind": "CutImageMovement", "startPos": [0, 0], "endPos": [100, 0]})", "picture at -10", "", picture,
+           "picture at -50"},
+          {R"({"kind": "CutVideo", "videoPath": "a\\b.mp4"})", "film a/b.mp4", ""},
+          {R"({"kind": "SubTitle", "textID": 910063})", "subtitle 910063", ""},
+          {R"({"kind": "Particle", "assetBundle": "particle/battle", "objectName": "cheer", "position": [0, 0, 1], "isControlDuration": true})",
+           "effect at 0 0 1", ""},
+          {R"({"kind": "Particle2", "unitId": 8, "offset": [0.2, 1, 0], "assetBundle": "particle/battle", "objectName": "cheer"})",
+           walker + ", effect at 0.8 1 2", stays, person},
+          {R"({"kind": "EmotionParticle", "unitId": 8, "emotion": "HAPPY", "posType": "UNIT_ID_27"})",
+           walker + ", effect at 0.9 0.2 2", stays, person},
+          {R"({"kind": "EmotionParticle", "unitId": 9, "emotion": "HAPPY"})", "", ""}}) {
     auto clips = Json::array();
     if (!one.before.empty()) clips.push_back(ReadJson(one.before));
     clips.push_back(ReadJson(one.clip));
@@ -100,7 +115,9 @@ TEST_F(Cutscenes, EachKindOfClipDoesItsPart) {
     scene->CameraExntension->ForcedTweenComplete();
     scene->CameraExntension->RevertOrigin();
     player.Play(Timeline::Read({{"tracks", {{{"clips", clips}}}}}, "test"));
-    for (auto [seconds, wanted] : {std::pair(0.1, one.start), {0.4, one.middle.empty() ? one.start : one.middle}, {0.7, one.end == stays ? one.start : one.end}}) {
+    for (auto [seconds, wanted] : {std::pair(0.1, one.start),
+                                   {0.4, one.middle.empty() ? one.start : one.middle},
+                                   {0.7, one.end == stays ? one.start : one.end}}) {
       player.Evaluate(seconds);
       EXPECT_EQ(Sight(), wanted) << one.clip << " after " << player.Time();
     }

@@ -36,7 +36,8 @@ TEST_F(DailyGames, TheBeastIsSafeBetweenItsGuards) {
   auto& game = Map<DailyDungeonPelinraFlowerRule>();
   ASSERT_TRUE(Happens([&] { return game.overlap; }));
   EXPECT_TRUE(Happens([&] { return game.AllFallen() || game.Judge() != DailyGame::Outcome::Open; }));
-  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupDailyDungeonResult) || IsOpen(EPOPUP_TYPE::PopupDungeonFail); }));
+  EXPECT_TRUE(
+      Happens([] { return IsOpen(EPOPUP_TYPE::PopupDailyDungeonResult) || IsOpen(EPOPUP_TYPE::PopupDungeonFail); }));
 }
 
 TEST_F(DailyGames, TheWoundedManLivesUntilHelpComes) {

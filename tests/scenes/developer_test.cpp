@@ -23,7 +23,9 @@ struct Tools : Arena {
 
 TEST_F(Tools, AreSeenWhereTheyWork) {
   struct Case { ECONTENT_TYPE content; bool score, floor; };
-  for (auto [content, score, floor] : {Case{ECONTENT_TYPE::ARENA, false, false}, {ECONTENT_TYPE::WORLD_BOSS, true, false}, {ECONTENT_TYPE::RICEPOT, false, true}}) {
+  for (auto [content, score, floor] : {Case{ECONTENT_TYPE::ARENA, false, false},
+                                       {ECONTENT_TYPE::WORLD_BOSS, true, false},
+                                       {ECONTENT_TYPE::RICEPOT, false, true}}) {
     scene.mode.content = content;
     EXPECT_EQ(Shown(ADD_SCORE_1000000), score);
     EXPECT_EQ(Shown(RICEPOT_CLEAR), floor);
@@ -75,10 +77,12 @@ TEST(DeveloperTools, ATestSceneSignsInAsAnybody) {
   Start([]() -> Task<> { co_await Scene::Load("TestStartScene"); }());
   auto named = [](const char* name) {
     Node* found = nullptr;
-    for (auto& root : Scene::Active().Roots()) root->Walk(Hidden::Skip, [&](Node& node) { return !(node.name == name ? found = &node : found); });
+    for (auto& root : Scene::Active().Roots())
+      root->Walk(Hidden::Skip, [&](Node& node) { return !(node.name == name ? found = &node : found); });
     return found;
   };
-  ASSERT_TRUE(Happens([&] { return named("btnTestLoginUser"); }));  // the service and the lists of content have answered
+  // The service and the lists of content have answered.
+  ASSERT_TRUE(Happens([&] { return named("btnTestLoginUser"); }));
   named("download")->Find("confirmBtn")->Get<Button>()->Click();
   EXPECT_TRUE(Happens([] { return ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::OPTIONAL).empty(); }));
   named("testUserID")->Get<InputField>()->text = "somebody";

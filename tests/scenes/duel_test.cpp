@@ -39,7 +39,8 @@ struct DuelRules : Arena {
   }
   void Until(float second) { while (duel.data.currentTime < second && !duel.IsBattleEnd()) duel.FrameMove(Step); }
   static Ref<ArenaInfoScript> Phase(int number, int ends, int value) {
-    return Make<ArenaInfoScript>([=](auto& row) { row.phase = number, row.playTime = ends, row.buffType = 51, row.buffVal = value; });
+    return Make<ArenaInfoScript>(
+        [=](auto& row) { row.phase = number, row.playTime = ends, row.buffType = 51, row.buffVal = value; });
   }
 };
 

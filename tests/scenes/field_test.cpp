@@ -40,7 +40,8 @@ struct Meadow final : BattleSceneBase {
                          .failsWhenDead = true,
                          .failsWhenLate = true,
                          .party = PartyRefresh::WhenChanged}) {}
-  using BattleSceneBase::localPlayer, BattleSceneBase::mapSettingData, BattleSceneBase::forceChange, BattleSceneBase::partyInfo;
+  using BattleSceneBase::localPlayer, BattleSceneBase::mapSettingData, BattleSceneBase::forceChange,
+      BattleSceneBase::partyInfo;
   std::string ends;                        // "won" or "lost", each time it is told
   Handle<Goal> goal;
 
@@ -62,7 +63,8 @@ struct Meadow final : BattleSceneBase {
     co_await LoadUnitParts();
     co_await LoadTriggers();
     auto* start = Scene::FindFirst<StartPositionTrigger>();
-    localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, start->node().WorldPosition(), start->isLookAtLeft);
+    localPlayer =
+        co_await GameScene::BuildPlayerSide(this, partyInfo, start->node().WorldPosition(), start->isLookAtLeft);
     JoinSides({localPlayer});
     endSequence.Subscribe(this, [this] { ends += "won "; });
     allDieEvent.Subscribe(this, [this] { ends += "lost "; });
@@ -164,7 +166,8 @@ TEST_F(FieldMap, TheLeaderWalksRoundAWallToTheGoalByHimself) {
 
 TEST_F(FieldMap, TheLastCutsceneComesBeforeTheEnd) {
   auto& settings = *scene->mapSettingData;
-  settings.endSequenece = Timeline::Read(ReadJson(R"({"tracks": [{"clips": [{"start": 0, "length": 1, "kind": "Fireworks"}]}]})"), "end");
+  settings.endSequenece =
+      Timeline::Read(ReadJson(R"({"tracks": [{"clips": [{"start": 0, "length": 1, "kind": "Fireworks"}]}]})"), "end");
   auto state = [&] { return scene->DungeonState().GetDungeonState(); };
   scene->goal->isEnter = true;
   ASSERT_TRUE(Happens([&] { return state() == EDUNGEON_STATE::EVENT; }));
@@ -194,7 +197,9 @@ TEST_F(FieldMap, AnOpponentsPartyComesAsHePublishedIt) {
     opponent->partyUnitInfo.push_back(member);
   }
   auto units = std::make_shared<std::optional<UnitList>>();
-  scene->Run([](SideRef side, Ref<UserFullData> player, auto found) -> Task<> { *found = co_await GameScene::ChangeEnemyParty(side, true, player); }(&enemies, opponent, units));
+  scene->Run([](SideRef side, Ref<UserFullData> player, auto found) -> Task<> {
+    *found = co_await GameScene::ChangeEnemyParty(side, true, player);
+  }(&enemies, opponent, units));
   ASSERT_TRUE(Happens([&] { return units->has_value(); }));
   ASSERT_EQ((*units)->size(), 1u);
   auto& unit = *(*units)->front();
@@ -281,7 +286,8 @@ TEST_F(FieldMap, WhoComesTooLateHasLost) {
 TEST(MapSettings, NarrowScreensAreSeenFromFartherAway) {
   Node map("map");
   auto& settings = map.Add<MapSettingData>();
-  for (auto [screen, farther] : {std::pair{Vec2{1280, 720}, 1.f}, {{1700, 1000}, 1.f}, {{1024, 768}, 1.7f - 4.f / 3 + 1}, {{500, 1000}, 2.2f}}) {
+  for (auto [screen, farther] :
+       {std::pair{Vec2{1280, 720}, 1.f}, {{1700, 1000}, 1.f}, {{1024, 768}, 1.7f - 4.f / 3 + 1}, {{500, 1000}, 2.2f}}) {
     Screen::SetSize(screen);
     EXPECT_FLOAT_EQ(settings.GetCameraDistance(), 7.9f * farther);
     EXPECT_FLOAT_EQ(settings.GetBattleCameraDistance(), 10 * farther);

@@ -76,7 +76,8 @@ TEST_F(TrainingField, ALostConnectionStopsTheFightAndComingBackResumesIt) {
   game.CutAll();
   game.ignore.clear();
   EXPECT_TRUE(Happens([&] {                // what was never answered is asked again
-    if (Managers::GameServer().IsConnectGameServer()) Managers::Popup().ClearPopupBox();  // the day's popups stop the fight
+    // The day's popups stop the fight.
+    if (Managers::GameServer().IsConnectGameServer()) Managers::Popup().ClearPopupBox();
     return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE;
   }));
 }
@@ -103,7 +104,8 @@ TEST_F(TrainingField, MonstersOnTheirWayLeaveWithAFightThatIsBrokenOff) {
   ASSERT_TRUE(Happens([&] { return Rules().IsBattleEnd(); }));
   ASSERT_TRUE(Fights());
   for (auto* unit : Scene::FindAll<UnitLogic>())
-    if (unit->owner.get() == &monsters) EXPECT_TRUE(std::ranges::count(monsters.listUnit, UnitRef(unit))) << unit->UnitID();
+    if (unit->owner.get() == &monsters)
+      EXPECT_TRUE(std::ranges::count(monsters.listUnit, UnitRef(unit))) << unit->UnitID();
 }
 
 TEST_F(TrainingField, AfterALostConnectionThePartyWearsWhatThePlayerOwnsNow) {
@@ -134,7 +136,8 @@ TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
   bool cut = false, ordersSkills = false;
   EXPECT_TRUE(Happens([&] {
     Managers::Popup().ClearPopupBox();       // the player closes what opens
-    if (rules.IsLastStage() && !rules.IsBossStage() && rules.battleStat.Get() == EBATTLE_STATE::BATTLE) rules.EnterBossStage(), ++bosses;
+    if (rules.IsLastStage() && !rules.IsBossStage() && rules.battleStat.Get() == EBATTLE_STATE::BATTLE)
+      rules.EnterBossStage(), ++bosses;
     ordersSkills |= rules.IsBossStage() && panel->bossPartyInfo->ActiveSelf();
     if (rules.IsBossStage() && bosses > 1) rules.CheatMonsterDie();  // too strong for a newcomer
     if (!cut && Clock::Game() - start > 300) world.server.game.CutAll(), cut = true;

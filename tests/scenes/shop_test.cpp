@@ -24,7 +24,8 @@ struct ShopVisit : testing::Test {
   void Enter() {
     world.application->Boot();
     Start(EnterAsGuest());
-    EXPECT_TRUE(Happens([] { return Managers::Purchasing().IsInitialized() && Managers::GameServer().IsConnectGameServer(); }));
+    EXPECT_TRUE(
+        Happens([] { return Managers::Purchasing().IsInitialized() && Managers::GameServer().IsConnectGameServer(); }));
     EXPECT_TRUE(Reaches("AFKTrainingScene"));
   }
   static ShopData& Shop() { return *ZKUserInfo::my.shopData; }
@@ -53,7 +54,9 @@ TEST_F(ShopVisit, ACompanionWhoWasPaidForIsIntroduced) {
   Managers::Server().Send(OpenPopupshopReq({Package}));
   ASSERT_TRUE(Happens([] { return Shop().GetFirstPaymentPopupShopData() != nullptr; }));
   Shop().OnPurchase(Package);
-  EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckOwnUnit(Companion) && Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupGetNewUnit); }));
+  EXPECT_TRUE(Happens([] {
+    return ZKUserInfo::CheckOwnUnit(Companion) && Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupGetNewUnit);
+  }));
 }
 
 TEST_F(ShopVisit, WhatTheStoreOrTheServerRefusesBringsNothing) {
@@ -90,7 +93,9 @@ TEST_F(ShopVisit, APaidPurchaseSurvivesARestart) {
 }
 
 TEST_F(ShopVisit, ALevelUpBringsItsPackages) {
-  ASSERT_TRUE(Happens([] { return !Managers::Scene().MoveScene() && Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene; }));
+  ASSERT_TRUE(Happens([] {
+    return !Managers::Scene().MoveScene() && Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene;
+  }));
   Player().data->afkTraningData->startTrade = Clock::Utc() - TimeSpan::Days(1);
   Managers::Server().Send(RewardAFKTraningReq(""));
   ASSERT_TRUE(Happens([] { return Shop().limitPopupShopDic.Find(31) && Shop().limitPopupShopDic.Find(21); }));
@@ -105,7 +110,8 @@ TEST_F(ShopVisit, APackageIsBoughtOnItsPageWhichThenGoes) {
   auto press = [](EPOPUP_TYPE popup, const char* button) {
     Managers::Get<PopupStack>().GetActivePopupBox(popup)->node().Find(button)->Get<Button>()->Click();
   };
-  auto* pages = Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupLimitPackageShop)->node().Find("mainContentObj");
+  auto* pages =
+      Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupLimitPackageShop)->node().Find("mainContentObj");
   ASSERT_EQ(pages->ChildCount(), 3u);        // the original, and one for each package
   pages->ChildAt(1).Find("buy1Button")->Get<Button>()->Click();
   ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupShopPurchase));

@@ -43,7 +43,8 @@ struct StoryMap : testing::Test {
     auto before = scene;
     return Happens([&] {
       auto* found = Scene::FindFirst<BattleSceneBase>();
-      if (!found || found == before.get() || found->Mode().content != content || !found->OnLoadingComplete.Last()) return false;
+      if (!found || found == before.get() || found->Mode().content != content || !found->OnLoadingComplete.Last())
+        return false;
       scene = found;
       Side().autoData.isAutoMoveAndUltimateSkill = true;
       scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
@@ -57,10 +58,14 @@ struct StoryMap : testing::Test {
   void BeginByHand() {                       // as soon as the player can act
     Begin(101010100);
     Side().autoData.isAutoMoveAndUltimateSkill = false;
-    ASSERT_TRUE(Happens([&] { return !Scene::FindNode("ingame_loading") && scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::BATTLE; }));
+    ASSERT_TRUE(Happens([&] {
+      return !Scene::FindNode("ingame_loading") && scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::BATTLE;
+    }));
   }
   DungeonPlayerInfo& Side() { return *scene->BattleInfo->GetLocalPlayer(); }
-  int Mission() { return scene->BattleInfo->currentMissionCollision ? scene->BattleInfo->currentMissionCollision->eventID.value : 0; }
+  int Mission() {
+    return scene->BattleInfo->currentMissionCollision ? scene->BattleInfo->currentMissionCollision->eventID.value : 0;
+  }
   static PopupBase* Popup(EPOPUP_TYPE type) { return Managers::Get<PopupStack>().GetActivePopupBox(type); }
   static bool Press(EPOPUP_TYPE popup, std::string_view name) {
     return Happens([&] {
@@ -78,7 +83,8 @@ struct FriendsStory : StoryMap { FriendsStory() { world.server.game.rich = true;
 
 TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
   Begin(101010100);
-  ASSERT_TRUE(Happens([&] { return scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::EVENT; }));  // they set out
+  // They set out.
+  ASSERT_TRUE(Happens([&] { return scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::EVENT; }));
   ASSERT_TRUE(Happens([&] { return Mission() == 2; }));
   EXPECT_TRUE(Happens([] { return Completed() == 101010101; }));
 
@@ -172,7 +178,8 @@ TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {
 
 // Nobody is there to be invited before the stage is done.
 TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
-  ZKUserInfo::my.gameProgressInfo->completeStoryUID = world.server.game.players.All()[0]->data->gameProgressInfo->completeStoryUID = 101010102;
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID =
+      world.server.game.players.All()[0]->data->gameProgressInfo->completeStoryUID = 101010102;
   Begin(101010101);
   ASSERT_TRUE(Happens([] {
     auto* words = Scene::FindFirst<SpeechTextNoticeUI>();
@@ -190,7 +197,9 @@ TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
 TEST_F(FriendsStory, KeepsItsLevelWhenThePartyChangesOnTheWay) {
   Managers::Server().Send(StoryFriendShipStartReq(101, 1));
   ASSERT_TRUE(Enters(ECONTENT_TYPE::SUB_STORY_DUNGEON));
-  auto others = [&] { return std::ranges::count_if(Side().listUnit, [](auto& unit) { return unit->unitBaseData.level != 5; }); };
+  auto others = [&] {
+    return std::ranges::count_if(Side().listUnit, [](auto& unit) { return unit->unitBaseData.level != 5; });
+  };
   EXPECT_EQ(others(), 0);
 
   auto party = ZKUserInfo::CopyOfParty(Defines::PartyType::SubStoryDungeon);
@@ -215,7 +224,9 @@ TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {
   play->stage2 = world.server.game.players.All()[0]->All<StoryHardChapterPlayData>()[0]->stage2 = 0b11;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupStoryHardRewardList, chapter);
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupStoryHardRewardList, "rewardBtn"));
-  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetStoryHardChapterPlayData(1)->rewardStar == 3 && Popup(EPOPUP_TYPE::PopupGetReward); }));
+  EXPECT_TRUE(Happens([] {
+    return ZKUserInfo::GetStoryHardChapterPlayData(1)->rewardStar == 3 && Popup(EPOPUP_TYPE::PopupGetReward);
+  }));
 }
 
 TEST(HardStoryStars, AreEarnedByTimeAndParty) {
@@ -231,13 +242,22 @@ TEST(HardStoryStars, AreEarnedByTimeAndParty) {
   side.playerData.partyData = {{0, 2}, {1, 105}, {2, 104}, {3, 987654}};  // nobody knows the last
   auto& rules = place.Add<HardStoryDungeonBattleInfo>();
   rules.listPlayer.push_back(&side);
-  for (int i = 0; i < 1218; ++i) if (!rules.GetGameSpeedDown()) rules.HardStoryDungeonBattleInfo::FrameMove(0.05f);  // 60.9 s
+  // 60.9 s.
+  for (int i = 0; i < 1218; ++i) if (!rules.GetGameSpeedDown()) rules.HardStoryDungeonBattleInfo::FrameMove(0.05f);
   int regular = int(Defines::UnitRegionType::Regular), vorn = int(Defines::UnitRegionType::VORN);
   int scout = int(Defines::EUNIT_CLASS_TYPE::SCOUT), sword = int(Defines::EUNIT_CLASS_TYPE::REVAVOVEZ);
-  for (auto [type, value1, value2, earned] : {Case{TIME_OUT, 60, 0, true}, {TIME_OUT, 59, 0, false}, {LIMIT_PARTY_COUNT, 4, 0, true}, {LIMIT_PARTY_COUNT, 3, 0, false},
-                                              {LESS_THAN_REGION_PARTY, regular, 1, false}, {GRATER_THAN_REGION_PARTY, regular, 2, true}, {LIMIT_REGION_PARTY, vorn, 9, false},
-                                              {LESS_THAN_CLASS_PARTY, sword, 2, true}, {GRATER_THAN_CLASS_PARTY, sword, 3, false}, {LIMIT_CLASS_PARTY, scout, 0, true},
-                                              {DIE_ALL_MONSTER, 0, 0, true}, {DUNGEON_CLEAR, 0, 0, false}}) {
+  for (auto [type, value1, value2, earned] : {Case{TIME_OUT, 60, 0, true},
+                                              {TIME_OUT, 59, 0, false},
+                                              {LIMIT_PARTY_COUNT, 4, 0, true},
+                                              {LIMIT_PARTY_COUNT, 3, 0, false},
+                                              {LESS_THAN_REGION_PARTY, regular, 1, false},
+                                              {GRATER_THAN_REGION_PARTY, regular, 2, true},
+                                              {LIMIT_REGION_PARTY, vorn, 9, false},
+                                              {LESS_THAN_CLASS_PARTY, sword, 2, true},
+                                              {GRATER_THAN_CLASS_PARTY, sword, 3, false},
+                                              {LIMIT_CLASS_PARTY, scout, 0, true},
+                                              {DIE_ALL_MONSTER, 0, 0, true},
+                                              {DUNGEON_CLEAR, 0, 0, false}}) {
     HardStoryClearConditionScript condition;
     condition.ClearType = type;
     condition.ClearValue1 = value1;

@@ -16,21 +16,25 @@ using Tower = InArena;
 TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   SignIn(PartyType::RicePot);
   LocalData::Set(RicePotAutoNextStage, true);
-  auto gold = ZKUserInfo::GetResourceValue(1'001'000), tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket);
+  auto gold = ZKUserInfo::GetResourceValue(1'001'000),
+       tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket);
   Enter(StartChallengeRicePotReq(1, false));
   auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
   EXPECT_EQ(play.GetMaxKillCount(), 2);
   // The report of their fall gets lost with the connection: it is sent again.
   world.server.game.ignore = {"AddRicePotKillVerDecompositionCountReq"};
   int reports = 0;
-  world.server.game.asked.Subscribe([&](auto& name, auto&) { reports += name == "AddRicePotKillVerDecompositionCountReq"; });
+  world.server.game.asked.Subscribe(
+      [&](auto& name, auto&) { reports += name == "AddRicePotKillVerDecompositionCountReq"; });
   ASSERT_TRUE(Beats([&] { return reports == 1; }));
   world.server.game.ignore.clear();
   world.server.game.CutAll();
   ASSERT_TRUE(Beats([] { return ZKUserInfo::RicePotRecord()->completeFloorID == 1; }));
   EXPECT_EQ(play.GetCurrentKillCount(), 2);
   EXPECT_EQ(Asks(ResultRicePotReq()), Errors::S_OK);           // as if the answer had been lost: it pays once
-  EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000 * (ZKUserInfo::HasWeeklyBuff(Defines::ContentsType::TowerOfTrials) ? 2 : 1));  // as the tower promised
+  // As the tower promised.
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000),
+            gold + 5000 * (ZKUserInfo::HasWeeklyBuff(Defines::ContentsType::TowerOfTrials) ? 2 : 1));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
   EXPECT_TRUE(Happens([] { return ZKUserInfo::RicePotRecord()->playFloorID == 2; }));  // by itself
@@ -54,7 +58,8 @@ TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
   EXPECT_EQ(tickets(), had - 1);
   ASSERT_TRUE(Beats([&] { return tickets() == had - 2; }));  // the next run began by itself
   LocalData::Set(RicePotRepeat, false);
-  EXPECT_TRUE(ZKUserInfo::RicePotRecord()->boss || ZKUserInfo::RicePotRecord()->bossMileage > 0);  // the guardian is here, or comes nearer
+  // The guardian is here, or comes nearer.
+  EXPECT_TRUE(ZKUserInfo::RicePotRecord()->boss || ZKUserInfo::RicePotRecord()->bossMileage > 0);
   EXPECT_FALSE(Managers::LocalTempData().ricePotDropDict.empty());
   ASSERT_TRUE(Beats([] { return IsOpen(EPOPUP_TYPE::PopupRicePotComplete); }));
 

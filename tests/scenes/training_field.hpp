@@ -19,7 +19,8 @@ struct InTraining : testing::Test {
   }
   DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
   bool Fights() {                          // past what greets who has signed in again
-    return Happens([&] { return Managers::Popup().ClearPopupBox(), Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; });
+    return Happens(
+        [&] { return Managers::Popup().ClearPopupBox(), Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; });
   }
   static AFKTraningData& Progress() { return *ZKUserInfo::GetAFKData().data; }
 };

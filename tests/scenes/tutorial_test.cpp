@@ -16,7 +16,8 @@ Node* Shown(std::string_view name) {
   return node && node->Active() ? node : nullptr;
 }
 bool Press(std::string_view button) {
-  return Happens([=] { return Shown(button); }) && (Loop::Frames(10, 0.05), Shown(button)->Get<Button>()->Click(), true);
+  return Happens([=] { return Shown(button); }) &&
+         (Loop::Frames(10, 0.05), Shown(button)->Get<Button>()->Click(), true);
 }
 
 }  // namespace

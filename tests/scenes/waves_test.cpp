@@ -14,7 +14,8 @@ struct Waves : InArena {
 
   void EnterHardFloor(int savePoint) {
     SignIn(PartyType::Story);
-    auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, ZKUserInfo::CheckRegionOpen(1) ? 201 : 203);
+    auto floor =
+        Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, ZKUserInfo::CheckRegionOpen(1) ? 201 : 203);
     ZKUserInfo::GetRegionTypeDungeonData(floor->region, floor->difficult)->savePoint = savePoint;
     ZKUserInfo::my.ricePotPlayData = New<RicePotPlayData>();
     ZKUserInfo::my.ricePotPlayData->completeFloorID = 3;       // opens all of its waves
@@ -24,7 +25,8 @@ struct Waves : InArena {
 
 TEST_F(Waves, ARegionsFloorOffersBoxesAndPaysForWhatWasCleared) {
   SignIn(PartyType::Story);
-  auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, ZKUserInfo::CheckRegionOpen(1) ? 101 : 103);
+  auto floor =
+      Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, ZKUserInfo::CheckRegionOpen(1) ? 101 : 103);
   ZKUserInfo::GetRegionTypeDungeonData(floor->region, floor->difficult)->savePoint = 3;  // counts for hard floors alone
   Enter(StartRegionTypeDungeonReq(floor->dungeonID));
   EXPECT_EQ(Run().GetCurrentWave(), 1);

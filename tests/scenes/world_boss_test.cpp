@@ -83,13 +83,15 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   EXPECT_EQ(bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo), score);
 
   // Who missed the answer saves again. It counts once; everybody hears of it, and it was this day's fight.
-  Managers::Server().Send(EndWorldBossDungeonReq(true, WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1, score));
+  Managers::Server().Send(
+      EndWorldBossDungeonReq(true, WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1, score));
   bosses->bossDataList = {};
   Managers::Server().Send(GetWorldBossDugeonDataReq());
   EXPECT_TRUE(Happens([&] { return bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo) == score; }));
   EXPECT_EQ(bosses->GetSubBossDayPlayAbleCount(WorldBossDungeonType::VivAzo), 0);
   Managers::Server().Send(GetWorldBossDungeonRankingDataReq());
-  EXPECT_TRUE(Happens([&] { return !bosses->rankUserDataList.empty() && bosses->rankUserDataList[0]->totalDeal == score; }));
+  EXPECT_TRUE(
+      Happens([&] { return !bosses->rankUserDataList.empty() && bosses->rankUserDataList[0]->totalDeal == score; }));
 }
 
 TEST_F(WorldBoss, WhoGivesUpFindsTheLobbyAgain) {

@@ -112,7 +112,8 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   world.server.game.luck = {0, 0};                           // two ones: past no cell that gives a roll back
   int rolls = 0;
   auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) {
-    if (name == "MarbleStartReq" && ++rolls == 3) world.server.game.refuse["MarbleStartReq"] = Errors::E_MarbleStart_StaminaReduceCount;
+    if (name == "MarbleStartReq" && ++rolls == 3)
+      world.server.game.refuse["MarbleStartReq"] = Errors::E_MarbleStart_StaminaReduceCount;
   });
   Click("confirmBtn");
   ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
@@ -140,7 +141,8 @@ TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupComebackUserEvent));
   EXPECT_EQ(Form().eventType, TimeEventType::SeasonPass);
   EXPECT_TRUE(Find("rewardScrollview/levelText"));
-  EXPECT_EQ(popup->GetAllInChildren<BaseEventForm>(Hidden::Include).size(), 7u);  // four originals, and one for each event
+  // Four originals, and one for each event.
+  EXPECT_EQ(popup->GetAllInChildren<BaseEventForm>(Hidden::Include).size(), 7u);
 }
 
 TEST_F(EventScreens, NewsLeadToTheirPlaceAndTellWhenTheyClose) {

@@ -66,7 +66,8 @@ TEST_F(Gods, AFullGroupOpensTheWayToEnhancing) {
   Click("enhanceBtn");
   EXPECT_FALSE(Find("PointExchangeBtn") || Find("enhancePointUseBtn"));
   for (auto& slot : ZKUserInfo::GetGodSlots(group)) {
-    Managers::Server().Send(CollectionGodInventoryReq(7, GodInventoryInfo::GetFindItemList(slot->itemType)[0]->ItemUID));
+    Managers::Server().Send(
+        CollectionGodInventoryReq(7, GodInventoryInfo::GetFindItemList(slot->itemType)[0]->ItemUID));
     ASSERT_TRUE(Happens([&] { return ZKUserInfo::IsGodSlotFilled(*slot, GodInventoryType::Normal); }));
   }
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryGroupLevelUp));
@@ -78,7 +79,8 @@ TEST_F(Gods, AFullGroupOpensTheWayToEnhancing) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryEnhanceInfo));
   Click("plusBtn");
   Click("confirmBtn");
-  EXPECT_TRUE(Happens([&] { return Own().GetGodInventoryEnhanceData(GodInventoryCategory::Pocket)->enhanceLevel == 2; }));
+  EXPECT_TRUE(
+      Happens([&] { return Own().GetGodInventoryEnhanceData(GodInventoryCategory::Pocket)->enhanceLevel == 2; }));
 }
 
 TEST_F(Gods, FiltersKeepWhatTheyName) {
@@ -105,7 +107,8 @@ TEST_F(Gods, WaterRisesStepByStepAndIsGivenBack) {
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 1; }));
   Pass(3);                                       // until its effect has ended
   int risen = 0;
-  for (auto* label : popup->GetAllInChildren<Label>()) risen += label->node().name == "statLevelText" && label->text->ends_with("1");
+  for (auto* label : popup->GetAllInChildren<Label>())
+    risen += label->node().name == "statLevelText" && label->text->ends_with("1");
   EXPECT_EQ(risen, 1);
   Click("autoEnhanceBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterAutoEnhance));

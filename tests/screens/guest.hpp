@@ -26,7 +26,8 @@ struct Guest : testing::Test {
     ASSERT_TRUE(Reaches("AFKTrainingScene"));
     ASSERT_TRUE(Happens([] {                  // with all menus over the field
       auto field = CurrentScene<IGameData>();
-      return field && field->OnLoadingComplete.Last() && !Managers::Scene().MoveScene() && !Managers::Popup().IsWaitPopup();
+      return field && field->OnLoadingComplete.Last() && !Managers::Scene().MoveScene() &&
+             !Managers::Popup().IsWaitPopup();
     }));
     Stack().CloseAllPopupBox();
     Pass();

@@ -34,10 +34,13 @@ struct Market : Guest {
   }
   void LooksAtSwords() {
     for (auto* line : popup->GetAllInChildren<TradeItemLine>())
-      if (line->tradeItemUI->info->ItemType == Sword) return line->node().Parent()->Find("saleListBtn")->Get<Button>()->Click();
+      if (line->tradeItemUI->info->ItemType == Sword)
+        return line->node().Parent()->Find("saleListBtn")->Get<Button>()->Click();
   }
   static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
-  static std::int64_t Swords() { return std::int64_t(::FindAll(ZKUserInfo::my.Items, &ItemData::ItemType, Sword).size()); }
+  static std::int64_t Swords() {
+    return std::int64_t(::FindAll(ZKUserInfo::my.Items, &ItemData::ItemType, Sword).size());
+  }
 };
 
 }  // namespace
@@ -46,7 +49,8 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   auto offered = OffersSword(11);                              // the cheapest of all
   auto coins = Held(Coins), swords = Swords();
   LooksAtSwords();
-  ASSERT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
+  ASSERT_TRUE(
+      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
   Click("tradeItemScroll/itemBtn");
   ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
   Click("purchaseItemUI/purchaseBtn");
@@ -106,7 +110,8 @@ TEST_F(Market, SeveralAreBoughtAtOnceAsFarAsTheyAreLeft) {
   auto gone = OffersSword(12), left = OffersSword(13);
   auto coins = Held(Coins);
   LooksAtSwords();
-  ASSERT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "12"; }));
+  ASSERT_TRUE(
+      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "12"; }));
   auto ticks = popup->GetAllInChildren<Toggle>();
   std::erase_if(ticks, [](auto* toggle) { return toggle->node().name != "checkMark"; });
   for (int i = 0; i < 2; ++i) ticks[std::size_t(i)]->Click(), Pass(0.4);
@@ -141,14 +146,19 @@ TEST(DigitPad, CountsAsItIsTyped) {
 
 TEST_F(Market, FiltersLetPassWhatIsAskedFor) {
   struct Case { TradeFilter filter; int enhance, awake; bool passes; };
-  for (auto& [filter, enhance, awake, passes] : {Case{{1, 1, 1}, 0, 0, true}, {{1 << 13, 1, 1}, 12, 0, false}, {{1 << 13, 1, 1}, 13, 0, true},
-                                                 {{1, 1 << 3, 1}, 0, 0, false}, {{1, 1 << 3, 1}, 0, 3, true}, {{1, 1, 1 << 5}, 0, 0, false},
+  for (auto& [filter, enhance, awake, passes] : {Case{{1, 1, 1}, 0, 0, true},
+                                                 {{1 << 13, 1, 1}, 12, 0, false},
+                                                 {{1 << 13, 1, 1}, 13, 0, true},
+                                                 {{1, 1 << 3, 1}, 0, 0, false},
+                                                 {{1, 1 << 3, 1}, 0, 3, true},
+                                                 {{1, 1, 1 << 5}, 0, 0, false},
                                                  {{1, 1, 1 << int(ItemRarity::Hero)}, 0, 0, true}}) {
     TradeItemData listing;
     listing.itemType = Sword;
     listing.enhance = enhance;
     listing.awake = awake;
-    EXPECT_EQ(filter.Passes(listing), passes) << filter.enhance << " " << filter.awaken << " " << filter.grade << ", +" << enhance;
+    EXPECT_EQ(filter.Passes(listing), passes)
+        << filter.enhance << " " << filter.awaken << " " << filter.grade << ", +" << enhance;
   }
 }
 

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr std::int64_t Capsule = 1'013'101, ClawCoin = 1'013'111, Dough = 1'013'121, Honey = 1'013'122, Cookie = 1'013'123, GoodCookie = 1'013'124,
-                       GreatCookie = 1'013'125, VendingTicket = 1'013'131;
+constexpr std::int64_t Capsule = 1'013'101, ClawCoin = 1'013'111, Dough = 1'013'121, Honey = 1'013'122,
+                       Cookie = 1'013'123, GoodCookie = 1'013'124, GreatCookie = 1'013'125, VendingTicket = 1'013'131;
 
 struct Minigames : Guest {
   void Give(std::int64_t item, int count) {
@@ -22,7 +22,9 @@ struct Minigames : Guest {
     ZKUserInfo::SetResultData(changes);
   }
   void GiveAll() {
-    for (auto item : {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(Defines::ItemTicketType::SeasonalEvent)}) Give(item, 5);
+    for (auto item :
+         {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(Defines::ItemTicketType::SeasonalEvent)})
+      Give(item, 5);
   }
   void Play(EPOPUP_TYPE game) {
     auto event = New<PBEventSubID>();
@@ -64,7 +66,8 @@ TEST_F(Minigames, ACompleteLineOfTheBoardPaysOnceAndTheNextDrawWaitsForTheShow) 
   for (int number = 1; number <= 5; ++number) {
     ASSERT_TRUE(Happens([&] { return Part("btnCapsuleNormal").IsInteractable(); }));
     Click("btnCapsuleNormal");
-    ASSERT_TRUE(Happens([&] { return Find("efCapsuleOpen/btnClose") && Part("efCapsuleOpen/btnClose").IsInteractable(); }));
+    ASSERT_TRUE(
+        Happens([&] { return Find("efCapsuleOpen/btnClose") && Part("efCapsuleOpen/btnClose").IsInteractable(); }));
     EXPECT_FALSE(Part("btnCapsuleNormal").IsInteractable());
     Click("efCapsuleOpen/btnClose");
   }
@@ -129,7 +132,9 @@ TEST_F(Minigames, WhoMakesEverybodyHappyGetsTheLastReward) {
   Click("getFinalRewardBtn");                                // too early
   for (int unit = 0; unit < 4; ++unit) {
     std::vector<Button*> icons;
-    popup->Walk(Hidden::Skip, [&](Node& node) { return node.name != "btn" || !node.Parent()->Child("unitIcon") || (icons.push_back(node.Get<Button>()), true); });
+    popup->Walk(Hidden::Skip, [&](Node& node) {
+      return node.name != "btn" || !node.Parent()->Child("unitIcon") || (icons.push_back(node.Get<Button>()), true);
+    });
     ASSERT_EQ(icons.size(), 4u);
     icons[std::size_t(unit)]->Click();
     Pass();
@@ -177,7 +182,7 @@ TEST_F(Minigames, EachWishIsGrantedOnceAndTheLastOneBringsMore) {
   Open(EPOPUP_TYPE::PopupEventWish);
   Click("oneOpenBtn");
   ASSERT_TRUE(Happens([&] { return Find("spineParent"); }));
-  popup->Get<PopupBase>()->PressBackButton();                                               // the chest needn't be looked at
+  popup->Get<PopupBase>()->PressBackButton();  // the chest needn't be looked at
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupEventWish));
   auto coins = Held(1'002'000);                              // the ticket may have brought some
   for (int wish = 0; wish < 5; ++wish) {
@@ -196,12 +201,13 @@ struct Game {
   const char* request;
   std::vector<const char*> clicks;
 };
-const std::vector<Game> games{{EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
-                              {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
-                              {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
-                              {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
-                              {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
-                              {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}};
+const std::vector<Game> games{
+    {EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
+    {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
+    {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
+    {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
+    {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
+    {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}};
 
 TEST_F(Minigames, EachGameCanBeLeftWhenNoAnswerComes) {
   GiveAll();
@@ -238,9 +244,10 @@ TEST_F(Minigames, TheEventOfTheSeasonLeadsToWhatBelongsToIt) {
     return true;
   });
   ASSERT_EQ(buttons.size(), 8u);
-  for (std::size_t place = 0; auto popup : {EPOPUP_TYPE::PopupEventBingo, EPOPUP_TYPE::PopupEventClawMachine, EPOPUP_TYPE::PopupEventVendingMachine,
-                                           EPOPUP_TYPE::PopupEventCookieMake, EPOPUP_TYPE::PopupEventCookiePresent, EPOPUP_TYPE::PopupYsolaEventMission,
-                                           EPOPUP_TYPE::PopupEvent, EPOPUP_TYPE::PopupEvent}) {
+  for (std::size_t place = 0; auto popup : {EPOPUP_TYPE::PopupEventBingo, EPOPUP_TYPE::PopupEventClawMachine,
+                                            EPOPUP_TYPE::PopupEventVendingMachine, EPOPUP_TYPE::PopupEventCookieMake,
+                                            EPOPUP_TYPE::PopupEventCookiePresent, EPOPUP_TYPE::PopupYsolaEventMission,
+                                            EPOPUP_TYPE::PopupEvent, EPOPUP_TYPE::PopupEvent}) {
     buttons[place++]->Click();
     ASSERT_TRUE(Sees(popup));
     Stack().ClosePopupBox(popup);

@@ -84,5 +84,6 @@ TEST_F(MissionScreens, YsolaLetsOnlyOneSpecialMissionRun) {
   Click("ysolaChatBox/clearBtn");
   ASSERT_TRUE(Happens([&] { return IsCleared(1251) && IsSeen("ysolaChatBox/resetBtn"); }));
   Click("ysolaChatBox/resetBtn");
-  EXPECT_TRUE(Happens([&] { return !IsCleared(1251) && IsSeen("ysolaSpecialBtn/newIcon"); }));  // they can be chosen again
+  // They can be chosen again.
+  EXPECT_TRUE(Happens([&] { return !IsCleared(1251) && IsSeen("ysolaSpecialBtn/newIcon"); }));
 }

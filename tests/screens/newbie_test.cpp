@@ -32,7 +32,9 @@ struct NewcomersFeast : Guest {
   }
   void Press(StoneDoorItem* door) { door->btn->Click(); }
   bool CanPlay() { return Happens([&] { return Board().state == StoneDoorUI::State::Play; }); }
-  Ref<NewbieMatchingGameData> Record() { return ZKUserInfo::GetNewbieMatchingGameData(ZKUserInfo::SeasonCount(SeasonType::Week)); }
+  Ref<NewbieMatchingGameData> Record() {
+    return ZKUserInfo::GetNewbieMatchingGameData(ZKUserInfo::SeasonCount(SeasonType::Week));
+  }
 };
 
 }  // namespace
@@ -110,7 +112,8 @@ TEST_F(NewcomersFeast, ADayThatEndsStopsTheGameWithoutAResult) {
   Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
   Click("startBtn");                                         // it still counts down
   int results = 0;
-  auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) { results += name == "NewbieMatchingGameResultReq"; });
+  auto counting =
+      world.server.game.asked.Subscribe([&](auto& name, auto&) { results += name == "NewbieMatchingGameResultReq"; });
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   Managers::Server().Send(CheckAttendanceReq());
   Managers::Server().Send(GetSeasonDataReq());
@@ -127,7 +130,8 @@ TEST_F(NewcomersFeast, AChapterOpensOnItsDayAndAfterTheOneBeforeIt) {
     Open(EPOPUP_TYPE::PopupNewbieStory);
     std::vector<bool> shown;
     popup->Walk(Hidden::Include, [&](Node& node) {
-      if (node.name == "lockObj" && node.Parent()->Parent()->name == "row" && node.Parent()->Active()) shown.push_back(node.ActiveSelf());
+      if (node.name == "lockObj" && node.Parent()->Parent()->name == "row" && node.Parent()->Active())
+        shown.push_back(node.ActiveSelf());
       return true;
     });
     Stack().CloseAllPopupBox();

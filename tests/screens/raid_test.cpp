@@ -51,7 +51,9 @@ TEST_F(RaidRooms, TheLobbyRemembersTheDifficultyAndTakesOtherUnitsAlong) {
   auto& picker = *popup->GetInChildren<RaidUnitPicker>();
   for (auto& item : picker.units->GetItem()) if (item->button->interactable) item->button->Click();
   Click("picker/confirmBtn");
-  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)->CharacterType1 != before->CharacterType1; }));
+  EXPECT_TRUE(Happens([&] {
+    return ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)->CharacterType1 != before->CharacterType1;
+  }));
   EXPECT_EQ(ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)->CharacterType2, before->CharacterType2);
 
   Part<DropDown>("difficultyBtn").Choose(1);
@@ -76,7 +78,10 @@ TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
   Pass(1);
   Picture("emoticon");
   EXPECT_EQ(mate.Take<PSendPartyEmoticonNot>()->targetAccountID, mateID);
-  EXPECT_TRUE(Happens([&] { return Find("seat2/changeUnit2EmoticonImage") == nullptr || Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 0; }));
+  EXPECT_TRUE(Happens([&] {
+    return Find("seat2/changeUnit2EmoticonImage") == nullptr ||
+           Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 0;
+  }));
 }
 
 TEST_F(RaidRooms, ANeighbourComesAlongWhenHeIsCalled) {

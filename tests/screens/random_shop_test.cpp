@@ -5,7 +5,8 @@
 
 TEST(RandomShop, CountsTheDaysUntilItChanges) {
   constexpr struct { int open, today, days; } cases[] = {{2, 0, 1}, {2, 2, 6}, {2, 4, 4}, {6, 5, 0}, {0, 6, 0}};
-  for (auto& one : cases) EXPECT_EQ(RandomShopDaysLeft(one.open, one.today), one.days) << one.open << " on " << one.today;
+  for (auto& one : cases)
+    EXPECT_EQ(RandomShopDaysLeft(one.open, one.today), one.days) << one.open << " on " << one.today;
 }
 
 struct RandomShopScreen : Guest {
@@ -26,7 +27,8 @@ TEST_F(RandomShopScreen, SellsAsMuchAsIsLeft) {
   EXPECT_EQ(ZKUserInfo::GetRandomShopServerPurchasedCount(1), 1);
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupRandomShopPurchase); }));
 
-  Managers::Server().Send(BuyLimitedRandomShopItemReq(ZKUserInfo::my.limitedRandomShopInfo->weeklySeasonCount, ZKUserInfo::my.limitedRandomShopInfo->openDay, 1, 1));
+  Managers::Server().Send(BuyLimitedRandomShopItemReq(
+      ZKUserInfo::my.limitedRandomShopInfo->weeklySeasonCount, ZKUserInfo::my.limitedRandomShopInfo->openDay, 1, 1));
   Pass(1);
   EXPECT_EQ(ZKUserInfo::GetRandomShopUserPurchedCount(1), 1);
 }

@@ -103,7 +103,8 @@ TEST_F(Season, ACompanionIsChosenOnceAndAwakensPartByPart) {
 TEST_F(Season, WhatIsOwnedBringsWhatItLacks) {
   auto gains = [](Awakening event, std::int64_t chosen, int awake, std::int64_t pieces) {
     std::map<std::int64_t, std::int64_t> counts;
-    for (auto& item : ZKUserInfo::GetAwakenGains(event, chosen, awake, [=](auto) { return pieces; })) counts[item->ItemType] = item->ItemCount;
+    for (auto& item : ZKUserInfo::GetAwakenGains(event, chosen, awake, [=](auto) { return pieces; }))
+      counts[item->ItemType] = item->ItemCount;
     return counts;
   };
   using Counts = std::map<std::int64_t, std::int64_t>;       // six awakenings each
@@ -174,7 +175,9 @@ TEST_F(Season, APassGlidesToTheLevelsThatComeNext) {
 TEST_F(Season, ARoundIsDoneWhenEachMissionHasPaidOnceMore) {
   auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AllRepeatMission);
   auto missions = DataManager::GetEventMission(event->eventSubID);
-  auto paid = [&](int times) { for (auto& row : missions) Managers::Mission().GetMission(row->missionID)->rewardClearCount = times; };
+  auto paid = [&](int times) {
+    for (auto& row : missions) Managers::Mission().GetMission(row->missionID)->rewardClearCount = times;
+  };
   paid(2);
   Managers::Mission().GetMission(missions[0]->missionID)->rewardClearCount = 3;
   auto window = New<PBEvent>();
@@ -231,7 +234,8 @@ TEST_F(Season, TheWeeksExtrasAreToldWithThoseOfTheNext) {
     ZKUserInfo::my.weeklyContentsBuffInfo->weeklyContentsBuffList[0]->targetBuffGroup = group;
     Open(EPOPUP_TYPE::PopupBurningTime);
     auto texts = popup->GetAllInChildren<Label>();
-    for (int text : {now, next}) EXPECT_TRUE(std::ranges::any_of(texts, [&](Label* label) { return label->text == Text(text); })) << text;
+    for (int text : {now, next})
+      EXPECT_TRUE(std::ranges::any_of(texts, [&](Label* label) { return label->text == Text(text); })) << text;
     Stack().CloseAllPopupBox();
     Pass();
   }

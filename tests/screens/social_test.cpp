@@ -19,7 +19,9 @@ using namespace Defines;
 namespace {
 
 struct Options : Guest {
-  static std::int64_t Here(GamePlayOption group, int index) { return Managers::Option().GetGamePlayOption(group, index); }
+  static std::int64_t Here(GamePlayOption group, int index) {
+    return Managers::Option().GetGamePlayOption(group, index);
+  }
   static std::int64_t OnServer(GamePlayOption group, int index) { return ZKUserInfo::GetOptionData(group, index); }
   bool Closes() { return Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOption); }); }
 };
@@ -30,8 +32,9 @@ TEST_F(Options, AreKeptWhenSavedAndTakenBackOtherwise) {
   constexpr auto Shake = int(InGame::CameraShake);
   auto before = OnServer(GamePlayOption::InGame, Shake);
   Open(EPOPUP_TYPE::PopupOption);
-  auto shake = [this]() -> Node& {                           // its row
-    for (auto* label : popup->GetAllInChildren<Label>()) if (label->text == Text(917011)) return *label->node().Parent();
+  auto shake = [this]() -> Node& {  // its row
+    for (auto* label : popup->GetAllInChildren<Label>())
+      if (label->text == Text(917011)) return *label->node().Parent();
     throw std::runtime_error("no such option");
   };
   auto set = [&](const char* to) { shake().Find(to)->Get<Toggle>()->Click(); };
@@ -60,7 +63,8 @@ TEST_F(Options, AreKeptWhenSavedAndTakenBackOtherwise) {
 }
 
 TEST_F(Options, TheServersValuesCountAndItIsToldWhatItLacks) {
-  auto theirs = New<ClientOptionData>(*::Find(Managers::Option().All(), &ClientOptionData::optionType, GamePlayOption::Sound));
+  auto theirs =
+      New<ClientOptionData>(*::Find(Managers::Option().All(), &ClientOptionData::optionType, GamePlayOption::Sound));
   auto music = Here(GamePlayOption::Sound, int(Sound::BGM));
   theirs->optionValue2 = -1;
   theirs->optionValue4 = 33;
@@ -96,7 +100,9 @@ TEST_F(Options, AnotherLanguageComesWithTheHub) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   EXPECT_EQ(Words("textDesc"), Text(59303));
   Click("OkBtn");
-  EXPECT_TRUE(Happens([this] { return Text(10268) == "Annuler" && !Managers::Scene().MoveScene() && !IsOpen(EPOPUP_TYPE::PopupOption); }));
+  EXPECT_TRUE(Happens([this] {
+    return Text(10268) == "Annuler" && !Managers::Scene().MoveScene() && !IsOpen(EPOPUP_TYPE::PopupOption);
+  }));
 }
 
 TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
@@ -131,7 +137,9 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   opens();
   EXPECT_EQ(ZKUserInfo::GetFriendCount(), 2);
   Click("giftBtn");                                           // sends to both, and takes what the resident has sent
-  EXPECT_TRUE(Happens([] { return ZKUserInfo::my.friendsData->giftSendCount == 2 && ZKUserInfo::my.friendsData->giftReceiveCount == 1; }));
+  EXPECT_TRUE(Happens([] {
+    return ZKUserInfo::my.friendsData->giftSendCount == 2 && ZKUserInfo::my.friendsData->giftReceiveCount == 1;
+  }));
   Pass(1);
   EXPECT_FALSE(Part("giftBtn").interactable);
   Post(other.hub, RecvFriendGiftReq(me));
@@ -172,7 +180,8 @@ TEST_F(Guest, AdvertsAndMembershipsPayByMail) {
   constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
   constexpr int Membership = 71;
   ZKUserInfo::my.shopData->OnPurchase(Membership);
-  ASSERT_TRUE(Happens([] { return Has(ZKUserInfo::my.Posts, &PostData::postType, UserPostType::MonthlyMemberShipDailyReward); }));
+  ASSERT_TRUE(Happens(
+      [] { return Has(ZKUserInfo::my.Posts, &PostData::postType, UserPostType::MonthlyMemberShipDailyReward); }));
   Stack().CloseAllPopupBox();
   Pass();
   Managers::Server().Send(PostListReq());
@@ -192,7 +201,8 @@ TEST_F(Guest, AdvertsAndMembershipsPayByMail) {
 TEST_F(Guest, RankingsCoverTheChannelOrAll) {
   std::vector<std::string> asked;
   auto listening = world.server.game.asked.Subscribe([&](auto& name, const Record& packet) {
-    if (auto* ask = dynamic_cast<const PGetRangkingReq*>(&packet)) asked.push_back(fmt::format("{} {}", int(ask->rankType), int(ask->channel)));
+    if (auto* ask = dynamic_cast<const PGetRangkingReq*>(&packet))
+      asked.push_back(fmt::format("{} {}", int(ask->rankType), int(ask->channel)));
   });
   Open(EPOPUP_TYPE::PopupRanking);
   ASSERT_TRUE(Happens([this] { return Find("userScrollView/nameText"); }));
@@ -213,8 +223,9 @@ TEST_F(Guest, TranslationsAreAskedForOnce) {
   service.OnActionAfterTranslation.Subscribe([&](auto) { ++told; });
   world.server.sent = [&](const sample::WebCall& call, auto&) { sent += call.path.starts_with("/Translation"); };
   auto ask = [&] {
-    service.HandleTranslate("Hello friend & boss", [&](auto& text) { translated = text; }, Define::TranslationType::GoogleAPIFree,
-                            Define::TranslationOrderType::Chat);
+    service.HandleTranslate(
+        "Hello friend & boss", [&](auto& text) { translated = text; }, Define::TranslationType::GoogleAPIFree,
+        Define::TranslationOrderType::Chat);
   };
   ask();
   EXPECT_TRUE(Happens([&] { return translated == "bonjour ami & boss"; }));

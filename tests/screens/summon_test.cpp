@@ -107,7 +107,8 @@ TEST_F(Summon, EachNewOneIsSeenBeforeTheNext) {
   auto results = New<PBGachaResult>();
   results->gachaItemInfoGroup = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
   for (auto hero : {4'103'000, 4'104'000})
-    results->gachaItemInfoGroup->listGachaItemInfo.push_back(New<GachaItemInfo>(true, 0, ExtendedHelper::ItemOf(hero, 1), List<Ref<ItemData>>::Empty()));
+    results->gachaItemInfoGroup->listGachaItemInfo.push_back(
+        New<GachaItemInfo>(true, 0, ExtendedHelper::ItemOf(hero, 1), List<Ref<ItemData>>::Empty()));
   Open(EPOPUP_TYPE::PopupGachaResult, results);
   auto first = Words("resultNewUI/unitNameText");
   EXPECT_TRUE(Part("resultNewUI/closeBtn").node().GetAllInChildren<Label>().empty());  // it lies over the figure
@@ -126,7 +127,8 @@ TEST_F(Summon, EachNewOneIsSeenBeforeTheNext) {
 TEST_F(Summon, TheFirstAncientOfTheSeasonIsFeaturedUntilAnotherIsChosen) {
   Choose(501);
   ASSERT_TRUE(Happens([&] { return Find("ancientUI/featured") != nullptr; }));
-  EXPECT_EQ(Words("ancientUI/titleText"), Text(Tables().AncientSelectInfo.Find(&AncientSelectInfoScript::index, 1)->gachaTitleStrID));
+  EXPECT_EQ(Words("ancientUI/titleText"),
+            Text(Tables().AncientSelectInfo.Find(&AncientSelectInfoScript::index, 1)->gachaTitleStrID));
 }
 
 TEST_F(Summon, WhoLacksCoinsIsOfferedSome) {
@@ -217,7 +219,8 @@ TEST_F(Summon, TwoTicketsAreTurnedOneAfterTheOther) {
   results->isBoxType = true;
   results->gachaItemInfoGroup = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
   for (int i = 0; i < 2; i++)
-    results->gachaItemInfoGroup->listGachaItemInfo.push_back(New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(38'003'000, 1), List<Ref<ItemData>>::Empty()));
+    results->gachaItemInfoGroup->listGachaItemInfo.push_back(
+        New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(38'003'000, 1), List<Ref<ItemData>>::Empty()));
   Open(EPOPUP_TYPE::PopupGachaResult, results);
   Pass(2);
   for (auto* card : popup->GetAllInChildren<GachaResultUI>()) {

@@ -69,7 +69,8 @@ TEST_F(Wars, ADuelForTheGuildAndHomeAgain) {
   Click("resetBtn");
   Click("resetBtn");                          // new ones come only after a while
   EXPECT_EQ(asked["RefrashRankerWarMatchingDataReq"], 1);
-  WinADuel("arena01", EPOPUP_TYPE::PopupRankerWarResult, EPOPUP_TYPE::PopupRankerwar, [] { return War().rankerWarPlayData->warRank; });
+  WinADuel("arena01", EPOPUP_TYPE::PopupRankerWarResult, EPOPUP_TYPE::PopupRankerwar,
+           [] { return War().rankerWarPlayData->warRank; });
 }
 
 TEST_F(Wars, ADuelForTheWorldAndHomeAgain) {
@@ -78,7 +79,8 @@ TEST_F(Wars, ADuelForTheWorldAndHomeAgain) {
   Choose("tier2Btn");                         // that is told once a season
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
   Click("matchingBtn");
-  WinADuel("toprankerwar", EPOPUP_TYPE::PopupWorldRankerWarResult, EPOPUP_TYPE::PopupTotalRankerwar, [] { return War().totalRankerWarPlayData->warRank; });
+  WinADuel("toprankerwar", EPOPUP_TYPE::PopupWorldRankerWarResult, EPOPUP_TYPE::PopupTotalRankerwar,
+           [] { return War().totalRankerWarPlayData->warRank; });
 }
 
 TEST_F(Wars, AChangedDefenceStaysForAWhile) {
@@ -128,7 +130,9 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
 }
 
 TEST_F(Wars, ASeasonOfTheWorldPaysItsRanksAndClosesTheLobby) {
-  auto begin = [this](WorldRankerArenaSeasonState state) { world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(state)); };
+  auto begin = [this](WorldRankerArenaSeasonState state) {
+    world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(state));
+  };
   EnterWorldWar("tier2Btn");
   Click("closeBtn");
   begin(WorldRankerArenaSeasonState::ViewResult);
@@ -161,7 +165,8 @@ TEST_F(Wars, TheArenaShowsARecordAndIsClosed) {
 TEST(WarBets, TheBetterRankWins) {
   using Bets::Side;
   struct Case { int left, right; Side winner; };
-  for (auto& [left, right, winner] : {Case{5, 3, Side::Right}, {0, 7, Side::Right}, {7, 0, Side::Left}, {4, 4, Side::Draw}, {2, 9, Side::Left}})
+  for (auto& [left, right, winner] :
+       {Case{5, 3, Side::Right}, {0, 7, Side::Right}, {7, 0, Side::Left}, {4, 4, Side::Draw}, {2, 9, Side::Left}})
     EXPECT_EQ(Bets::WinnerByRank(left, right), winner) << left << " " << right;
   EXPECT_EQ(Bets::Expected(100, Side::Right), 120);
   EXPECT_EQ(Bets::Expected(100, Side::Left), 100);

@@ -24,7 +24,9 @@ struct AchievementsTest : PlayerTest {
     missions.AddClearAchievementData(Make<AchievementData>(
         [=](auto& data) { data.achievementType = type, data.achievementLevel = level; }));
   }
-  Ref<AchievementInfoScript> Row(std::int64_t uid) { return Tables().AchievementInfo.Find(&AchievementInfoScript::uid, uid); }
+  Ref<AchievementInfoScript> Row(std::int64_t uid) {
+    return Tables().AchievementInfo.Find(&AchievementInfoScript::uid, uid);
+  }
 };
 
 TEST_F(AchievementsTest, LevelsAddUpToThoseOfTheGroup) {

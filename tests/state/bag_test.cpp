@@ -51,7 +51,8 @@ TEST_F(PlayersBag, ListsWhatCanTakePartTheBestFirst) {
 TEST_F(PlayersBag, TheBestWeaponServesTheUnitsKindOfDamage) {
   constexpr int Physical = 71, Magical = 73;
   Fill(Tables().EquipMainStat, "itemType statType value\n 3001001 1 50\n 3001002 1 10\n 3001003 1 10");
-  Fill(Tables().EquipSubStat, fmt::format("equipID statType value\n 3001001 {} 1\n 3001002 {} 1\n 3001003 {} 1", Physical, Magical, Magical));
+  Fill(Tables().EquipSubStat,
+       fmt::format("equipID statType value\n 3001001 {} 1\n 3001002 {} 1\n 3001003 {} 1", Physical, Magical, Magical));
   Fill(Tables().EquipSubAddStat, fmt::format("rarity equipgroupType statType\n 1 1 {}\n 1 1 {}", Physical, Magical));
   Fill(Tables().StatBattlePointInfo, "statType battlePoint devideVal\n 1 10 1");
   Fill(Tables().UnitInfo, "unitID DamageType\n 10 0\n 11 1\n 12 1");

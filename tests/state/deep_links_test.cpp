@@ -10,9 +10,10 @@ TEST_F(PlayerTest, ALinkOpensItsScreenOnceThePlayerIsThere) {
     row.lockContentsType = Defines::ContentsStoryLimit(1), row.openStoryType = 5;
   })});
   struct Case { const char* url; int story; EPOPUP_TYPE opens; };
-  for (auto [url, story, opens] : {Case{"game://x?afkscene?gacha", 5, EPOPUP_TYPE::PopupGacha}, Case{"game://x?afkscene?gacha", 4, {}},
-                                   Case{"game://x?afkscene?event", 0, EPOPUP_TYPE::PopupEvent}, Case{"game://x?afkscene?shop", 9, {}},
-                                   Case{"game://x?elsewhere?event", 9, {}}, Case{"game://x?afkscene", 9, {}}, Case{"", 9, {}}}) {
+  for (auto [url, story, opens] :
+       {Case{"game://x?afkscene?gacha", 5, EPOPUP_TYPE::PopupGacha}, Case{"game://x?afkscene?gacha", 4, {}},
+        Case{"game://x?afkscene?event", 0, EPOPUP_TYPE::PopupEvent}, Case{"game://x?afkscene?shop", 9, {}},
+        Case{"game://x?elsewhere?event", 9, {}}, Case{"game://x?afkscene", 9, {}}, Case{"", 9, {}}}) {
     popups.shown.clear();
     ZKUserInfo::my.gameProgressInfo->completeStoryUID = story;
     AdjustDeeplinkManager links;

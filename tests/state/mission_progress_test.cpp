@@ -86,7 +86,9 @@ TEST_F(MissionProgressTest, ARowShowsWhatIsDoneOfWhatIsNeeded) {
 
 TEST_F(MissionProgressTest, ListsBeginWithWhatCanBeCollectedAndEndWithWhatWas) {
   auto rows = List<Ref<MissionInfoScript>>::Empty();
-  for (int id : {1, 2, 3, 4}) rows.push_back(Make<MissionInfoScript>([=](auto& row) { row.missionID = id, row.clearType = Type::GachaCount, row.ClearVal = id == 1 ? 9 : 1; }));
+  for (int id : {1, 2, 3, 4})
+    rows.push_back(Make<MissionInfoScript>(
+        [=](auto& row) { row.missionID = id, row.clearType = Type::GachaCount, row.ClearVal = id == 1 ? 9 : 1; }));
   Tables().MissionInfo.Replace(rows);
   collection.value = 5;
   Managers::Set<MissionManager>(&progress);

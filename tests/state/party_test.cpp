@@ -89,7 +89,12 @@ TEST_F(PlayerTest, AProtagonistBringsHisSkillsIntoTheParty) {
 // Places are shown as "1 2 3": 1 is the protagonist, units from 100 on are Ancient.
 TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
   DataManager::indexes.zubList = {1, 2};
-  SetRarities({{1, ItemRarity::Legend}, {2, ItemRarity::Legend}, {5, ItemRarity::Rare}, {6, ItemRarity::Rare}, {100, ItemRarity::Ancient}, {101, ItemRarity::Ancient}});
+  SetRarities({{1, ItemRarity::Legend},
+               {2, ItemRarity::Legend},
+               {5, ItemRarity::Rare},
+               {6, ItemRarity::Rare},
+               {100, ItemRarity::Ancient},
+               {101, ItemRarity::Ancient}});
   SetConst({{ConstDefType::PartyAncientMacCount, 1}});
   Fill(Tables().RegionFloorInfo, "partyType region regionPartyCount otherRegionPartyCount\n 19 1 1 1");
   Fill(Tables().UnitInfo, "unitID regionType\n 1 0\n 2 0\n 5 1\n 6 1\n 7 2\n 8 2\n 100 0");
@@ -122,7 +127,8 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
     auto edit = unit ? PlaceUnit(type, slot, unit) : RemoveUnit(type, slot);
     EXPECT_EQ(edit.refusal, refusal) << unit << " to " << slot;
     ASSERT_EQ(bool(edit.party), !refusal) << unit << " to " << slot;
-    if (edit.party) EXPECT_TRUE(ExtendedHelper::CompareParty(*edit.party, *PartyOf(type, after))) << unit << " to " << slot;
+    if (edit.party)
+      EXPECT_TRUE(ExtendedHelper::CompareParty(*edit.party, *PartyOf(type, after))) << unit << " to " << slot;
     EXPECT_TRUE(ExtendedHelper::CompareParty(*my.Partys[0], *PartyOf(type, before)));  // the player's own stays
   }
 }

@@ -36,10 +36,12 @@ struct Shop : PlayerTest {
     });
   }
   void Buy(int uid, int count = 1, int reset = 0) {
-    shop.AddUserPurchaseInfo(Make<UserPurchaseInfo>([=](auto& made) { made.ShopUID = uid, made.buyCount = count, made.initCount = reset; }));
+    shop.AddUserPurchaseInfo(
+        Make<UserPurchaseInfo>([=](auto& made) { made.ShopUID = uid, made.buyCount = count, made.initCount = reset; }));
   }
   void Opened(int uid) {
-    shop.AddLimitPopupShopInfo({Make<PopupShopData>([=](auto& package) { package.popupShopUID = package.goodsID = uid; })});
+    shop.AddLimitPopupShopInfo(
+        {Make<PopupShopData>([=](auto& package) { package.popupShopUID = package.goodsID = uid; })});
   }
   static void Level(int level) {
     Fill(Tables().UnitLevel, "unitlevel unitExp\n 1 0\n 2 200\n 3 300\n 4 400\n 5 500");
@@ -64,9 +66,12 @@ TEST_F(Shop, GoodsOpenWhenThePlayerHasComeSoFar) {
   Fill(Tables().ItemInfo, "ItemType rarity\n 4001000 5\n 4002000 5\n 4003000 4");
   DataManager::indexes.zubList = {1};
   my.gameProgressInfo->completeStoryUID = 500;
-  my.Units = {Make<UnitData>([](auto& unit) { unit.UnitID = 1, unit.awake = 6; }), Make<UnitData>([](auto& unit) { unit.UnitID = 2, unit.awake = 2; })};
-  my.Items = {Make<ItemData>([](auto& item) { item.ItemUID = 1, item.ItemType = 3'009'001, item.ItemCount = 1, item.awake = 1; })};
-  my.storyHardPlayDatas = {Make<StoryHardChapterPlayData>([](auto& chapter) { chapter.chapter = 2, chapter.stage10 = 1; })};
+  my.Units = {Make<UnitData>([](auto& unit) { unit.UnitID = 1, unit.awake = 6; }),
+              Make<UnitData>([](auto& unit) { unit.UnitID = 2, unit.awake = 2; })};
+  my.Items = {Make<ItemData>(
+      [](auto& item) { item.ItemUID = 1, item.ItemType = 3'009'001, item.ItemCount = 1, item.awake = 1; })};
+  my.storyHardPlayDatas = {
+      Make<StoryHardChapterPlayData>([](auto& chapter) { chapter.chapter = 2, chapter.stage10 = 1; })};
   struct { ShopOpenType type; std::int64_t what, needed; GoodsOpenError error; } cases[] = {
       {ShopOpenType::Story, 0, 500, GoodsOpenError::None},
       {ShopOpenType::Story, 0, 501, GoodsOpenError::Story},
@@ -95,7 +100,8 @@ TEST_F(Shop, GoodsOpenWhenThePlayerHasComeSoFar) {
 TEST_F(Shop, AChainIsSoldOneAfterTheOther) {
   auto link = [](int uid, int place) {
     return Goods(uid, [=](auto& goods) {
-      goods.relayPackageType = RelayPackageType::Package, goods.relayPackageID = 7, goods.relayPackageIndex = place, goods.buyCount = 1;
+      goods.relayPackageType = RelayPackageType::Package, goods.relayPackageID = 7, goods.relayPackageIndex = place,
+      goods.buyCount = 1;
     });
   };
   auto first = link(9, 0), second = link(5, 1);
@@ -108,9 +114,11 @@ TEST_F(Shop, AChainIsSoldOneAfterTheOther) {
 }
 
 TEST_F(Shop, RisingPricesAddUpAndOldOffersAreNotListed) {
-  Fill(Tables().GoodsIncreaseCost, "buyCodeID buyCount costType costVal\n 4 0 5 10\n 4 1 5 20\n 4 2 5 30\n 4 3 5 40\n 4 4 5 50");
+  Fill(Tables().GoodsIncreaseCost,
+       "buyCodeID buyCount costType costVal\n 4 0 5 10\n 4 1 5 20\n 4 2 5 30\n 4 3 5 40\n 4 4 5 50");
   auto goods = Goods(1, [](auto& goods) {
-    goods.costType = ShopCostType::IncreaseCostGameItem, goods.costID = 4, goods.buyInitType = BuyInitType::Daily, goods.buyCount = 3;
+    goods.costType = ShopCostType::IncreaseCostGameItem, goods.costID = 4, goods.buyInitType = BuyInitType::Daily,
+    goods.buyCount = 3;
   });
   shop.AddShopInfo({goods, Goods(1)});
   EXPECT_EQ(shop.GetCalcGoodsCost(*goods, nullptr, 2), 30);
@@ -133,9 +141,12 @@ TEST_F(Shop, MissedPackagesComeStepByStep) {
     3        0               0          22
     4        0               0          23)");
   auto package = [](int uid, ShopOpenType type, int needed = 0) {
-    return Goods(uid, [=](auto& goods) { goods.shopType = ShopType::PopupShop, goods.shopOpenType = type, goods.shopOpenVal = needed; });
+    return Goods(uid, [=](auto& goods) {
+      goods.shopType = ShopType::PopupShop, goods.shopOpenType = type, goods.shopOpenVal = needed;
+    });
   };
-  shop.AddShopInfo({package(2, ShopOpenType::Level), package(1, ShopOpenType::Level), package(3, ShopOpenType::Point, 5000), package(4, ShopOpenType::Lock)});
+  shop.AddShopInfo({package(2, ShopOpenType::Level), package(1, ShopOpenType::Level),
+                    package(3, ShopOpenType::Point, 5000), package(4, ShopOpenType::Lock)});
   auto missed = [&] {
     shop.CheckAndSendLimitPackageThatUserDidntReceive(true);
     return Asked<POpenPopupshopReq>();
@@ -154,7 +165,8 @@ TEST_F(Shop, MissedPackagesComeStepByStep) {
   EXPECT_TRUE(server.sent.empty());
   scenes.loaded.clear();
   shop.AddShopInfo({package(2, ShopOpenType::Level), Goods(8, [](auto& goods) {
-                      goods.subTab = int(ShopSubTab::StarterPackageGoods), goods.shopOpenType = ShopOpenType::Level, goods.shopOpenVal = 1;
+                      goods.subTab = int(ShopSubTab::StarterPackageGoods), goods.shopOpenType = ShopOpenType::Level,
+                      goods.shopOpenVal = 1;
                     })});
   Level(3);
   shop.LimitPackageReceiveOnlyAFK();
@@ -167,7 +179,8 @@ TEST_F(Shop, MissedPackagesComeStepByStep) {
 TEST_F(Shop, TheNearestLevelPackageIsActivated) {
   auto starter = [](int uid, int level) {
     return Goods(uid, [=](auto& goods) {
-      goods.subTab = int(ShopSubTab::StarterPackageGoods), goods.shopOpenType = ShopOpenType::Level, goods.shopOpenVal = level;
+      goods.subTab = int(ShopSubTab::StarterPackageGoods), goods.shopOpenType = ShopOpenType::Level,
+      goods.shopOpenVal = level;
     });
   };
   shop.AddShopInfo({starter(11, 1), starter(13, 3), starter(15, 5)});
@@ -194,15 +207,19 @@ TEST_F(Shop, PurchasePointsOpenAPackageAtEachStep) {
   };
   EXPECT_FALSE(asks(9999));
   EXPECT_TRUE(asks(10000));
-  shop.AddLimitPointPackageInfo({Make<PointPackageData>([](auto& package) { package.packagePoint = 10000, package.endTime = now; })});
+  shop.AddLimitPointPackageInfo(
+      {Make<PointPackageData>([](auto& package) { package.packagePoint = 10000, package.endTime = now; })});
   EXPECT_FALSE(asks(14999));
   EXPECT_TRUE(asks(15000));
 }
 
 TEST_F(Shop, MembershipsTellWhatTheyPayToday) {
-  Fill(Tables().MonthlyMembershipPk, "goodsID membershipType dailyReward1Type dailyReward1Value dailyReward3Type dailyReward3Value\n 1 1 5 10 6 20\n 2 2 5 30 0 0");
+  Fill(Tables().MonthlyMembershipPk,
+       "goodsID membershipType dailyReward1Type dailyReward1Value dailyReward3Type dailyReward3Value\n 1 1 5 10 6 20\n "
+       "2 2 5 30 0 0");
   auto until = [](int goods, int type, int day) {
-    return Make<MonthlyMembershipData>([=](auto& data) { data.goodsID = goods, data.membershipType = MembershipType(type), data.endDaySeason = day; });
+    return Make<MonthlyMembershipData>(
+        [=](auto& data) { data.goodsID = goods, data.membershipType = MembershipType(type), data.endDaySeason = day; });
   };
   SetSeason(SeasonType::Day, 100);
   shop.SetMonthlyMembershipData({until(1, 1, 110), until(2, 2, 101), until(3, 3, 100)});

@@ -102,22 +102,23 @@ TEST_F(Pack, AChangeTouchesOnlyItsBundle) {
 
 TEST_F(Pack, TellsWhereAMistakeIs) {
   const std::tuple<const char*, const char*, const char*> mistakes[] = {
-      {"tables/ConstValue.json", R"([{"value": 1}, {"typ": "UnitMaxLevel"}])",
-       "row 2: there is no column typ"},
-      {"tables/ConstValue.json", R"([{"type": "UnitMaxLevle"}])",
-       "row 1: ConstDefType has no member \"UnitMaxLevle\""},
+      {"tables/ConstValue.json", R"([{"value": 1}, {"typ": "UnitMaxLevel"}])", "row 2: there is no column typ"},
+      {"tables/ConstValue.json", R"([{"type": "UnitMaxLevle"}])", "row 1: ConstDefType has no member \"UnitMaxLevle\""},
       {"tables/ConstantValue.json", "[]", "there is no such table"},
       {"strings/zmore.json", R"({"7": ["a", "b", "c"]})", "text 7 stands elsewhere too"},
       {"strings/more.json", R"({"8": ["a", "b"]})", "8 needs a number and three texts"},
       {"bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "H4"}})", "there is no note H4"},
       {"bundles/ui/Some/sprites.json", R"({"star": {"size": 8}})", "star has a wrong value"},
-      {"units/Monster.json", R"({"statSo": {"deathState": {"nodes": [{"type": "WaitNod"}]}}, "figure": {}})", "graph: there is no node type \"WaitNod\""},
-      {"screens/PopupYesNo.screen", "window\n  textTitel", R"(PopupYesNo has no "textTitel"; do you mean "textTitle"?)"},
+      {"units/Monster.json", R"({"statSo": {"deathState": {"nodes": [{"type": "WaitNod"}]}}, "figure": {}})",
+       "graph: there is no node type \"WaitNod\""},
+      {"screens/PopupYesNo.screen", "window\n  textTitel",
+       R"(PopupYesNo has no "textTitel"; do you mean "textTitle"?)"},
   };
   for (auto& [file, content, message] : mistakes) {
     auto before = ReadFile(world / file);
     Write(file, content);
-    EXPECT_EQ(Run(), fmt::format("{}: error: {}\n", file + std::string(std::strstr(file, ".screen") ? ":2" : ""), message));
+    EXPECT_EQ(Run(),
+              fmt::format("{}: error: {}\n", file + std::string(std::strstr(file, ".screen") ? ":2" : ""), message));
     if (before) Write(file, *before);
     else fs::remove(world / file);
   }

@@ -14,7 +14,8 @@ TEST_F(EventScenarios, UnfoldTheRewardsOfTheOneThatIsSelected) {
   rewards.SetSize({400, 80});
   auto& item = cell.Add<TicketWarScenarioScrollViewItem>();
   item.rewardRt.Set(&rewards);
-  for (auto* part : {&item.bxParent, &item.iconParent, &item.bxSelectObj, &item.iconSelectObj, &item.glowSelectObj}) part->Set(&cell.AddChild("part"));
+  for (auto* part : {&item.bxParent, &item.iconParent, &item.bxSelectObj, &item.iconSelectObj, &item.glowSelectObj})
+    part->Set(&cell.AddChild("part"));
   item.Select();
   Loop::Frames(10, 0.05);
   EXPECT_EQ(cell.rect()->Height(), 180);

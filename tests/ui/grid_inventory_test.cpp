@@ -50,9 +50,10 @@ struct Bag : testing::Test {
 
 TEST_F(Bag, AnItemLiesAroundThePointer) {
   struct Case { Cells item, slot; int quarter; Fit fit; Cells at, covered; };
-  for (auto& one : {Case{{2, 2}, {3, 3}, 4, Fit::Free, {3, 2}, {2, 2}}, Case{{2, 2}, {3, 3}, 1, Fit::Free, {2, 3}, {2, 2}},
-                    Case{{3, 1}, {0, 2}, 1, Fit::Blocked, {0, 2}, {2, 1}}, Case{{1, 3}, {4, 4}, 1, Fit::Blocked, {4, 3}, {1, 2}},
-                    Case{{1, 1}, {0, 0}, 3, Fit::Free, {0, 0}, {1, 1}}}) {
+  for (auto& one :
+       {Case{{2, 2}, {3, 3}, 4, Fit::Free, {3, 2}, {2, 2}}, Case{{2, 2}, {3, 3}, 1, Fit::Free, {2, 3}, {2, 2}},
+        Case{{3, 1}, {0, 2}, 1, Fit::Blocked, {0, 2}, {2, 1}}, Case{{1, 3}, {4, 4}, 1, Fit::Blocked, {4, 3}, {1, 2}},
+        Case{{1, 1}, {0, 0}, 3, Fit::Free, {0, 0}, {1, 1}}}) {
     bag->Enter(Slot(one.slot.x, one.slot.y), one.quarter);
     auto found = bag->Check(one.item);
     EXPECT_EQ(found.fit, one.fit);

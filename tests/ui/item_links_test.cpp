@@ -44,7 +44,9 @@ struct ItemLinks : PlayerTest {
   }
   std::string Follow(EItemDropType from, std::int64_t goods = 0) {
     auto& row = Plain<ItemFarmingUI>("ItemFarmingUI");
-    row.Init(Make<ItemDropInfo>([&](auto& source) { source.itemType = 7, source.dropType = from, source.arg1 = goods; }), true);
+    row.Init(
+        Make<ItemDropInfo>([&](auto& source) { source.itemType = 7, source.dropType = from, source.arg1 = goods; }),
+        true);
     popups.closed.clear();
     row.moveBtn->Click();
     return Outcome();
@@ -142,7 +144,9 @@ TEST_F(ItemLinks, AnotherGuildRankIsGivenAfterAYes) {
   });
   auto& menu = Plain<TooltipPanel>("PopupGuildMemberChange");
   menu.Init(arg);
-  auto press = [&](const char* button) { menu.node().GetInParents<Canvas>()->node().Find(button)->Get<Button>()->Click(); };
+  auto press = [&](const char* button) {
+    menu.node().GetInParents<Canvas>()->node().Find(button)->Get<Button>()->Click();
+  };
   press("stateSubMasterBtn");  // the rank that she has
   EXPECT_EQ(Outcome(), "");
   press("stateMasterBtn");
@@ -158,7 +162,8 @@ TEST_F(ItemLinks, AUnitShowsItsAwakeningsAndThoseWithinReach) {
   Fill(Tables().ConstValue, "type value\n" + std::to_string(int(Defines::ConstDefType::UnitMaxAwaken)) + " 5");
   Fill(Tables().UnitInfo, "unitID nameID\n2 20");
   Fill(Tables().ItemInfo, "ItemType rarity\n4002000 4");
-  ZKUserInfo::my.Items.push_back(Make<ItemData>([](auto& pieces) { pieces.ItemType = 5'001'002, pieces.ItemCount = 4; }));
+  ZKUserInfo::my.Items.push_back(
+      Make<ItemData>([](auto& pieces) { pieces.ItemType = 5'001'002, pieces.ItemCount = 4; }));
   auto& row = Plain<UnitInfoScrollViewItem>("UnitInfoScrollViewItem");
   for (auto [awake, stars, within] : {std::tuple(0, 0, 4), {3, 3, 2}, {7, 5, 0}}) {
     row.Init(Make<UnitData>([=](auto& unit) { unit.UnitID = 2, unit.awake = awake; }), 0);

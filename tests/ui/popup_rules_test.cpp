@@ -78,7 +78,8 @@ TEST_F(PopupRules, TheServerHidesOrLocksAContentsButton) {
   auto templated = Template(ReadJson(R"({"name": "Entry", "components": [{"type": "Button"},
       {"type": "ContentBtnLockServer", "parentObj": "Feature", "lockBtn": "Lock", "lockStrID": 10267, "serverEventType": "NameHuntLock",
        "objsToHide": ["Offer"]}],
-      "children": [{"name": "Feature"}, {"name": "Lock", "components": [{"type": "Button"}]}, {"name": "Offer"}]})"), "entry");
+      "children": [{"name": "Feature"}, {"name": "Lock", "components": [{"type": "Button"}]}, {"name": "Offer"}]})"),
+                            "entry");
   struct {
     std::optional<int> verdict;
     const char* shown;

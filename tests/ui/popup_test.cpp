@@ -16,7 +16,9 @@ namespace {
 
 struct Probe : PopupBase {
   static inline std::vector<std::string> calls;
-  void InitPopupbox(Ref<PopupArg> arg) override { calls.push_back(dynamic_cast<PBLong*>(arg.get()) ? "init " + std::to_string(Ref<PBLong>(arg)->value) : "init"); }
+  void InitPopupbox(Ref<PopupArg> arg) override {
+    calls.push_back(dynamic_cast<PBLong*>(arg.get()) ? "init " + std::to_string(Ref<PBLong>(arg)->value) : "init");
+  }
   void Start() override { calls.push_back("start"); }
   void OnClosePopup() override { PopupBase::OnClosePopup(); calls.push_back("close"); }
 };
@@ -43,20 +45,25 @@ struct Popups : testing::Test {
 
   Popups() {
     App().packageFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
-    std::string canvas = R"({"components": [{"type": "Canvas"}, {"type": "PopupCovers", "overlay": "overlay", "wait": "wait", "blockInput": "block", "black": "black"}], "children": [
+    std::string canvas =
+        R"({"components": [{"type": "Canvas"}, {"type": "PopupCovers", "overlay": "overlay", "wait": "wait", "blockInput": "block", "black": "black"}], "children": [
         {"name": "overlay", "components": [{"type": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "size": [0, 0]}, {"type": "Image"}, {"type": "Button"}]},
         {"name": "wait", "active": false}, {"name": "block", "active": false}, {"name": "black", "active": false}]})";
-    WriteBundle(Folder() / "builtin", "builtin", {{"TouchCanvas", canvas}, {"TutorialCanvas", canvas}, {"PopupCanvas", canvas}});
+    WriteBundle(Folder() / "builtin", "builtin",
+                {{"TouchCanvas", canvas}, {"TutorialCanvas", canvas}, {"PopupCanvas", canvas}});
     Resources::Open(Folder() / "builtin");
     ZKPatcher::My().record = New<AssetDonwloadInfo>();
     ZKPatcher::My().dependencies = New<AssetBundleDependencyInfo>();
-    for (auto type : {EPOPUP_TYPE::PopupShop, EPOPUP_TYPE::PopupOption, EPOPUP_TYPE::PopupEquipInfo, EPOPUP_TYPE::PopupTrade}) {
+    for (auto type :
+         {EPOPUP_TYPE::PopupShop, EPOPUP_TYPE::PopupOption, EPOPUP_TYPE::PopupEquipInfo, EPOPUP_TYPE::PopupTrade}) {
       std::string name(EnumName(type));
       bool full = type != EPOPUP_TYPE::PopupOption;
       ZKPatcher::My().dependencies->data.Make()[AssetBundlePool::KeyOf("popup/" + name)] = New<AssetBundleDependecy>();
       WriteBundle(ZKAssetPath::packageBundles() / AssetBundlePool::KeyOf("popup/" + name), "popup/" + name,
-                  {{name + ".prefab", R"({"components": [{"type": "Canvas"}, {"type": "ProbePopup", "isFullPopup": )" + std::string(full ? "true" : "false") + "}" +
-                       (type == EPOPUP_TYPE::PopupEquipInfo ? "" : R"(, {"type": "Image"})") + "]}"}});  // that one leaves those below in sight
+                  {{name + ".prefab", R"({"components": [{"type": "Canvas"}, {"type": "ProbePopup", "isFullPopup": )" +
+                                          std::string(full ? "true" : "false") + "}" +
+                                          (type == EPOPUP_TYPE::PopupEquipInfo ? "" : R"(, {"type": "Image"})") +
+                                          "]}"}});  // that one leaves those below in sight
     }
     Managers::Set<ResourceManager>(&resources);
     Managers::Set<ZKOption>(&options);

@@ -71,7 +71,8 @@ static std::string Covered(const Node& popup) {
     bool free = false;
     for (auto [x, y] : {std::pair{0.5f, 0.5f}, {0.1f, 0.1f}, {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}}) {
       auto hits = Pointers::HitsAt(canvas->ToScreen(from + Vec3{size.x * x, size.y * y, 0}));
-      auto own = std::ranges::find_if(hits, [&](auto* hit) { return hit->template GetInParents<Selectable>() == button; });
+      auto own =
+          std::ranges::find_if(hits, [&](auto* hit) { return hit->template GetInParents<Selectable>() == button; });
       if (own == hits.begin() && own != hits.end()) free = true;
       else if (own != hits.end()) over = hits[0];
     }

@@ -19,20 +19,26 @@ struct Tickets : PlayerTest {
 
   Tickets() {
     Managers::Set<GameConnection>(&live);
-    auto constant = [](ConstDefType type, int value) { return Make<ConstValueScript>([=](auto& row) { row.type = type, row.value = value; }); };
-    Tables().ConstValue.Replace(List<Ref<ConstValueScript>>{constant(ConstDefType::RicePotTicketMax, 10), constant(ConstDefType::RicePotTicketAddTime, 30)});
+    auto constant = [](ConstDefType type, int value) {
+      return Make<ConstValueScript>([=](auto& row) { row.type = type, row.value = value; });
+    };
+    Tables().ConstValue.Replace(List<Ref<ConstValueScript>>{
+        constant(ConstDefType::RicePotTicketMax, 10), constant(ConstDefType::RicePotTicketAddTime, 30)});
     Hold(7);
   }
   void Hold(int count) {
-    ZKUserInfo::my.Items = {Make<ItemData>([=](auto& item) { item.ItemUID = 1, item.ItemType = ricePotTicket, item.ItemCount = count; })};
+    ZKUserInfo::my.Items = {
+        Make<ItemData>([=](auto& item) { item.ItemUID = 1, item.ItemType = ricePotTicket, item.ItemCount = count; })};
   }
   void BecomeMember(int untilDay) {
-    Tables().MonthlyMembershipPk.Replace(List<Ref<MonthlyMembershipPkScript>>{
-        Make<MonthlyMembershipPkScript>([](auto& row) { row.goodsID = 3, row.membershipType = Defines::MembershipType::Mirelo; })});
+    Tables().MonthlyMembershipPk.Replace(List<Ref<MonthlyMembershipPkScript>>{Make<MonthlyMembershipPkScript>(
+        [](auto& row) { row.goodsID = 3, row.membershipType = Defines::MembershipType::Mirelo; })});
     Tables().MembershipBuff.Replace(List<Ref<MembershipBuffScript>>{Make<MembershipBuffScript>([](auto& row) {
-      row.membershipType = Defines::MembershipType::Mirelo, row.buffType = Defines::BuffType::RicePotAddTicket, row.buffValue = 5;
+      row.membershipType = Defines::MembershipType::Mirelo, row.buffType = Defines::BuffType::RicePotAddTicket,
+      row.buffValue = 5;
     })});
-    ZKUserInfo::my.shopData->SetMonthlyMembershipData({Make<MonthlyMembershipData>([=](auto& membership) { membership.goodsID = 3, membership.endDaySeason = untilDay; })});
+    ZKUserInfo::my.shopData->SetMonthlyMembershipData({Make<MonthlyMembershipData>(
+        [=](auto& membership) { membership.goodsID = 3, membership.endDaySeason = untilDay; })});
   }
   UserResourceStateBar& Bar() {
     auto& node = Scene::Active().AddRoot("bar");

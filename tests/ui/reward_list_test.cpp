@@ -68,7 +68,8 @@ TEST_F(RewardLists, WhatIsOverGoesAndLeavesItsSlotToOthers) {
 TEST_F(RewardLists, AFirstSummonBringsItsPackageOnceItWasSeen) {
   Fill(Tables().PopupShop, "goodsID shopOpenType\n 3 17");
   Fill(Tables().ItemInfo, "ItemType rarity\n 4010000 5");
-  ZKUserInfo::my.shopData->AddShopInfo({Make<ShopInfo>([](auto& goods) { goods.goodsID = 3, goods.shopType = Defines::ShopType::PopupShop; })});
+  ZKUserInfo::my.shopData->AddShopInfo(
+      {Make<ShopInfo>([](auto& goods) { goods.goodsID = 3, goods.shopType = Defines::ShopType::PopupShop; })});
   Managers::LocalTempData().newUnitList = {10};
   PopupStack stack;
   Managers::Set<PopupStack>(&stack);

@@ -6,7 +6,8 @@
 #include "ui/widgets/reward_cell.hpp"
 
 inline bool HasSurface(const Selectable& button) {
-  if (auto* cell = button.node().Get<RewardCell>(); cell && cell->itemType == 0) return true;  // it gets one with its item
+  // It gets one with its item.
+  if (auto* cell = button.node().Get<RewardCell>(); cell && cell->itemType == 0) return true;
   return std::ranges::any_of(button.node().GetAllInChildren<Graphic>(), [&](auto* graphic) {
     return graphic->touchable && graphic->node().template GetInParents<Selectable>() == &button;
   });

@@ -49,9 +49,11 @@ TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
       {ETOOLTIP_TYPE::PopupToolTipCommon,
        {"Weapon Stone I", "You have 12,500", "Enhances weapons.", "Battles", "Equipment taken apart", "Shop",
         "Crafting", "Craft", "Trade", "×"}},
-      {ETOOLTIP_TYPE::PopupSkillTooltip, {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
+      {ETOOLTIP_TYPE::PopupSkillTooltip,
+       {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
       {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},
-      {ETOOLTIP_TYPE::PopupRelicTooltip, {"Hillkeeper's Bell", "Attack 40", "Silence of the Hills", "Damage", "5%", "×"}},
+      {ETOOLTIP_TYPE::PopupRelicTooltip,
+       {"Hillkeeper's Bell", "Attack 40", "Silence of the Hills", "Damage", "5%", "×"}},
       {ETOOLTIP_TYPE::PopupPetJewelTooltip, {"Ember Jewel", "[Aren] Attack 120", "Pets", "×"}},
       {ETOOLTIP_TYPE::PopupItemShortcutTooltip, {"Shop", "Craft"}},
       {ETOOLTIP_TYPE::PopupGuildMemberChange, {"Guild master", "Deputy", "Member"}}};
@@ -107,9 +109,10 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   auto stats = [](Node* popup) { return Texts(Part(*popup, "statUI")); };
   auto held = ZKUserInfo::GetItemInfo(1);
   auto* popup = ShowItem(Sword, [&](auto& arg) { arg.itemData = held; });
-  EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces", "Health",
-                                 "750", "4 pieces"}));
-  EXPECT_EQ(Texts(Part(*popup, "forgeOptionUI")), (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces",
+                                 "Health", "750", "4 pieces"}));
+  EXPECT_EQ(Texts(Part(*popup, "forgeOptionUI")),
+            (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
   EXPECT_EQ(Words(popup, "tradeCountText"), "Trades left: 99");
   EXPECT_EQ(Part(*popup, "Window/transcendObj").Parent()->GetAllInChildren<Image>().size(), 3u);
 
@@ -122,8 +125,8 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   // Nobody's: neither enhanced nor forged
   stack.ClearPopupBox();
   popup = ShowItem(Sword, [](auto& arg) { arg.itemUID = -1; });
-  EXPECT_EQ(stats(popup),
-            (Lines{"Attack", "300", "Attack", "15", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "300", "Attack", "15", "Dawn set", "Attack", "50", "2 pieces", "Health",
+                                 "750", "4 pieces"}));
   EXPECT_EQ(Texts(Part(*popup, "forgeOptionUI")), (Lines{"Forged stats", "Not forged yet"}));
 
   stack.ClearPopupBox();

@@ -39,7 +39,8 @@ constexpr std::pair<std::string_view, Outline> Shapes[] = {
     {"bar", [](Vec2 p, Vec2 half) { return Box(p, half, Radius(half)); }},
     {"disc", [](Vec2 p, Vec2 half) { return p.Length() - Radius(half); }},
     {"ring", [](Vec2 p, Vec2 half) { return std::abs(p.Length() - Radius(half) * 0.85f) - Radius(half) * 0.15f; }},
-    {"diamond", [](Vec2 p, Vec2 half) { return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * Radius(half) * 0.7f; }},
+    {"diamond",
+     [](Vec2 p, Vec2 half) { return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * Radius(half) * 0.7f; }},
     {"star", Star},
     {"none", [](Vec2, Vec2) { return -1e3f; }}};
 
@@ -100,14 +101,16 @@ Ref<Picture> DrawFigure(const std::string& drawing, const std::string& view, int
 
   Picture large(width * Fine, height * Fine);
   auto surface = SurfaceOf(large);
-  std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+  std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
+      SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
   if (!renderer) throw std::runtime_error(SDL_GetError());
   SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_BLEND);
   constexpr int stride = sizeof(Painter::Vertex);
   auto& vertices = painter.Vertices();
   if (!vertices.empty())
-    SDL_RenderGeometryRaw(renderer.get(), nullptr, &vertices[0].x, stride, reinterpret_cast<const SDL_Color*>(&vertices[0].color), stride,
-                          nullptr, 0, int(vertices.size()), painter.Indices().data(), int(painter.Indices().size()), 4);
+    SDL_RenderGeometryRaw(renderer.get(), nullptr, &vertices[0].x, stride,
+                          reinterpret_cast<const SDL_Color*>(&vertices[0].color), stride, nullptr, 0,
+                          int(vertices.size()), painter.Indices().data(), int(painter.Indices().size()), 4);
   SDL_RenderFlush(renderer.get());
 
   Ref<Picture> small(new Picture(width, height));
@@ -145,7 +148,8 @@ Font FontFor(const std::string& text, int size) {  // the first that has all of 
                      "opentype/noto/NotoSansCJK-Bold.ttc"}) {
     Font font(ready ? TTF_OpenFont(("/usr/share/fonts/" + std::string(name)).c_str(), size) : nullptr, TTF_CloseFont);
     auto letters = Letters(text);
-    if (font && std::all_of(letters.begin(), letters.end(), [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); }))
+    if (font &&
+        std::all_of(letters.begin(), letters.end(), [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); }))
       return font;
   }
   return Font(nullptr, TTF_CloseFont);
@@ -156,7 +160,8 @@ SDL_Rect InkOf(SDL_Surface& letters) {  // where something is written
   for (int y = 0; y < letters.h; ++y)
     for (int x = 0; x < letters.w; ++x)
       if (static_cast<std::uint8_t*>(letters.pixels)[y * letters.pitch + x * 4 + 3] > 40)
-        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y),
+        bottom = std::max(bottom, y + 1);
   return {left, top, std::max(0, right - left), std::max(0, bottom - top)};
 }
 
@@ -167,7 +172,9 @@ void Write(Picture& picture, SDL_Rect area, const std::string& text, Color ink) 
   int size = std::max(std::min(area.h, area.w * 2) / 2, 7);
   auto font = FontFor(text, size);
   if (!font) return;
-  auto render = [&](SDL_Color color) { return Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), color), SDL_FreeSurface); };
+  auto render = [&](SDL_Color color) {
+    return Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), color), SDL_FreeSurface);
+  };
   auto first = render({255, 255, 255, 255});
   if (!first) return;
   auto box = InkOf(*first);
@@ -177,7 +184,8 @@ void Write(Picture& picture, SDL_Rect area, const std::string& text, Color ink) 
 
   auto surface = SurfaceOf(picture);
   auto byte = [](float share) { return std::uint8_t(Clamp01(share) * 255); };
-  for (auto [offset, color] : {std::pair(std::max(1, area.h / 40), SDL_Color{0, 0, 0, 120}), {0, SDL_Color{byte(ink.r), byte(ink.g), byte(ink.b), 255}}}) {
+  for (auto [offset, color] : {std::pair(std::max(1, area.h / 40), SDL_Color{0, 0, 0, 120}),
+                               {0, SDL_Color{byte(ink.r), byte(ink.g), byte(ink.b), 255}}}) {
     auto written = render(color);
     if (!written) return;
     auto from = InkOf(*written);
@@ -203,7 +211,8 @@ Color ReadColor(const std::string& name) {
 
 std::string MistakeIn(const World& world, const SpriteRecipe& recipe) {
   if (ShapeOf(recipe) == std::end(Shapes)) return "there is no shape " + recipe.shape;
-  if (!recipe.landscape.empty() && !world.landscapes.count(recipe.landscape)) return "there is no landscape " + recipe.landscape;
+  if (!recipe.landscape.empty() && !world.landscapes.count(recipe.landscape))
+    return "there is no landscape " + recipe.landscape;
   if (!recipe.unit.empty() && !world.figures.count(recipe.unit)) return "there is no unit " + recipe.unit;
   return {};
 }
@@ -211,7 +220,8 @@ std::string MistakeIn(const World& world, const SpriteRecipe& recipe) {
 std::string RecipeText(const World& world, const SpriteRecipe& recipe) {
   Json text;
   WriteValue(text, recipe);
-  if (auto land = world.landscapes.find(recipe.landscape); land != world.landscapes.end()) WriteValue(text["layers"], land->second);
+  if (auto land = world.landscapes.find(recipe.landscape); land != world.landscapes.end())
+    WriteValue(text["layers"], land->second);
   if (auto unit = world.figures.find(recipe.unit); unit != world.figures.end()) text["drawing"] = unit->second;
   return text.dump();
 }
@@ -220,7 +230,8 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
   auto land = world.landscapes.find(recipe.landscape);
   auto figure = world.figures.find(recipe.unit);
   Color fill = recipe.shape == "none" ? Color{0, 0, 0, 0} : ReadColor(recipe.color);
-  auto somebody = figure == world.figures.end() ? nullptr : DrawFigure(figure->second, recipe.view, picture.width, picture.height);
+  auto somebody =
+      figure == world.figures.end() ? nullptr : DrawFigure(figure->second, recipe.view, picture.width, picture.height);
   Paint(picture, recipe, [&](int x, int y) {
     Vec2 share{(float(x) + 0.5f) / float(picture.width), (float(y) + 0.5f) / float(picture.height)};
     float light = 1.1f - 0.2f * share.y;
@@ -230,5 +241,6 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
   });
   int width = picture.width, height = picture.height;
   if (!recipe.label.empty()) Write(picture, {0, 0, width, height}, recipe.label, ReadColor(recipe.ink));
-  if (!recipe.badge.empty()) Write(picture, {width * 9 / 16, height / 24, width * 3 / 8, height * 3 / 8}, recipe.badge, ReadColor(recipe.ink));
+  if (!recipe.badge.empty())
+    Write(picture, {width * 9 / 16, height / 24, width * 3 / 8, height * 3 / 8}, recipe.badge, ReadColor(recipe.ink));
 }

@@ -27,7 +27,8 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
     auto recipes = ReadSource(world, file);
     for (auto& [sound, recipe] : recipes.items()) world.bundles[bundle].assets[sound] = MakeSound(recipe);
   } else {
-    world.bundles[bundle].assets[name] = name.ends_with(".scene") ? FinishedScene(world, file) : ReadFile(file).value_or("");
+    world.bundles[bundle].assets[name] =
+        name.ends_with(".scene") ? FinishedScene(world, file) : ReadFile(file).value_or("");
   }
 }
 

@@ -43,7 +43,9 @@ class Symbols {
   }
   std::string Skill(const UnitInfoScript& unit, SkillType type) const {
     for (auto& name : {std::string(EnumName(unit.classType)), std::string()})
-      if (auto found = all_["skills"].value(name, Json::object()).value(std::string(EnumName(type)), ""); !found.empty()) return found;
+      if (auto found = all_["skills"].value(name, Json::object()).value(std::string(EnumName(type)), "");
+          !found.empty())
+        return found;
     return "⚔";
   }
 
@@ -55,7 +57,8 @@ class Symbols {
 SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoScript& item) {
   auto type = ExtendedHelper::GetItemType(item.ItemType);
   int kind = ExtendedHelper::GetItemType2ID(item.ItemType), number = ExtendedHelper::GetItemType3ID(item.ItemType);
-  bool piece = type == ItemType::Piece && (kind == int(Defines::ItemPieceType::Unit) || kind == int(Defines::ItemPieceType::Awake2));
+  bool piece = type == ItemType::Piece &&
+               (kind == int(Defines::ItemPieceType::Unit) || kind == int(Defines::ItemPieceType::Awake2));
   bool profile = type == ItemType::Profile && kind == int(Defines::ProfileType::ProfileImage);
   int shown = type == ItemType::Unit ? kind : piece || profile || type == ItemType::Citizen ? number : 0;
   if (auto unit = Tables().UnitInfo.Find(&UnitInfoScript::unitID, shown)) {
@@ -65,7 +68,8 @@ SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoSc
   }
   auto recipe = symbols.Item(item.ItemType);
   recipe.edge = BorderOf(int(item.rarity));
-  if (type != ItemType::Profile || kind != int(Defines::ProfileType::ProfileBack) || world.landscapes.empty()) return recipe;
+  if (type != ItemType::Profile || kind != int(Defines::ProfileType::ProfileBack) || world.landscapes.empty())
+    return recipe;
   recipe.landscape = std::next(world.landscapes.begin(), number % int(world.landscapes.size()))->first;
   recipe.label.clear();
   return recipe;
@@ -80,26 +84,31 @@ void AddItem(World& world, const SpriteRecipe& icon, std::int64_t type) {
   for (auto& [tag, folder, size] : Sizes) {
     auto sized = icon;
     sized.size = {size, size};
-    world.sprites[fmt::format("ui/resource/{}{}", type / 1'000'000, folder)].try_emplace(fmt::format("resource{}{}", tag, type), sized);
+    world.sprites[fmt::format("ui/resource/{}{}", type / 1'000'000, folder)].try_emplace(
+        fmt::format("resource{}{}", tag, type), sized);
   }
 }
 
 void AddUnit(World& world, const UnitInfoScript& unit) {
   int rarity = RarityOf(unit);
   auto portrait = PortraitOf(unit, rarity);
-  if (!rarity) AddItem(world, portrait, ExtendedHelper::GetUnitItemTypeNum(unit));  // nobody owns a monster, but lists show it like an item
+  // Nobody owns a monster, but lists show it like an item.
+  if (!rarity) AddItem(world, portrait, ExtendedHelper::GetUnitItemTypeNum(unit));
   auto add = [&](const std::string& bundle, const std::string& name, int width, int height) {
     portrait.size = {width, height};
     world.sprites[bundle].try_emplace(name, portrait);
   };
-  for (auto& [kind, width, height, view] : {std::tuple(1, 96, 96, "face"), {2, 120, 160, "bust"}, {3, 72, 72, "face"}}) {
+  for (auto& [kind, width, height, view] :
+       {std::tuple(1, 96, 96, "face"), {2, 120, 160, "bust"}, {3, 72, 72, "face"}}) {
     portrait.view = view;
     add("ui/scene/unitlist", fmt::format("unitlist_profile_{}_{}", kind, unit.unitID), width, height);
   }
-  add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}", unit.unitID, int(SkillType::None)), 72, 72);  // in a fight
+  // In a fight.
+  add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}", unit.unitID, int(SkillType::None)), 72, 72);
   portrait.shape = "disc";
   for (auto* variant : {"_a", "_b", "_c"})  // the face that stands for its friendship
-    add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(SkillType::FriendShip), variant), 72, 72);
+    add("ui/scene/battleskillicon",
+        fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(SkillType::FriendShip), variant), 72, 72);
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes
@@ -109,7 +118,8 @@ void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its
   for (auto& line : NamesOf(Define::GameVoiceType()).members) {
     auto note = [&](int turn) { return Notes[(unit.unitID * 5 + line.value * turn + turn) % 6]; };
     auto file = line.name + std::string(".wav");
-    auto sound = MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))}, {"beat", 0.07}, {"voice", "pad"}});
+    auto sound =
+        MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))}, {"beat", 0.07}, {"voice", "pad"}});
     if (line.value == int(Define::GameVoiceType::gIngameWin_01)) shouted.try_emplace(file, sound);
     spoken.try_emplace(file, std::move(sound));
   }
@@ -123,7 +133,11 @@ void AddSkill(World& world, const Symbols& symbols, const UnitSkillScript& skill
   for (auto* variant : {"", "_a", "_b", "_c"})
     world.sprites["ui/scene/battleskillicon"].try_emplace(
         fmt::format("battleskillicon_{}_{}{}", skill.unitID, int(about->skillType), variant),
-        SpriteRecipe{.size = {72, 72}, .shape = "disc", .color = ColorOf(unit->elementalType), .edge = "#5aa9e6", .label = symbols.Skill(*unit, about->skillType)});
+        SpriteRecipe{.size = {72, 72},
+                     .shape = "disc",
+                     .color = ColorOf(unit->elementalType),
+                     .edge = "#5aa9e6",
+                     .label = symbols.Skill(*unit, about->skillType)});
 }
 
 }  // namespace

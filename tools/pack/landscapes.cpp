@@ -72,7 +72,8 @@ float Round(float x, float height, int seed, int count, float least, float most,
     float front = Chance(one, seed + 3);
     if (from.Length() > reach || front < nearest) continue;
     nearest = front;
-    best = 0.72f + height * 0.4f + (height - top + radius) * 0.5f - from.x / radius * 0.16f + (leaves - 0.5f) * 1.1f * rough;
+    best = 0.72f + height * 0.4f + (height - top + radius) * 0.5f - from.x / radius * 0.16f +
+           (leaves - 0.5f) * 1.1f * rough;
   }
   return best;
 }
@@ -109,8 +110,9 @@ float Pillars(float x, float height, int seed) {
   return beam ? 0.9f : 1.05f - side * 1.1f + 0.12f * std::sin(side * 90);
 }
 
-constexpr std::pair<std::string_view, Outline> Outlines[] = {
-    {"hills", Hills}, {"peaks", Peaks}, {"trees", Trees}, {"rocks", Rocks}, {"pines", Pines}, {"sea", Sea}, {"pillars", Pillars}};
+constexpr std::pair<std::string_view, Outline> Outlines[] = {{"hills", Hills},    {"peaks", Peaks}, {"trees", Trees},
+                                                             {"rocks", Rocks},    {"pines", Pines}, {"sea", Sea},
+                                                             {"pillars", Pillars}};
 
 // Layers --------------------------------------------------------------------------------------------
 
@@ -123,7 +125,8 @@ Color SkyAt(const Landscape& land, Vec2 at) {  // from the upper left, both from
 }
 Color RowAt(const Landscape& land, std::size_t number, Vec2 at) {
   auto& row = land.rows[number];
-  auto outline = std::find_if(std::begin(Outlines), std::end(Outlines), [&](auto& one) { return one.first == row.kind; });
+  auto outline =
+      std::find_if(std::begin(Outlines), std::end(Outlines), [&](auto& one) { return one.first == row.kind; });
   float light = outline->second(at.x - std::floor(at.x), 1 - at.y, int(number) * 17 + 3);
   if (light < 0) return {0, 0, 0, 0};
   float mist = 0.45f * at.y * (1 - float(number) / float(land.rows.size()));  // what is far fades into the air
@@ -134,7 +137,8 @@ Color GroundAt(const Landscape& land, Vec2 at) {
   float light = 0.88f + 0.24f * Rough(at, 4, 11);
   if (land.ground.kind == "stone") {  // slabs in two rows, shifted against each other
     float row = at.y * 4, x = at.x * 3 + (int(row) % 2 ? 0.5f : 0);
-    float joint = std::min(0.5f - std::abs(x - std::floor(x) - 0.5f), (0.5f - std::abs(row - std::floor(row) - 0.5f)) * 0.75f);
+    float joint =
+        std::min(0.5f - std::abs(x - std::floor(x) - 0.5f), (0.5f - std::abs(row - std::floor(row) - 0.5f)) * 0.75f);
     light = light * (0.93f + 0.14f * Chance(Wrapped(int(x), 3), int(row))) - (joint < 0.02f ? 0.22f : 0);
   } else if (land.ground.kind == "grass") {
     constexpr int cells = 20;
@@ -146,7 +150,8 @@ Color GroundAt(const Landscape& land, Vec2 at) {
 }
 Color WholeAt(const Landscape& land, Vec2 at) {
   constexpr float horizon = 0.66f;
-  auto color = at.y < horizon ? SkyAt(land, {at.x, at.y / horizon}) : GroundAt(land, {at.x * 3, std::fmod(at.y * 3 + 0.3f, 1.f)});
+  auto color = at.y < horizon ? SkyAt(land, {at.x, at.y / horizon})
+                              : GroundAt(land, {at.x * 3, std::fmod(at.y * 3 + 0.3f, 1.f)});
   for (std::size_t i = 0; i < land.rows.size(); ++i) {
     float height = 0.34f - 0.07f * float(i), foot = horizon + 0.02f * float(i);
     if (at.y > foot || at.y < foot - height) continue;
@@ -157,10 +162,14 @@ Color WholeAt(const Landscape& land, Vec2 at) {
 }
 
 Json Layer(const std::string& sprite, const char* kind, int order, Vec3 at, Vec3 turned, Vec2 size, float scale) {
-  return {{"name", "layer"}, {"position", {at.x, at.y, at.z}}, {"rotation", {turned.x, turned.y, turned.z}}, {"scale", {scale, scale, 1}},
-          {"components", {{{"type", "Sorting"}, {"layer", "map"}, {"order", order}},
-                          {{"type", "RectTransform"}, {"size", {size.x * 100 / scale, size.y * 100 / scale}}},
-                          {{"type", "Image"}, {"sprite", sprite}, {"kind", kind}, {"touchable", false}}}}};
+  return {{"name", "layer"},
+          {"position", {at.x, at.y, at.z}},
+          {"rotation", {turned.x, turned.y, turned.z}},
+          {"scale", {scale, scale, 1}},
+          {"components",
+           {{{"type", "Sorting"}, {"layer", "map"}, {"order", order}},
+            {{"type", "RectTransform"}, {"size", {size.x * 100 / scale, size.y * 100 / scale}}},
+            {{"type", "Image"}, {"sprite", sprite}, {"kind", kind}, {"touchable", false}}}}};
 }
 
 }  // namespace
@@ -178,14 +187,16 @@ void AddLandscapes(World& world) {
   for (auto& [name, values] : all.items()) {
     auto& land = world.landscapes[name];
     bool known = ReadValue(values, land) && land.sky.size() == 2 && land.rows.size() < 10;
-    for (auto& row : land.rows) known &= std::any_of(std::begin(Outlines), std::end(Outlines), [&](auto& one) { return one.first == row.kind; });
+    for (auto& row : land.rows)
+      known &= std::any_of(std::begin(Outlines), std::end(Outlines), [&](auto& one) { return one.first == row.kind; });
     if (!known) {
       world.Mistake(file, name + " has a wrong value");
       world.landscapes.erase(name);
       continue;
     }
     auto add = [&, &name = name](const std::string& layer, Vec2 size) {
-      world.sprites["landscape/" + name][layer] = {.size = {int(size.x), int(size.y)}, .shape = "box", .landscape = name, .layer = layer};
+      world.sprites["landscape/" + name][layer] = {
+          .size = {int(size.x), int(size.y)}, .shape = "box", .landscape = name, .layer = layer};
     };
     add("sky", {512, 256});
     add("ground", GroundSize);
@@ -220,10 +231,12 @@ bool SurroundMap(const World& world, Json& scene) {
   float away = high.y + 1.5f;
   for (auto i = land->second.rows.size(); i-- > 0; away += 9) {  // from the near to the far, which are larger
     float scale = 1 + (away - high.y) / 8, height = RowSize.y / 100 * scale;
-    layers.push_back(Layer(fmt::format("{}row{}", bundle, i), "tiled", int(i) + 2, {middle, height / 2 - 0.1f, away}, {}, {width + away * 2, height}, scale));
+    layers.push_back(Layer(fmt::format("{}row{}", bundle, i), "tiled", int(i) + 2, {middle, height / 2 - 0.1f, away},
+                           {}, {width + away * 2, height}, scale));
   }
   float depth = away - low.y + Before;
-  layers.push_back(Layer(bundle + "ground", "tiled", 1, {middle, -0.02f, away - depth / 2}, {90, 0, 0}, {width + away, depth}, 1));
+  layers.push_back(
+      Layer(bundle + "ground", "tiled", 1, {middle, -0.02f, away - depth / 2}, {90, 0, 0}, {width + away, depth}, 1));
   layers.push_back(Layer(bundle + "sky", "simple", 0, {middle, 20, away + 20}, {}, {width + away * 8, 60}, 1));
   scene.push_back({{"name", "Landscape"}, {"children", layers}});
   return true;

@@ -26,7 +26,8 @@ Json ReadSource(World& world, const fs::path& file) {
 // Lists in a recipe give each number of a range its own value.
 static Json Chosen(Json recipe, int number) {
   for (auto& value : recipe)
-    if (value.is_array() && !value.empty() && value[0].is_string()) value = Json(value[std::size_t(number) % value.size()]);
+    if (value.is_array() && !value.empty() && value[0].is_string())
+      value = Json(value[std::size_t(number) % value.size()]);
   return recipe;
 }
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe) {
@@ -80,8 +81,8 @@ int main(int count, char** arguments) {
   auto begin = std::chrono::steady_clock::now();
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
-    for (auto* add :
-         {AddTables, AddStrings, AddLandscapes, AddFolders, AddSprites, AddIcons, AddUnits, AddRoads, AddScreens, DrawSprites, MakeMovies, FindNeeds})
+    for (auto* add : {AddTables, AddStrings, AddLandscapes, AddFolders, AddSprites, AddIcons, AddUnits, AddRoads,
+                      AddScreens, DrawSprites, MakeMovies, FindNeeds})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

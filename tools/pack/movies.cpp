@@ -145,14 +145,15 @@ void MakeMovies(World& world) {
         continue;
       }
       wanted.insert(*path);
-      auto file = Cached(world, fmt::format("movie {} {} {} {}", MovieVersion, name, recipe.dump(), RecipeText(world, picture)), [&] {
-        auto beside = world.output / "cache/movie";
-        beside += path->extension();
-        fs::create_directories(beside.parent_path());
-        Make(world, beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
-             recipe.value("sound", Json{{"tune", "-"}}));
-        return ReadFile(beside).value_or("");
-      });
+      auto file = Cached(
+          world, fmt::format("movie {} {} {} {}", MovieVersion, name, recipe.dump(), RecipeText(world, picture)), [&] {
+            auto beside = world.output / "cache/movie";
+            beside += path->extension();
+            fs::create_directories(beside.parent_path());
+            Make(world, beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
+                 recipe.value("sound", Json{{"tune", "-"}}));
+            return ReadFile(beside).value_or("");
+          });
       if (ReadFile(*path) != file) WriteFile(*path, file);
     }
   for (auto& old : FilesIn(world.output / "movies"))

@@ -85,7 +85,9 @@ void AddTables(World& world) {
     }
     Guarded(table->name, [&] { table->Replace(rows); });  // for the steps that look at the tables
   }
-  for (auto [name, type] : {std::pair("shop.json", &ServerShopData::Layout), {"events.json", &LoginAccountData::Layout}}) {  // for the server
+  // For the server.
+  for (auto [name, type] :
+       {std::pair("shop.json", &ServerShopData::Layout), {"events.json", &LoginAccountData::Layout}}) {
     auto source = ReadSource(world, world.source / name);
     try {
       names.ToNumbers(source, type->name);

@@ -11,7 +11,8 @@ namespace {
 Json Arena(const std::string& landscape, const Json& about) {
   float half = about.is_object() ? about.value("width", 10.f) : about.get<float>();
   Json start{{"name", "StartPosition"}, {"landscape", landscape}, {"components", {{{"type", "StartPositionTrigger"}}}}};
-  if (about.is_object()) start["components"].push_back({{"type", "MultiMonsterSpawnPoint"}, {"listMonster", {about["boss"]}}});
+  if (about.is_object())
+    start["components"].push_back({{"type", "MultiMonsterSpawnPoint"}, {"listMonster", {about["boss"]}}});
   Json surface{{"type", "NavSurface"}, {"ground", {{{-half, 0, -4}, {half, 0, -4}, {half, 0, 4}, {-half, 0, 4}}}}};
   Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:battle.wav"}, {"CameraDistance", 10},
                {"battleCameraDistance", 13}, {"battleCameraAngle", 18}, {"battleCameraOffset", {0, 2.2, 0}}};
@@ -38,8 +39,9 @@ std::string FinishedScene(World& world, const fs::path& file) {
   return source.is_array() && SurroundMap(world, source) ? source.dump() : ReadFile(file).value_or("");
 }
 
-// screens/style tells how all screens look, screens/**/PopupYesNo.screen how one is arranged, and a .screen in the folder of a
-// bundle, or among what is built in, makes a template there. Popups without a text are arranged by their members alone.
+// screens/style tells how all screens look, screens/**/PopupYesNo.screen how one is arranged, and a .screen in the
+// folder of a bundle, or among what is built in, makes a template there. Popups without a text are arranged by their
+// members alone.
 void AddScreens(World& world) {
   auto builtIn = world.output / "cache/builtin";  // screens may name its sounds
   WriteBundle(builtIn, "resources", world.resources);
@@ -54,10 +56,12 @@ void AddScreens(World& world) {
     for (auto& file : FilesIn(world.source / folder))
       if (file.extension() == ".screen") {
         auto name = file.stem().string();
-        if (!texts.emplace(name, screens::ReadLines(ReadFile(file).value_or(""), file, report)).second) world.Mistake(file, "another file arranges " + name + ", too");
+        if (!texts.emplace(name, screens::ReadLines(ReadFile(file).value_or(""), file, report)).second)
+          world.Mistake(file, "another file arranges " + name + ", too");
       }
 
-  screens::Arranger arranger(style, texts, [&](int number) { return world.texts.count(number) || world.serviceTexts.count(number); }, report);
+  screens::Arranger arranger(
+      style, texts, [&](int number) { return world.texts.count(number) || world.serviceTexts.count(number); }, report);
   for (auto& [name, bundle] : world.bundles) {
     std::vector<std::string> arranged;
     for (auto& [asset, content] : bundle.assets)
@@ -69,7 +73,8 @@ void AddScreens(World& world) {
     }
   }
   for (auto& file : FilesIn(world.source / "resources"))
-    if (auto name = file.stem().string(); file.extension() == ".screen") world.resources[name] = arranger.Template(name, name).dump();
+    if (auto name = file.stem().string(); file.extension() == ".screen")
+      world.resources[name] = arranger.Template(name, name).dump();
   auto add = [&](std::string_view screen) {
     auto name = std::string(screen), bundle = "popup/" + name, asset = name + ".prefab";
     auto drawn = world.bundles.find(bundle);
@@ -88,8 +93,8 @@ void AddScreens(World& world) {
   AddArenas(world);
 }
 
-// Texts of the form "bundle:asset" name what has to be open with a template. So do the effects of a fighter's skills: the
-// first one is seen in time, too.
+// Texts of the form "bundle:asset" name what has to be open with a template. So do the effects of a fighter's skills:
+// the first one is seen in time, too.
 void FindNeeds(World& world) {
   constexpr std::string_view effects = R"("assetBundle":")";
   for (auto& [name, bundle] : world.bundles)
@@ -97,7 +102,8 @@ void FindNeeds(World& world) {
       if (!asset.ends_with(".prefab") && !asset.ends_with(".scene") && !asset.ends_with(".asset")) continue;
       for (auto at = content.find(effects); at != content.npos; at = content.find(effects, at + 1)) {
         auto begin = at + effects.size();
-        if (auto other = content.substr(begin, content.find('"', begin) - begin); world.bundles.count(other)) bundle.needs.insert(other);
+        if (auto other = content.substr(begin, content.find('"', begin) - begin); world.bundles.count(other))
+          bundle.needs.insert(other);
       }
       for (std::size_t colon = content.find(':'); colon != content.npos;
            colon = content.find(':', colon + 1)) {

@@ -1,7 +1,7 @@
-// A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab", and a large figure of
-// those whom the player can have. How one fights stands in units/: in a file of its own name, else of its class, or of its
-// kind of monster. Whom it summons stands there, too, under "summons"; a file that is "like" another one tells only what differs.
-// How everybody looks is in looks.json.
+// A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab", and a large
+// figure of those whom the player can have. How one fights stands in units/: in a file of its own name, else of its
+// class, or of its kind of monster. Whom it summons stands there, too, under "summons"; a file that is "like" another
+// one tells only what differs. How everybody looks is in looks.json.
 #include <nlohmann/json.hpp>
 
 #include "battle/unit/settings.hpp"
@@ -35,7 +35,8 @@ void TakeAddresses(World& world, const fs::path& file, Json& settings) {
       continue;
     }
     auto bundle = world.bundles.find(address.substr(0, colon));
-    if (bundle == world.bundles.end() || !bundle->second.assets.count(address.substr(colon + 1))) world.Mistake(file, "there is no " + address);
+    if (bundle == world.bundles.end() || !bundle->second.assets.count(address.substr(colon + 1)))
+      world.Mistake(file, "there is no " + address);
     value = settings.erase(value);
   }
 }
@@ -66,9 +67,16 @@ Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
 // How one fights and looks, as it stands in units/
 Json Fighter(const std::string& name, const Json& kind, const std::string& drawing) {
   auto size = kind["figure"].value("size", 1.0);
-  Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", drawing}}}}};
-  Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
-                                                     {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
+  Json figure = {
+      {"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", drawing}}}}};
+  Json shadow = {{"name", "shadow"},
+                 {"components",
+                  {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
+                   {{"type", "Particles"},
+                    {"look", "disc"},
+                    {"loop", true},
+                    {"size", {0.9, 0.1, 0.4}},
+                    {"color", {0, 0, 0, 1}}}}}};
   Json logic = {{"type", "UnitLogic"}, {"statSo", kind["statSo"]}};
   if (kind.contains("logic")) logic.update(kind["logic"]);     // a class of its own, with its settings
   return {{"name", name}, {"components", {logic}}, {"children", {figure, shadow}}};
@@ -77,7 +85,9 @@ Json Fighter(const std::string& name, const Json& kind, const std::string& drawi
 // Bones ---------------------------------------------------------------------------------------------
 
 void Put(Json& bones, Json piece) {
-  auto named = [&](const std::string& name) { return std::find_if(bones.begin(), bones.end(), [&](auto& bone) { return bone["name"] == name; }); };
+  auto named = [&](const std::string& name) {
+    return std::find_if(bones.begin(), bones.end(), [&](auto& bone) { return bone["name"] == name; });
+  };
   auto before = piece.value("before", "");
   piece.erase("before");
   if (auto same = named(piece["name"]); same != bones.end()) *same = piece;
@@ -130,8 +140,12 @@ void AddDetail(World& world, const std::string& name, const std::string& bundle,
   auto art = "detail_" + name, place = bundle + "/" + art + "-hd", asset = art + "_SkeletonData.asset";
   auto& assets = world.bundles[place].assets;
   assets.try_emplace(asset, drawing.dump());
-  assets.try_emplace(art + ".prefab", Json{{"name", art}, {"components", {{{"type", "RectTransform"}, {"anchorMin", {0, 0}}, {"anchorMax", {1, 1}}, {"size", {0, 0}}},
-                                                                             {{"type", "Figure"}, {"data", place + ":" + asset}}}}}.dump());
+  assets.try_emplace(art + ".prefab",
+                     Json{{"name", art},
+                          {"components",
+                           {{{"type", "RectTransform"}, {"anchorMin", {0, 0}}, {"anchorMax", {1, 1}}, {"size", {0, 0}}},
+                            {{"type", "Figure"}, {"data", place + ":" + asset}}}}}
+                         .dump());
 }
 
 // Pets are beasts, only smaller.
@@ -150,7 +164,8 @@ void AddPets(World& world, const Looks& looks) {
     if (!looks.Knows(name)) continue;                        // it has a drawing of its own
     auto drawing = looks.Drawing(name, Json::object(), Json::array({1, 1, 1}));
     Shrink(drawing);
-    world.bundles["player/" + pet->assetPath + "/" + name].assets.try_emplace(name + "_SkeletonData.asset", drawing.dump());
+    world.bundles["player/" + pet->assetPath + "/" + name].assets.try_emplace(
+        name + "_SkeletonData.asset", drawing.dump());
   }
 }
 
@@ -170,7 +185,8 @@ void AddUnits(World& world) {
     if (checked.insert(file).second) Check(world, file, kind["statSo"]);
     auto name = unit->prefabName.str(), bundle = "player/" + unit->assetPath + "/" + name;
     auto cloth = ColorOf(unit->elementalType);
-    auto add = [&, &assets = world.bundles[bundle].assets](const std::string& who, const std::string& asset, const Json& body) {
+    auto add = [&, &assets = world.bundles[bundle].assets](
+                   const std::string& who, const std::string& asset, const Json& body) {
       auto drawing = "spine_" + who + "_SkeletonData.asset";
       assets.try_emplace(asset, Fighter(who, body, bundle + ":" + drawing).dump());
       assets.try_emplace(drawing, looks.Drawing(who, body["figure"], cloth).dump());

@@ -74,7 +74,7 @@ struct World {
   using Texts = std::map<int, std::array<std::string, 3>>;             // Korean, English, French
   Texts texts, serviceTexts;                                           // the latter come with the service's information
   std::map<std::string, Landscape> landscapes;                         // by name
-  std::map<std::string, std::string> figures;                          // how units look, by the name of their prefab and by id
+  std::map<std::string, std::string> figures;  // how units look, by the name of their prefab and by id
   int mistakes = 0;
 
   void Mistake(const fs::path& file, std::string_view what);
@@ -96,8 +96,8 @@ void WriteWorld(World& world);   // bundles, movies and lists; only what changed
 
 // Reads a JSON file. One that is missing or wrong reads as an empty object; the latter is a mistake.
 Json ReadSource(World& world, const fs::path& file);
-// "star_{1-3}" and "star_{a,b,c}" stand for three names; in their recipe, {} stands for what differs, and a list of texts has
-// one for each number.
+// "star_{1-3}" and "star_{a,b,c}" stand for three names; in their recipe, {} stands for what differs, and a list of
+// texts has one for each number.
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe);
 std::set<fs::path> FilesIn(const fs::path& folder);  // with all below, in order; none when it is missing
 std::string MakeSound(const Json& recipe);           // a WAV file

@@ -14,15 +14,19 @@ const std::map<std::string, std::pair<const char*, const char*>> Basic{  // C++ 
     {"asset", {"engine::Ref<engine::Shared>", ""}},
     {"color", {"engine::Color", ""}},     {"vector3", {"engine::Vec3", ""}}};
 
-const std::set<std::string> Keywords{"default", "new", "delete", "class", "struct", "union", "true", "false", "and", "or", "not",
-                                     "auto", "break", "case", "catch", "char", "const", "continue", "do", "else", "enum", "explicit",
-                                     "export", "float", "for", "friend", "goto", "if", "int", "long", "operator", "private", "protected",
-                                     "public", "return", "short", "signed", "static", "switch", "template", "this", "throw", "try",
-                                     "typedef", "virtual", "void", "while", "double", "bool", "inline", "register", "xor"};
+const std::set<std::string> Keywords{
+    "default", "new",    "delete", "class",    "struct",  "union",     "true",   "false",   "and",
+    "or",      "not",    "auto",   "break",    "case",    "catch",     "char",   "const",   "continue",
+    "do",      "else",   "enum",   "explicit", "export",  "float",     "for",    "friend",  "goto",
+    "if",      "int",    "long",   "operator", "private", "protected", "public", "return",  "short",
+    "signed",  "static", "switch", "template", "this",    "throw",     "try",    "typedef", "virtual",
+    "void",    "while",  "double", "bool",     "inline",  "register",  "xor"};
 
 }  // namespace
 
-std::string CppWriter::Safe(const std::string& name) { return Keywords.count(name) || (name[0] >= '0' && name[0] <= '9') ? "_" + name : name; }
+std::string CppWriter::Safe(const std::string& name) {
+  return Keywords.count(name) || (name[0] >= '0' && name[0] <= '9') ? "_" + name : name;
+}
 
 const char* CppWriter::BasicKind(const std::string& name) {
   auto basic = Basic.find(name);

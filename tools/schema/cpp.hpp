@@ -1,5 +1,6 @@
 #pragma once
-// What all generated C++ has in common: how a type and a name are written, and files that change only with their content.
+// What all generated C++ has in common: how a type and a name are written, and files that change only with their
+// content.
 #include <fmt/format.h>
 
 #include <filesystem>

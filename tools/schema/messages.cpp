@@ -31,17 +31,20 @@ class Writer : CppWriter {
   // A request is answered by the message of its name, where there is one.
   static const RecordDecl* ReplyTo(const HubDecl& hub, const RecordDecl& request) {
     auto stem = request.type.substr(0, request.type.size() - 3);
-    auto reply = std::find_if(hub.messages.begin(), hub.messages.end(), [&](auto* one) { return one->type == stem + "Ack"; });
+    auto reply =
+        std::find_if(hub.messages.begin(), hub.messages.end(), [&](auto* one) { return one->type == stem + "Ack"; });
     return reply == hub.messages.end() ? nullptr : *reply;
   }
   std::string Sender(const HubDecl& hub, const RecordDecl& request) const {
     auto* reply = ReplyTo(hub, request);
     auto parameters = Parameters(request);
-    return fmt::format("Request<{}> {}({})", reply ? reply->type : "void", MessageName(request), parameters.empty() ? "" : parameters.substr(2));
+    return fmt::format("Request<{}> {}({})", reply ? reply->type : "void", MessageName(request),
+                       parameters.empty() ? "" : parameters.substr(2));
   }
 
   std::string Declarations(const HubDecl& hub) const {
-    return fmt::format(R"(
+    return fmt::format(
+        R"(
 enum class EP{0} : std::int32_t {{
 {1}}};
 
@@ -54,12 +57,14 @@ namespace {0}HubClient {{
 void Init{0}CallBack(SignalR{0}Ack& hubClient);  // on its present hub, before that connects
 }}
 
-{4})", hub.name, Each(hub.messages, [](auto* message) { return fmt::format("  {},\n", MessageName(*message)); }),
-                       Each(hub.notices, [](auto& notice) { return fmt::format("  virtual void {}();\n", notice.text); }),
-                       Each(hub.messages, [this](auto* message) {
-                         return fmt::format("  virtual void {}(Errors error{});\n", MessageName(*message), Parameters(*message));
-                       }),
-                       Each(hub.requests, [&](auto* request) { return Sender(hub, *request) + ";\n"; }));
+{4})",
+        hub.name, Each(hub.messages, [](auto* message) { return fmt::format("  {},\n", MessageName(*message)); }),
+        Each(hub.notices, [](auto& notice) { return fmt::format("  virtual void {}();\n", notice.text); }),
+        Each(hub.messages,
+             [this](auto* message) {
+               return fmt::format("  virtual void {}(Errors error{});\n", MessageName(*message), Parameters(*message));
+             }),
+        Each(hub.requests, [&](auto* request) { return Sender(hub, *request) + ";\n"; }));
   }
 
   // For a class that handles them all.
@@ -75,20 +80,26 @@ void Init{0}CallBack(SignalR{0}Ack& hubClient);  // on its present hub, before t
     auto unhandled = [&](const std::string& name, const std::string& parameters) {
       return fmt::format("void SignalR{0}Ack::{1}({2}) {{ NotHandled(\"{1}\"); }}\n", hub.name, name, parameters);
     };
-    return fmt::format(R"(
+    return fmt::format(
+        R"(
 {1}{2}
 void {0}HubClient::Init{0}CallBack(SignalR{0}Ack& hubClient) {{
 {3}  static constexpr IncomingMessage messages[] = {{
 {4}  }};
   Listen(hubClient, messages);
 }}
-)", hub.name, Each(hub.notices, [&](auto& notice) { return unhandled(notice.text, ""); }),
-                       Each(hub.messages, [&](auto* message) { return unhandled(MessageName(*message), "Errors" + Parameters(*message)); }),
-                       Each(hub.notices, [&](auto& notice) {
-                         return fmt::format("  ListenToNotice(hubClient, \"{1}\", [](HubOwner& to) {{ static_cast<SignalR{0}Ack&>(to).{1}(); }});\n",
-                                            hub.name, notice.text);
-                       }),
-                       Each(hub.messages, [&](auto* message) { return Dispatcher(hub, *message); }));
+)",
+        hub.name, Each(hub.notices, [&](auto& notice) { return unhandled(notice.text, ""); }),
+        Each(hub.messages,
+             [&](auto* message) { return unhandled(MessageName(*message), "Errors" + Parameters(*message)); }),
+        Each(hub.notices,
+             [&](auto& notice) {
+               return fmt::format(
+                   "  ListenToNotice(hubClient, \"{1}\", [](HubOwner& to) {{ static_cast<SignalR{0}Ack&>(to).{1}(); "
+                   "}});\n",
+                   hub.name, notice.text);
+             }),
+        Each(hub.messages, [&](auto* message) { return Dispatcher(hub, *message); }));
   }
   static std::string Dispatcher(const HubDecl& hub, const RecordDecl& message) {
     bool bare = message.fields.empty();
@@ -105,9 +116,13 @@ void {0}HubClient::Init{0}CallBack(SignalR{0}Ack& hubClient) {{
       auto name = MessageName(*request);
       auto* reply = ReplyTo(hub, *request);
       auto number = reply ? fmt::format(", int(EP{}::{})", hub.name, MessageName(*reply)) : "";
-      if (request->fields.empty()) return fmt::format("{} {{ return {{{{\"{}\", nullptr{}}}}}; }}\n", Sender(hub, *request), name, number);
-      return fmt::format("{} {{\n  auto packet = New<{}>();\n{}  return {{{{\"{}\", packet{}}}}};\n}}\n", Sender(hub, *request), request->type,
-                         Each(request->fields, [](auto& field) { return fmt::format("  packet->{0} = {0};\n", Safe(field.name)); }), name, number);
+      if (request->fields.empty())
+        return fmt::format("{} {{ return {{{{\"{}\", nullptr{}}}}}; }}\n", Sender(hub, *request), name, number);
+      return fmt::format(
+          "{} {{\n  auto packet = New<{}>();\n{}  return {{{{\"{}\", packet{}}}}};\n}}\n", Sender(hub, *request),
+          request->type,
+          Each(request->fields, [](auto& field) { return fmt::format("  packet->{0} = {0};\n", Safe(field.name)); }),
+          name, number);
     });
   }
 };

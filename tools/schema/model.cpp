@@ -67,13 +67,16 @@ class Writer : CppWriter {
   }
 
   std::string Members(const RecordDecl& record) const {
-    return Each(record.fields, [this](auto& field) { return fmt::format("  {} {}{};\n", Type(field.type), Safe(field.name), Default(field)); });
+    return Each(record.fields, [this](auto& field) {
+      return fmt::format("  {} {}{};\n", Type(field.type), Safe(field.name), Default(field));
+    });
   }
   std::string Default(const FieldDecl& field) const {
     auto& value = field.value;
     auto* type = field.type.shape == TypeRef::Plain ? EnumOf(field.type.name) : nullptr;
     if (value.empty()) return type || IsNumber(field.type) ? "{}" : "";
-    if (value == "[]" || (value == "{}" && field.type.shape == TypeRef::Map)) return " = " + Type(field.type) + "::Empty()";
+    if (value == "[]" || (value == "{}" && field.type.shape == TypeRef::Map))
+      return " = " + Type(field.type) + "::Empty()";
     if (value == "{}") return " = New<::" + field.type.name + ">()";
     if (value[0] == '(') return "{" + value.substr(1, value.size() - 2) + "}";
     if (type) return value[0] == '-' ? "{" + value + "}" : " = " + type->Full() + "::" + Safe(value);
@@ -87,16 +90,21 @@ class Writer : CppWriter {
   void RecordHeader(const Records& records) const {
     auto body = Each(records, [this](auto* record) {
       bool made = record->kind == RecordDecl::Local && record->base.empty();
-      return fmt::format("\nstruct {} : {} {{\n{}{}  static const RecordType Layout;\n  const RecordType& Type() const override;\n}};\n", record->type,
-                         record->base.empty() ? "Record" : record->base, Members(*record), made ? Constructors(*record) : "");
+      return fmt::format(
+          "\nstruct {} : {} {{\n{}{}  static const RecordType Layout;\n  const RecordType& Type() const "
+          "override;\n}};\n",
+          record->type, record->base.empty() ? "Record" : record->base, Members(*record),
+          made ? Constructors(*record) : "");
     });
-    Put("model/records.hpp", fmt::format("#pragma once\n// Written by the schema compiler.\n#include \"model/enums.hpp\"\n\n{}{}\n"
-                                         "std::span<const RecordType* const> AllRecordTypes();\n",
-                                         Each(records, [](auto* record) { return "struct " + record->type + ";\n"; }), body));
+    Put("model/records.hpp",
+        fmt::format("#pragma once\n// Written by the schema compiler.\n#include \"model/enums.hpp\"\n\n{}{}\n"
+                    "std::span<const RecordType* const> AllRecordTypes();\n",
+                    Each(records, [](auto* record) { return "struct " + record->type + ";\n"; }), body));
   }
   // What the client makes for itself can be made from its fields.
   std::string Constructors(const RecordDecl& record) const {
-    auto parameters = Each(record.fields, [this](auto& field) { return Type(field.type) + " " + Safe(field.name); }, ", ");
+    auto parameters = Each(
+        record.fields, [this](auto& field) { return Type(field.type) + " " + Safe(field.name); }, ", ");
     auto members = Each(record.fields, [](auto& field) { return fmt::format("{0}({0})", Safe(field.name)); }, ", ");
     return fmt::format("  {0}() = default;\n  explicit {0}({1}) : {2} {{}}\n", record.type, parameters, members);
   }
@@ -104,9 +112,11 @@ class Writer : CppWriter {
   void FieldTables(const Records& records) const {
     constexpr std::size_t Files = 8;  // to compile side by side
     for (std::size_t part = 0; part < Files; ++part) {
-      Records some(records.begin() + part * records.size() / Files, records.begin() + (part + 1) * records.size() / Files);
-      Put(fmt::format("model/records{}.cpp", part), "// Written by the schema compiler.\n#include <cstddef>\n\n#include \"model/records.hpp\"\n" +
-                                                        Each(some, [this](auto* record) { return FieldTable(*record); }));
+      Records some(records.begin() + part * records.size() / Files,
+                   records.begin() + (part + 1) * records.size() / Files);
+      Put(fmt::format("model/records{}.cpp", part),
+          "// Written by the schema compiler.\n#include <cstddef>\n\n#include \"model/records.hpp\"\n" +
+              Each(some, [this](auto* record) { return FieldTable(*record); }));
     }
     Put("model/record_list.cpp", fmt::format(R"(// Written by the schema compiler.
 #include "model/records.hpp"
@@ -131,20 +141,30 @@ std::span<const RecordType* const> AllRecordTypes() {{
     std::string tables, names;
     auto add = [&](const char* kind, const char* name, const std::string& elements) {
       names += elements.empty() ? ", {}" : fmt::format(", {}_{}", type, name);
-      if (!elements.empty()) tables += fmt::format("static constexpr {} {}_{}[] = {{{}}};\n", kind, type, name, elements);
+      if (!elements.empty())
+        tables += fmt::format("static constexpr {} {}_{}[] = {{{}}};\n", kind, type, name, elements);
     };
     auto indexes = [&](const std::vector<Word>& wanted) {
-      return Each(wanted, [&](auto& one) {
-        return std::to_string(std::find_if(fields.begin(), fields.end(), [&](auto* field) { return field->name == one.text; }) - fields.begin());
-      }, ", ");
+      return Each(
+          wanted,
+          [&](auto& one) {
+            return std::to_string(
+                std::find_if(fields.begin(), fields.end(), [&](auto* field) { return field->name == one.text; }) -
+                fields.begin());
+          },
+          ", ");
     };
     add("Field", "fields", Each(fields, [&](auto* field) {
-      return fmt::format("\n    {{\"{}\", offsetof({}, {}), {}}},", field->name, type, Safe(field->name), FieldTypeOf(field->type));
-    }));
+          return fmt::format("\n    {{\"{}\", offsetof({}, {}), {}}},", field->name, type, Safe(field->name),
+                             FieldTypeOf(field->type));
+        }));
     names += fmt::format(", [] {{ return Ref<Record>(new {}); }}", type);
     add("std::uint8_t", "key", indexes(record.key));
     add("std::uint8_t", "counts", indexes(record.counts));
-    return fmt::format("\nconst RecordType& {0}::Type() const {{ return Layout; }}\n{1}constexpr RecordType {0}::Layout{{\"{0}\"{2}}};\n", type, tables, names);
+    return fmt::format(
+        "\nconst RecordType& {0}::Type() const {{ return Layout; }}\n{1}constexpr RecordType "
+        "{0}::Layout{{\"{0}\"{2}}};\n",
+        type, tables, names);
   }
   // {kind of the value, kind of its elements, type of the records in it}
   std::string FieldTypeOf(const TypeRef& type) const {
@@ -164,17 +184,21 @@ std::span<const RecordType* const> AllRecordTypes() {{
     std::map<std::string, std::string> includes, bodies;
     for (auto& one : schema_.enums)
       if (auto feature = one.place.PopupsOf(); !feature.empty())
-        bodies[feature] += fmt::format("\nnamespace {} {{\n{}inline {}}}\n", one.scope, EnumType(one), NamesOfEnum(one));
+        bodies[feature] +=
+            fmt::format("\nnamespace {} {{\n{}inline {}}}\n", one.scope, EnumType(one), NamesOfEnum(one));
     for (auto* record : arguments) {
       auto feature = record->place.PopupsOf();
       auto base = record->base.empty() ? feature : schema_.recordsByType.at(record->base)->place.PopupsOf();
       auto include = fmt::format("#include \"model/popups/{}.hpp\"\n", base);
       if (base != feature && includes[feature].find(include) == std::string::npos) includes[feature] += include;
-      bodies[feature] += fmt::format("\nstruct {} : {} {{\n{}}};\n", record->type, record->base.empty() ? "PopupArg" : record->base, Members(*record));
+      bodies[feature] += fmt::format("\nstruct {} : {} {{\n{}}};\n", record->type,
+                                     record->base.empty() ? "PopupArg" : record->base, Members(*record));
     }
     for (auto& [feature, body] : bodies)
-      Put("model/popups/" + feature + ".hpp", "#pragma once\n// Written by the schema compiler.\n#include <functional>\n#include <memory>\n\n"
-                                              "#include \"model/popup_arg.hpp\"\n#include \"model/records.hpp\"\n" + includes[feature] + body);
+      Put("model/popups/" + feature + ".hpp",
+          "#pragma once\n// Written by the schema compiler.\n#include <functional>\n#include <memory>\n\n"
+          "#include \"model/popup_arg.hpp\"\n#include \"model/records.hpp\"\n" +
+              includes[feature] + body);
   }
 };
 

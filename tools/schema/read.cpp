@@ -61,7 +61,9 @@ class TypeReader {
     if (Take('(')) return {TypeRef::Pair, "", Several()};
     Space();
     auto start = at_;
-    while (at_ < text_.size() && (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_' || text_[at_] == '.')) ++at_;
+    while (at_ < text_.size() &&
+           (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_' || text_[at_] == '.'))
+      ++at_;
     auto name = text_.substr(start, at_ - start);
     if (name.empty()) Fail(place_, "a type is missing in " + text_);
     if (name == "action" || name == "stream")
@@ -102,7 +104,10 @@ class Reader {
     if (name.empty()) Fail(place_, "a name is missing after " + keyword);
     if (keyword == "enum") {
       auto dot = name.find('.');
-      schema_.enums.push_back({dot == name.npos ? "Defines" : name.substr(0, dot), dot == name.npos ? name : name.substr(dot + 1), {}, place_});
+      schema_.enums.push_back({dot == name.npos ? "Defines" : name.substr(0, dot),
+                               dot == name.npos ? name : name.substr(dot + 1),
+                               {},
+                               place_});
       open_ = Open::Enum;
       nextValue_ = 0;
       return;
@@ -161,7 +166,8 @@ class Reader {
     std::istringstream words(line);
     std::string list;
     words >> list;
-    if (list != "notices" && list != "requests" && list != "messages") Fail(place_, "a hub has notices, requests and messages, no " + list);
+    if (list != "notices" && list != "requests" && list != "messages")
+      Fail(place_, "a hub has notices, requests and messages, no " + list);
     Words(words, list == "notices" ? hub.notices : list == "requests" ? hub.requestNames : hub.messageNames);
   }
   void Members(std::string line) {

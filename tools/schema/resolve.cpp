@@ -30,7 +30,8 @@ class Resolver {
     for (auto& one : schema_.enums)  // the scope can be left out where the name is clear
       if (one.scope == "Define") schema_.enumsByName.emplace(one.name, &one);
     for (auto& record : schema_.records)
-      if (!schema_.recordsByType.emplace(record.type, &record).second) Fail(record.place, record.type + " is declared twice");
+      if (!schema_.recordsByType.emplace(record.type, &record).second)
+        Fail(record.place, record.type + " is declared twice");
   }
 
   const RecordDecl* Record(const std::string& type) const {
@@ -46,9 +47,12 @@ class Resolver {
     std::set<std::string> names;
     for (auto* one = &record; one; one = one->base.empty() ? nullptr : Record(one->base)) {
       if (!one->base.empty() && !Record(one->base)) Fail(one->place, "there is no record " + one->base);
-      if (one->kind == RecordDecl::Argument && one->place.PopupsOf().empty()) Fail(one->place, "an argument stands in popups/");
+      if (one->kind == RecordDecl::Argument && one->place.PopupsOf().empty())
+        Fail(one->place, "an argument stands in popups/");
       if (one->base == record.type) Fail(record.place, record.type + " extends itself");
-      for (auto& field : one->fields) if (!names.insert(field.name).second) Fail(field.place, record.type + " has the field " + field.name + " twice");
+      for (auto& field : one->fields)
+        if (!names.insert(field.name).second)
+          Fail(field.place, record.type + " has the field " + field.name + " twice");
     }
     for (auto& field : record.fields) {
       Check(field.type, field.place);
@@ -57,19 +61,22 @@ class Resolver {
       if (auto* type = Enum(field.type.name); type && !field.value.empty()) CheckMember(*type, field);
     }
     for (auto* list : {&record.key, &record.counts})
-      for (auto& name : *list) if (!names.count(name.text)) Fail(name.place, record.type + " has no field " + name.text);
+      for (auto& name : *list)
+        if (!names.count(name.text)) Fail(name.place, record.type + " has no field " + name.text);
     if (!record.by.empty() && !names.count(record.by)) Fail(record.place, record.type + " has no field " + record.by);
     if ((record.kind == RecordDecl::Reply || record.kind == RecordDecl::Push) && record.order < 0)
       Fail(record.place, "a reply or push has a number: \"= " + std::to_string(Messages().size()) + "\"");
   }
-  // The codec reads as deep as the types nest, whatever the input holds: so none may hold itself, not even through others.
+  // The codec reads as deep as the types nest, whatever the input holds: so none may hold itself, not even through
+  // others.
   void CheckDepth(const RecordDecl& record) {
     auto [state, isNew] = nesting_.emplace(&record, Nesting::Open);
     if (!isNew && state->second == Nesting::Open) Fail(record.place, record.type + " holds itself");
     if (!isNew) return;
     if (auto* base = Record(record.base)) CheckDepth(*base);
     for (auto& field : record.fields)
-      if (auto* held = Record(field.type.shape == TypeRef::Plain ? field.type.name : field.type.inner[0].name)) CheckDepth(*held);
+      if (auto* held = Record(field.type.shape == TypeRef::Plain ? field.type.name : field.type.inner[0].name))
+        CheckDepth(*held);
     state->second = Nesting::Ends;
   }
   void Check(const TypeRef& type, const Place& place) const {
@@ -96,7 +103,8 @@ class Resolver {
     if (!known || type.shape > TypeRef::Map) Fail(field.place, "only the argument of a popup can hold this type");
   }
   static void CheckMember(const EnumDecl& type, const FieldDecl& field) {
-    bool known = field.value[0] == '-' || std::any_of(type.members.begin(), type.members.end(), [&](auto& member) { return member.first == field.value; });
+    bool known = field.value[0] == '-' || std::any_of(type.members.begin(), type.members.end(),
+                                                      [&](auto& member) { return member.first == field.value; });
     if (!known) Fail(field.place, type.name + " has no member " + field.value);
   }
 
@@ -124,7 +132,8 @@ class Resolver {
     hub.messages = packets(hub.messageNames, Messages());
     for (std::size_t i = 0; i < hub.messages.size(); ++i)
       if (auto* one = hub.messages[i]; one->order >= 0 && one->order != int(i))
-        Fail(one->place, "the numbers of replies and pushes have no gap and none twice: here " + std::to_string(i) + " is next");
+        Fail(one->place,
+             "the numbers of replies and pushes have no gap and none twice: here " + std::to_string(i) + " is next");
   }
 
   void LoadOrder() const {
@@ -134,7 +143,8 @@ class Resolver {
       if (!loaded.insert(name.text).second) Fail(name.place, name.text + " loads twice");
     }
     for (auto& record : schema_.records)
-      if (record.kind == RecordDecl::Table && !loaded.count(record.name)) Fail(record.place, record.name + " is missing in the load order");
+      if (record.kind == RecordDecl::Table && !loaded.count(record.name))
+        Fail(record.place, record.name + " is missing in the load order");
   }
 
   Schema& schema_;

@@ -40,9 +40,11 @@ std::span<TableBase* const> TablesInLoadOrder() {{
     bool json = record.kind == RecordDecl::JsonTable;
     if (!json && record.kind != RecordDecl::Table) return "";
     bool keyed = !record.by.empty();
-    auto type = keyed ? fmt::format("KeyedTable<&::{}::{}>", record.type, Safe(record.by)) : fmt::format("Table<::{}>", record.type);
-    return fmt::format("  {} {}{{\"{}\", \"{}\", \"{}\", TableFile::{}{}}};\n", type, record.name, record.name, record.bundle, record.file,
-                       json ? "JsonOnly" : "MessagePackOrJson", keyed ? ", \"" + record.by + "\"" : "");
+    auto type = keyed ? fmt::format("KeyedTable<&::{}::{}>", record.type, Safe(record.by))
+                      : fmt::format("Table<::{}>", record.type);
+    return fmt::format("  {} {}{{\"{}\", \"{}\", \"{}\", TableFile::{}{}}};\n", type, record.name, record.name,
+                       record.bundle, record.file, json ? "JsonOnly" : "MessagePackOrJson",
+                       keyed ? ", \"" + record.by + "\"" : "");
   }
 };
 

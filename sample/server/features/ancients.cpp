@@ -9,7 +9,10 @@ AT(NewDay) {
   constexpr auto Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
   auto events = my.Events(TimeEventType::AncientSeasonPass);
   if (events.empty()) return;
-  auto most = GetConstValue(Has(my->seasonPassData, &SeasonPassData::eventUID, events[0]->UUID, &SeasonPassData::buySeasonPass, true) ? ConstDefType::AncientEventDungeonPrimiumFreeCount : ConstDefType::AncientEventDungeonFreeCount);
+  auto most = GetConstValue(
+      Has(my->seasonPassData, &SeasonPassData::eventUID, events[0]->UUID, &SeasonPassData::buySeasonPass, true)
+          ? ConstDefType::AncientEventDungeonPrimiumFreeCount
+          : ConstDefType::AncientEventDungeonFreeCount);
   if (auto lacking = most - my.Held(Free); lacking > 0) my.Gain(Free, lacking);
 }
 

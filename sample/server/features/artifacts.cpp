@@ -27,14 +27,16 @@ Artifact Owned(Visit& my, std::int64_t uid, Errors otherwise) {
 }
 
 void Roll(Visit& my, ArtifactData& options, int index) {
-  auto row = Need(my.Draw(Tables().EquipArtifactRandStat.All(&EquipArtifactRandStatScript::statIndex, index), &EquipArtifactRandStatScript::frequency));
+  auto row = Need(my.Draw(Tables().EquipArtifactRandStat.All(&EquipArtifactRandStatScript::statIndex, index),
+                          &EquipArtifactRandStatScript::frequency));
   *types.Find(options, index) = row->statType;
   *values.Find(options, index) = row->statValue;
 }
 // Each level that an artifact reaches may open one of its options.
 void OpenOptions(Visit& my, const Artifact& artifact) {
   for (auto& row : Tables().EquipArtifactSubStatInfo.All(&EquipArtifactSubStatInfoScript::rarity, artifact.Rarity()))
-    if (row->enhanceLevel <= artifact.item->enhance && !int(types.Get(*artifact.options, row->statIndex))) Roll(my, *artifact.options, row->statIndex);
+    if (row->enhanceLevel <= artifact.item->enhance && !int(types.Get(*artifact.options, row->statIndex)))
+      Roll(my, *artifact.options, row->statIndex);
 }
 
 AT(AfterAnswer) {                                // for those that came with it
@@ -60,9 +62,12 @@ ANSWER(ArtifactEnhance) {
 ANSWER(ChangeArtifactAttributes) {
   auto artifact = Owned(my, ask.itemUID, E_ChangeArtifactAttributes_NoneEquipData);
   Need(artifact.Rarity() == ItemRarity::Legend, E_ChangeArtifactAttributes_NoneLegend);
-  Need(ask.optionIndex.size() == 1 && int(types.Get(*artifact.options, ask.optionIndex[0])), E_ChangeArtifactAttributes_ChangeArtifactSubStatData);
-  auto cost = Need(Tables().EquipArtifactStatCost.Find(&EquipArtifactStatCostScript::optionIndex, ask.optionIndex[0]), E_ChangeArtifactAttributes_CostScripts);
-  my.Pay({{cost->materialItemType, cost->costMaterialVal}, {Gold, cost->gold}}, E_ChangeArtifactAttributes_NoneCostMeterial);
+  Need(ask.optionIndex.size() == 1 && int(types.Get(*artifact.options, ask.optionIndex[0])),
+       E_ChangeArtifactAttributes_ChangeArtifactSubStatData);
+  auto cost = Need(Tables().EquipArtifactStatCost.Find(&EquipArtifactStatCostScript::optionIndex, ask.optionIndex[0]),
+                   E_ChangeArtifactAttributes_CostScripts);
+  my.Pay({{cost->materialItemType, cost->costMaterialVal}, {Gold, cost->gold}},
+         E_ChangeArtifactAttributes_NoneCostMeterial);
   Roll(my, *artifact.options, ask.optionIndex[0]);
   my.Tell(artifact.options);
 }
@@ -73,13 +78,15 @@ ANSWER(UpgradeArtifactGrade) {
   auto& [item, options] = artifact;
   Need(!item->lockItem && !options->equipUnitID, E_UpgradeArtifactGrade_equipItemLock);
   auto better = Tables().ItemInfo.Find([&](auto& row) {
-    return ExtendedHelper::GetItemEquipType(row) == ItemEquipType::Artifact && int(row.rarity) == int(artifact.Rarity()) + 1;
+    return ExtendedHelper::GetItemEquipType(row) == ItemEquipType::Artifact &&
+           int(row.rarity) == int(artifact.Rarity()) + 1;
   });
   Need(better && artifact.Rarity() < ItemRarity::Legend, E_UpgradeArtifactGrade_GradeUpArtifactInfo);
   std::vector<Price> prices;
   std::int64_t odds = 0;
   for (auto index : ask.optionIndex) {
-    auto row = Need(Tables().EquipArtifactRatingCost.Find(&EquipArtifactRatingCostScript::optionIndex, index, [&](auto& row) { return row.rarity == artifact.Rarity(); }),
+    auto row = Need(Tables().EquipArtifactRatingCost.Find(&EquipArtifactRatingCostScript::optionIndex, index,
+                                                          [&](auto& row) { return row.rarity == artifact.Rarity(); }),
                     E_UpgradeArtifactGrade_ArtifactRatingCostScript);
     prices.insert(prices.end(), {{row->materialItemType, row->costMaterialVal}, {Gold, row->gold}});
     if (!index) odds = row->baseFrequency + options->gradeUpFailCount * row->addFrequency;
@@ -89,7 +96,8 @@ ANSWER(UpgradeArtifactGrade) {
     item->ItemType = better->ItemType;
     options->gradeUpFailCount = 0;
     for (int index = 1; index <= types.size(); ++index)
-      if (!std::ranges::count(ask.optionIndex, index)) *types.Find(*options, index) = {}, *values.Find(*options, index) = 0;
+      if (!std::ranges::count(ask.optionIndex, index))
+        *types.Find(*options, index) = {}, *values.Find(*options, index) = 0;
     OpenOptions(my, artifact);
   } else ++options->gradeUpFailCount;
   say.itemData = item;
@@ -102,7 +110,8 @@ ANSWER(TransmissionArtifactSubOptions) {
   auto material = Owned(my, ask.meterialItemUID, E_TransmissionArtifactSubOptions_MeterialEquip_ItemData);
   Need(main.item != material.item, E_TransmissionArtifactSubOptions_MeterialEquip_ItemData);
   for (auto& one : {main, material})
-    Need(one.Rarity() == ItemRarity::Legend && DataManager::IsMaxEquipEnhance(one.item), E_TransmissionArtifactSubOptions_NoneLegend);
+    Need(one.Rarity() == ItemRarity::Legend && DataManager::IsMaxEquipEnhance(one.item),
+         E_TransmissionArtifactSubOptions_NoneLegend);
   Need(!material.item->lockItem, E_TransmissionArtifactSubOptions_meterialItemLock);
   Need(!material.options->equipUnitID, E_TransmissionArtifactSubOptions_ArtifactData_EquipUnitID);
   my.Pay(Gold, GetConstValue(ConstDefType::TransmissionArtifactCost), E_TransmissionArtifactSubOptions_NoneCostGold);
@@ -126,7 +135,8 @@ ANSWER(EnhanceArtifactAttributes) {
   auto better = Need(Tables().EquipArtifactRandStat.Find([&](auto& row) {
     return row.statIndex == ask.optionIndex && row.statType == type && row.statValueGrade == grade + 1;
   }), E_EnhanceArtifactAttributesReq_GetArtifactRandStatGrade);
-  auto row = Need(Tables().EnhanceArtifactOption.Find(&EnhanceArtifactOptionScript::statValueGrade, grade), E_EnhanceArtifactAttributesReq_GetEnhanceArtifactOptionScript);
+  auto row = Need(Tables().EnhanceArtifactOption.Find(&EnhanceArtifactOptionScript::statValueGrade, grade),
+                  E_EnhanceArtifactAttributesReq_GetEnhanceArtifactOptionScript);
   my.Pay({{Stone, row->costMaterialVal}, {Gold, row->costGold}}, E_EnhanceArtifactAttributesReq_CostMaterial);
   auto& tries = my->artifactEnhanceData;
   int none = 0, &count = grade == 1 ? tries->higherCount : grade == 2 ? tries->rareCount : none;

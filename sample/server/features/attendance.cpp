@@ -7,7 +7,8 @@ namespace {
 constexpr int Cycle = 10, Version = 2;
 
 Ref<ShopDayRewardPackageData> PassOf(Visit& my) {
-  return Find(my.All<ShopDayRewardPackageData>(), &ShopDayRewardPackageData::goodsID, int(GetConstValue(ConstDefType::AttendancePremium)));
+  return Find(my.All<ShopDayRewardPackageData>(), &ShopDayRewardPackageData::goodsID,
+              int(GetConstValue(ConstDefType::AttendancePremium)));
 }
 BaseAttendanceData& DaysOf(Visit& my) {
   my->baseAttendanceData->accountID = my.Id();
@@ -43,10 +44,13 @@ void PayDays(Visit& my) {
     my.Tell(pass);
   }
   for (auto& row : Tables().BaseAttendance)
-    if (row->version == days.scriptVersion && row->day > days.rewardDay && row->day <= days.attendanceDay) my.Gain(row->resultType, row->resultCount);
+    if (row->version == days.scriptVersion && row->day > days.rewardDay && row->day <= days.attendanceDay)
+      my.Gain(row->resultType, row->resultCount);
   if (pass && pass->shopDayRewardState == ShopDayRewardState::Progress)
     for (auto& row : Tables().BaseAttendanceReward)
-      if (row->version == days.scriptVersion && (begins || row->dayCount > days.rewardDay) && row->dayCount <= days.attendanceDay) my.Gain(row->rewardType, row->rewardCount);
+      if (row->version == days.scriptVersion && (begins || row->dayCount > days.rewardDay) &&
+          row->dayCount <= days.attendanceDay)
+        my.Gain(row->rewardType, row->rewardCount);
   days.rewardDay = days.attendanceDay;
 }
 
@@ -54,7 +58,8 @@ ANSWER(GetAttendanceReward) {
   auto& days = DaysOf(my);
   if (ask.rewardType != AttendanceRewardType::Normal) {
     for (auto& row : Tables().BaseConAttendance)
-      if (row->version == days.scriptVersion && row->conDay > days.conRewardDay && row->conDay <= days.conDay) my.Gain(row->rewardType, row->rewardValue);
+      if (row->version == days.scriptVersion && row->conDay > days.conRewardDay && row->conDay <= days.conDay)
+        my.Gain(row->rewardType, row->rewardValue);
     days.conRewardDay = days.conDay;
   }
   if (ask.rewardType != AttendanceRewardType::Consecutive) PayDays(my);

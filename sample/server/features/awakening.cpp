@@ -22,7 +22,8 @@ ANSWER(SelectUnitAwakenEvent) {
   Need(Tables().AwakenSelectInfo.Find(&AwakenSelectInfoScript::unitID, ask.unitID));
   Choose(my, TimeEventType::AwakenEvent, ask.unitID);
   auto own = my.Unit(ask.unitID);
-  Give(my, Awakening::Unit, ask.unitID, ExtendedHelper::GetItemTypeNum(ItemType::Unit, ask.unitID), own ? std::optional(own->awake) : std::nullopt);
+  Give(my, Awakening::Unit, ask.unitID, ExtendedHelper::GetItemTypeNum(ItemType::Unit, ask.unitID),
+       own ? std::optional(own->awake) : std::nullopt);
 }
 ANSWER(SelectIgnitionAwakenEvent) {
   Need(Tables().IGAwakenSelectInfo.Find(&IGAwakenSelectInfoScript::itemType, ask.ItemType));
@@ -34,11 +35,14 @@ ANSWER(SelectIgnitionAwakenEvent) {
 // What is needed has to be there, and stays.
 AwakenPart OpenPart(Visit& my, Awakening event, TimeEventType type, int missionID) {
   auto events = my.Events(type);
-  auto choice = Need(events.empty() ? nullptr : Find(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, events[0]->UUID));
+  auto choice = Need(
+      events.empty() ? nullptr : Find(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, events[0]->UUID));
   auto parts = ZKUserInfo::GetAwakenParts(event, choice->selectedUnitID);
   auto part = std::ranges::find(parts, missionID, &AwakenPart::missionID);
-  Need(part != parts.end() && (!part->previousMission || std::ranges::count(my->clearedMissionIDs, part->previousMission)));
-  Need(my.Held(part->requireItemType) >= part->requireItemCount && !Has(my->missions, &MissionData::missionID, missionID));
+  Need(part != parts.end() &&
+       (!part->previousMission || std::ranges::count(my->clearedMissionIDs, part->previousMission)));
+  Need(my.Held(part->requireItemType) >= part->requireItemCount &&
+       !Has(my->missions, &MissionData::missionID, missionID));
   BeginMission(my, *Need(Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID)));
   for (auto& mission : part->Missions()) BeginMission(my, *mission);
   return *part;

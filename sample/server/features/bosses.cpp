@@ -11,15 +11,17 @@ constexpr auto deals = NUMBERED(WorldBossDungeonUserData, bestBossDeal, 4);
 
 // The world boss. Each season has its own; a player's part in them is what he dealt, and his best fights.
 
-Ref<WorldBossInfoScript> BossRow(WorldBossDungeonType boss) { return Find(Tables().WorldBossInfo.Rows(), &WorldBossInfoScript::BossType, boss); }
+Ref<WorldBossInfoScript> BossRow(WorldBossDungeonType boss) {
+  return Find(Tables().WorldBossInfo.Rows(), &WorldBossInfoScript::BossType, boss);
+}
 
 Ref<SeasonData> Season(const Visit& my) { return my.Season(SeasonType::WorldBossDungeon); }
 int SeasonCount(const Visit& my) { return Season(my)->seasonCount; }
 bool SeasonIs(const Visit& my, WorldBossDungeonSeasonState state) { return Season(my)->seasonState == int(state); }
 
 Ref<WorldBossDungeonData> Dealt(const Visit& my, Player& player, WorldBossDungeonType boss) {
-  return Find(player.All<WorldBossDungeonData>(), &WorldBossDungeonData::bossType, boss, &WorldBossDungeonData::worldBossSeasonCount,
-              SeasonCount(my));
+  return Find(player.All<WorldBossDungeonData>(), &WorldBossDungeonData::bossType, boss,
+              &WorldBossDungeonData::worldBossSeasonCount, SeasonCount(my));
 }
 
 // Everybody's training wakes the first bosses; the people of the world do their part each day.
@@ -46,7 +48,8 @@ AT(AfterAnswer) {
   auto found = my.player ? my.Held(Found) : 0;
   if (!found) return;
   my.Pay(Found, found);
-  if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) && !SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss)) return;
+  if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) && !SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss))
+    return;
   MyPoints(my)->myMiddleBossRespawnPoint += found;
   my.changes->changeWorldBossMyData = MyPoints(my);
   my.Count(CollectionType::WorldBossCollection, 1, found);
@@ -56,7 +59,8 @@ AT(AfterAnswer) {
 int WokenOn(const Visit& my, const WorldBossInfoScript& boss) {
   if (Points(my) < boss.respawnPoint) return 0;
   auto& known = my.hub.players.world.All<WorldBossDungeonData>();
-  auto woken = Find(known, &WorldBossDungeonData::bossType, boss.BossType, &WorldBossDungeonData::worldBossSeasonCount, SeasonCount(my));
+  auto woken = Find(known, &WorldBossDungeonData::bossType, boss.BossType, &WorldBossDungeonData::worldBossSeasonCount,
+                    SeasonCount(my));
   if (!woken) {
     woken = New<WorldBossDungeonData>();
     woken->bossType = boss.BossType;
@@ -80,7 +84,8 @@ Ref<WorldBossDungeonData> StateOf(const Visit& my, WorldBossDungeonType boss) {
 
 // His record of this season; a new day allows new fights.
 Ref<WorldBossDungeonUserData> RecordOf(const Visit& my, WorldBossDungeonType boss) {
-  auto record = my.Record(&WorldBossDungeonUserData::bossType, boss, &WorldBossDungeonUserData::worldBossSeasonCount, SeasonCount(my));
+  auto record = my.Record(&WorldBossDungeonUserData::bossType, boss, &WorldBossDungeonUserData::worldBossSeasonCount,
+                          SeasonCount(my));
   record->channelGroup = 1;
   if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->playCount = 0;
   return record;
@@ -101,7 +106,8 @@ std::int64_t DealtInPeriod(const Visit& my, Player& player) {
   auto period = Period(my);
   std::int64_t sum = 0;
   for (auto& part : player.All<WorldBossDungeonData>())
-    if (part->bossType == MainBoss && part->worldBossSeasonCount >= period->startSeasonCount && part->worldBossSeasonCount <= period->endSeasonCount)
+    if (part->bossType == MainBoss && part->worldBossSeasonCount >= period->startSeasonCount &&
+        part->worldBossSeasonCount <= period->endSeasonCount)
       sum += part->totalBossDeal;
   return sum;
 }
@@ -187,7 +193,8 @@ void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& re
     }
   if (boss == MainBoss && taken >= 1)
     for (auto& goal : Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, boss))
-      if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*RecordOf(my, boss))) sections.push_back(ItemOf(goal->rewardIteamType2, goal->rewardItemCount2));
+      if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*RecordOf(my, boss)))
+        sections.push_back(ItemOf(goal->rewardIteamType2, goal->rewardItemCount2));
   for (auto& row : Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, boss))
     if (rank >= row->rankStart && (row->rankEnd < 1 || rank <= row->rankEnd)) {
       ranked.push_back(ItemOf(row->rewardIteamType1, row->rewardItemCount1));
@@ -201,11 +208,13 @@ ANSWER(GetWorldBossDugeonData) {
   Tell(my, say);
   auto season = Season(my);
   auto length = season->endTime - season->startTime;
-  say.periodEndTime = season->endTime + TimeSpan{length.ticks * (say.periodBossData->endSeasonCount - season->seasonCount)};
+  say.periodEndTime =
+      season->endTime + TimeSpan{length.ticks * (say.periodBossData->endSeasonCount - season->seasonCount)};
 }
 ANSWER(GetWorldBossDugeonRewardData) {
   for (auto& row : Tables().WorldBossInfo) {
-    auto ends = row->BossType == MainBoss ? WorldBossDungeonSeasonState::ResultAndTrade : WorldBossDungeonSeasonState::PlayMainBoss;
+    auto ends = row->BossType == MainBoss ? WorldBossDungeonSeasonState::ResultAndTrade
+                                          : WorldBossDungeonSeasonState::PlayMainBoss;
     if (Season(my)->seasonState >= int(ends)) Reward(my, row->BossType, say.worldBossRewards);
   }
   Tell(my, say);
@@ -214,8 +223,10 @@ ANSWER(GetWorldBossDugeonRewardData) {
 ANSWER(GetWorldBossDungeonRankingData) {
   for (auto& row : Tables().WorldBossInfo)
     for (auto& ranker : Rankers(my, row->BossType)) say.worldBossRankerUserDatas.push_back(ranker);
-  say.respawnPointRankerUserDatas = Ranked(my, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint, [&](Player& player) { return PointsOf(my, player); });
-  say.worldBossPeriodUserDatas = Ranked(my, &WorldBossDungeonRankerUserData::totalDeal, [&](Player& player) { return DealtInPeriod(my, player); });
+  say.respawnPointRankerUserDatas = Ranked(my, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint,
+                                           [&](Player& player) { return PointsOf(my, player); });
+  say.worldBossPeriodUserDatas =
+      Ranked(my, &WorldBossDungeonRankerUserData::totalDeal, [&](Player& player) { return DealtInPeriod(my, player); });
 }
 
 ANSWER(StartWorldBossDungeon) {
@@ -226,9 +237,11 @@ ANSWER(StartWorldBossDungeon) {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss)) Refuse(E_WorldBossPlay_WorldSeasonState);
     auto record = RecordOf(my, MainBoss);
     auto fought = std::ranges::count_if(deals, [&](auto best) { return (*record).*best > 0; });
-    if (fought >= 3 || deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) > 0) Refuse(E_WorldBossPlay_WorldBossPlay);
+    if (fought >= 3 || deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) > 0)
+      Refuse(E_WorldBossPlay_WorldBossPlay);
   } else {
-    if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !state->respawnDaySeason) Refuse(E_WorldBossPlay_WorldSeasonState);
+    if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !state->respawnDaySeason)
+      Refuse(E_WorldBossPlay_WorldSeasonState);
     if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
   }
   if (Taken(my, ask.bossType) >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
@@ -241,15 +254,19 @@ ANSWER(EndWorldBossDungeon) {
   bool first = std::exchange(my.Number("worldBossFight"), 0) == int(ask.bossType);  // who missed the answer asks again
   if (ask.saveData && first) {
     auto before = Best(*record);
-    auto party = ask.bossType == MainBoss ? std::max(1, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) : 1;
+    auto party =
+        ask.bossType == MainBoss ? std::max(1, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) : 1;
     auto& best = *deals.Find(*record, party);
     auto better = std::max<std::int64_t>(0, ask.endScore - best);
     best += better;
     ++record->playCount;
-    my.Record(&WorldBossDungeonData::bossType, ask.bossType, &WorldBossDungeonData::worldBossSeasonCount, SeasonCount(my))->totalBossDeal += ask.endScore;
+    my.Record(&WorldBossDungeonData::bossType, ask.bossType, &WorldBossDungeonData::worldBossSeasonCount,
+              SeasonCount(my))
+        ->totalBossDeal += ask.endScore;
     my.Count(CollectionType::WorldBossCollection, 2);
     for (auto& goal : Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, ask.bossType))
-      if (goal->TotalDamage <= before + better && (goal->TotalDamage > before || !before)) my.Gain(goal->rewardIteamType1, goal->rewardItemCount1);
+      if (goal->TotalDamage <= before + better && (goal->TotalDamage > before || !before))
+        my.Gain(goal->rewardIteamType1, goal->rewardItemCount1);
   }
   say.worldBossDungeonData = StateOf(my, ask.bossType);
 }

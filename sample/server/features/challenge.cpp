@@ -14,9 +14,10 @@ struct Deed {
 };
 using Row = FOCRewardScript;
 using Floor = FloorOfChallengeData;
-constexpr Deed<FOCMissionStateType> missions[] = {{&Floor::clearedMission01, &Row::mission01Type, &Row::mission01Count},
-                                                  {&Floor::clearedMission02, &Row::mission02Type, &Row::mission02Count},
-                                                  {&Floor::clearedMission03, &Row::mission03Type, &Row::mission03Count}};
+constexpr Deed<FOCMissionStateType> missions[] = {
+    {&Floor::clearedMission01, &Row::mission01Type, &Row::mission01Count},
+    {&Floor::clearedMission02, &Row::mission02Type, &Row::mission02Count},
+    {&Floor::clearedMission03, &Row::mission03Type, &Row::mission03Count}};
 constexpr Deed<FOCHiddenStateType> hidden[] = {{&Floor::clearedHiddenMission, &Row::hiddenType, &Row::hiddenCount}};
 constexpr Deed<FOCTreasureStateType> treasures[] = {{&Floor::treasure01, &Row::treasure01Type, &Row::treasure01Count},
                                                     {&Floor::treasure02, &Row::treasure02Type, &Row::treasure02Count},
@@ -27,7 +28,8 @@ constexpr Deed<FOCTreasureStateType> treasures[] = {{&Floor::treasure01, &Row::t
 // The client tells only whether the floor was cleared. Each time it is, one more of these is found done.
 template <class State, std::size_t count>
 bool DoNext(const Deed<State> (&deeds)[count], const Row& rewards, const Floor& known, Floor& now) {
-  auto* next = std::ranges::find_if(deeds, [&](auto& deed) { return rewards.*deed.type && known.*deed.state == State(); });
+  auto* next =
+      std::ranges::find_if(deeds, [&](auto& deed) { return rewards.*deed.type && known.*deed.state == State(); });
   if (next == std::end(deeds)) return false;
   now.*next->state = State::Cleared;
   return true;
@@ -51,7 +53,8 @@ ANSWER(EndFloorOfChallengeData) {
     for (auto& reward : ExtendedHelper::ClearRewardList(*rewards)) my.Gain(reward.itemType, reward.count);
   auto pay = [&](auto& deeds) {
     for (auto& deed : deeds)
-      if (FirstTime((*record).*deed.state, (*done).*deed.state) && (*rewards).*deed.type) my.Gain((*rewards).*deed.type, (*rewards).*deed.count);
+      if (FirstTime((*record).*deed.state, (*done).*deed.state) && (*rewards).*deed.type)
+        my.Gain((*rewards).*deed.type, (*rewards).*deed.count);
   };
   pay(missions);
   pay(hidden);

@@ -8,14 +8,19 @@ namespace sample {
 namespace {
 
 std::vector<Price> PricesOf(const ItemCraftScript& recipe, int times = 1) {
-  std::vector<Price> prices = {{Gold, recipe.costGold},                          {recipe.material1Type, recipe.cost1Count},
-                               {recipe.material2Type, recipe.cost2Count}, {recipe.material3Type, recipe.cost3Count},
-                               {recipe.material4Type, recipe.cost4Count}, {recipe.material5Type, recipe.cost5Count},
+  std::vector<Price> prices = {{Gold, recipe.costGold},
+                               {recipe.material1Type, recipe.cost1Count},
+                               {recipe.material2Type, recipe.cost2Count},
+                               {recipe.material3Type, recipe.cost3Count},
+                               {recipe.material4Type, recipe.cost4Count},
+                               {recipe.material5Type, recipe.cost5Count},
                                {recipe.material6Type, recipe.cost6Count}};
   for (auto& price : prices) price.count *= times;
   return prices;
 }
-Ref<ItemCraftScript> Recipe(int craftID, Errors otherwise) { return Need(Tables().ItemCraft.Find(&ItemCraftScript::craftID, craftID), otherwise); }
+Ref<ItemCraftScript> Recipe(int craftID, Errors otherwise) {
+  return Need(Tables().ItemCraft.Find(&ItemCraftScript::craftID, craftID), otherwise);
+}
 
 // What goes wrong may still be saved by a guardian of the house.
 CraftResult Outcome(Visit& my, const ItemCraftScript& recipe) {
@@ -31,9 +36,11 @@ Ref<ItemCraftResult> Make(Visit& my, const ItemCraftScript& recipe) {
   auto result = New<ItemCraftResult>();
   result->craftResult = Outcome(my, recipe);
   bool fails = result->craftResult == CraftResult::fail;
-  auto item = fails ? ItemOf(recipe.failResultType, recipe.failResultCount) : ItemOf(recipe.resultType, recipe.resultCount);
+  auto item =
+      fails ? ItemOf(recipe.failResultType, recipe.failResultCount) : ItemOf(recipe.resultType, recipe.resultCount);
   if (!fails) item->awake = recipe.awake, item->enhance = recipe.enhance;
-  if (result->craftResult == CraftResult::GreatSuccess) ExtendedHelper::IsEquipItem(item) ? ++item->enhance : item->ItemCount *= 2;
+  if (result->craftResult == CraftResult::GreatSuccess)
+    ExtendedHelper::IsEquipItem(item) ? ++item->enhance : item->ItemCount *= 2;
   result->craftItem = item;
   if (auto got = my.Gain(*item)) result->craftItem->ItemUID = got->ItemUID;
   my.Count(CollectionType::ItemCollection, 1);
@@ -43,9 +50,12 @@ Ref<ItemCraftResult> Make(Visit& my, const ItemCraftScript& recipe) {
 
 ANSWER(ItemCraft) {
   auto recipe = Recipe(ask.craftID, E_ItemCraft_NoneScript);
-  Need(ask.createCount >= 1 && ask.createCount <= std::max<std::int64_t>(GetConstValue(ConstDefType::CraftMaxCount), 1), E_ItemCraft_NoneScript);
+  Need(ask.createCount >= 1 && ask.createCount <= std::max<std::int64_t>(GetConstValue(ConstDefType::CraftMaxCount), 1),
+       E_ItemCraft_NoneScript);
   Need(!Recipes::NeedsEquipment(*recipe), E_ItemCraft_NoneScript);
-  NeedRoom(my, {ItemOf(recipe->resultType, 1)}, ask.createCount, {E_ItemCraft_CheckFullInventory, E_ItemCraft_CheckFullPetJewelInventory, E_ItemCraft_CheckFullAgitRelicInventory});
+  NeedRoom(my, {ItemOf(recipe->resultType, 1)}, ask.createCount,
+           {E_ItemCraft_CheckFullInventory, E_ItemCraft_CheckFullPetJewelInventory,
+            E_ItemCraft_CheckFullAgitRelicInventory});
   my.Pay(PricesOf(*recipe, ask.createCount), E_ItemCraft_NoneCostMaterial);
   for (int i = 0; i < ask.createCount; ++i) say.craftResult.push_back(Make(my, *recipe));
 }
@@ -54,8 +64,10 @@ ANSWER(BookMarkItemCraft) {
   auto& marks = my->bookmarkData;
   auto others = CountOf(marks, &BookmarkData::bookmarkType, BookmarkType::ItemCraft);
   Need(!ask.bookMark || others < GetConstValue(ConstDefType::BookMarkItemCraftCount), E_BookMarkItemCraft_MaxCount);
-  say.bookMarkData = New<BookmarkData>(*my.Record(&BookmarkData::bookmarkType, BookmarkType::ItemCraft, &BookmarkData::bookmarkID, ask.craftID));
-  if (!ask.bookMark) RemoveFirst(marks, &BookmarkData::bookmarkType, BookmarkType::ItemCraft, &BookmarkData::bookmarkID, ask.craftID);
+  say.bookMarkData = New<BookmarkData>(
+      *my.Record(&BookmarkData::bookmarkType, BookmarkType::ItemCraft, &BookmarkData::bookmarkID, ask.craftID));
+  if (!ask.bookMark)
+    RemoveFirst(marks, &BookmarkData::bookmarkType, BookmarkType::ItemCraft, &BookmarkData::bookmarkID, ask.craftID);
 }
 
 // With a piece of equipment as material ---------------------------------------------------------
@@ -63,17 +75,22 @@ ANSWER(BookMarkItemCraft) {
 Ref<ItemData> Material(Visit& my, std::int64_t uid) {
   auto item = Need(my.Item(uid), E_ItemCraftEquipCondition_CheckEquipItem);
   Need(!item->lockItem, E_ItemCraftEquipCondition_MeterialLockItem);
-  for (auto& unit : my->units) Need(!ExtendedHelper::CheckUnitEquipItem(*unit, *item), E_ItemCraftEquipCondition_CheckEquipItem);
+  for (auto& unit : my->units)
+    Need(!ExtendedHelper::CheckUnitEquipItem(*unit, *item), E_ItemCraftEquipCondition_CheckEquipItem);
   return item;
 }
 bool Fits(const ItemData& item, const ItemCraftScript& recipe) {
   auto row = DataManager::GetItemInfoScriptData(item.ItemType);
-  if (!row || item.awake != recipe.materialEquipAwake || item.enhance < recipe.materialEquipConditionValue2) return false;
-  if (recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType) return item.ItemType == recipe.materialEquipConditionValue1;
-  return int(row->rarity) == recipe.materialEquipConditionValue1 && int(ExtendedHelper::GetItemEquipType(item)) == recipe.materialEquipConditionValue3 &&
+  if (!row || item.awake != recipe.materialEquipAwake || item.enhance < recipe.materialEquipConditionValue2)
+    return false;
+  if (recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType)
+    return item.ItemType == recipe.materialEquipConditionValue1;
+  return int(row->rarity) == recipe.materialEquipConditionValue1 &&
+         int(ExtendedHelper::GetItemEquipType(item)) == recipe.materialEquipConditionValue3 &&
          (recipe.materialTier == ItemTier::None || row->itemTier == recipe.materialTier);
 }
-void MakeOf(Visit& my, const Ref<ItemData>& material, const ItemCraftScript& recipe, int unitID, List<Ref<ItemCraftResult>>& results) {
+void MakeOf(Visit& my, const Ref<ItemData>& material, const ItemCraftScript& recipe, int unitID,
+            List<Ref<ItemCraftResult>>& results) {
   my.UseUp(material);
   results.push_back(Make(my, recipe));
   if (unitID <= 0 || results[0]->craftResult == CraftResult::fail) return;
@@ -94,14 +111,21 @@ ANSWER(ItemTransmissionEquipCondition) {
   auto recipe = Recipe(ask.craftID, E_ItemTransmissionEquipCondition_NoneTransmissionItem);
   Need(Recipes::IsTransmission(*recipe), E_ItemTransmissionEquipCondition_NoneTransmissionItem);
   auto material = Material(my, ask.itemUID);
-  auto from = DataManager::GetItemInfoScriptData(material->ItemType), to = DataManager::GetItemInfoScriptData(recipe->resultType);
+  auto from = DataManager::GetItemInfoScriptData(material->ItemType),
+       to = DataManager::GetItemInfoScriptData(recipe->resultType);
   Need(from && to, E_ItemTransmissionEquipCondition_NoneItemScript);
-  Need(ExtendedHelper::GetItemEquipType(material) == ExtendedHelper::GetItemEquipType(recipe->resultType) && from->rarity == to->rarity && from->itemTier == to->itemTier,
+  Need(ExtendedHelper::GetItemEquipType(material) == ExtendedHelper::GetItemEquipType(recipe->resultType) &&
+           from->rarity == to->rarity && from->itemTier == to->itemTier,
        E_ItemTransmissionEquipCondition_MeterialTier);
-  auto price = Need(DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(material), from->rarity, from->itemTier, material->enhance),
+  auto price = Need(DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(material), from->rarity,
+                                                             from->itemTier, material->enhance),
                     E_ItemTransmissionEquipCondition_NoneTransmissionScript);
-  my.Pay({{Gold, price->costGold}, {price->material1Type, price->cost1Count}, {price->material2Type, price->cost2Count},
-          {price->material3Type, price->cost3Count}, {price->material4Type, price->cost4Count}}, E_ItemCraftEquipCondition_NoneCostMaterial);
+  my.Pay({{Gold, price->costGold},
+          {price->material1Type, price->cost1Count},
+          {price->material2Type, price->cost2Count},
+          {price->material3Type, price->cost3Count},
+          {price->material4Type, price->cost4Count}},
+         E_ItemCraftEquipCondition_NoneCostMaterial);
   my.Count(CollectionType::ItemCollection, 2);
   auto grown = New<ItemCraftScript>(*recipe);    // all that was done for the old thing stays
   grown->enhance = material->enhance;

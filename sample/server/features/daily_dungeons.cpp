@@ -1,4 +1,5 @@
-// Daily dungeons: three kinds, each with levels that open one after the other. What they bring depends on the day of the week.
+// Daily dungeons: three kinds, each with levels that open one after the other. What they bring depends on the day of
+// the week.
 #include "../answer.hpp"
 
 namespace sample {
@@ -8,19 +9,26 @@ constexpr auto Ticket = Extension::ToID(ItemTicketType::DailyDungeon);
 
 int Cleared(Visit& my, DailyDungeonType type) {
   auto deeds = my.Record(&CollectionData::collectionType, CollectionType::DailyDungeonClearLevel);
-  return int(type == DailyDungeonType::CrownGame ? deeds->collectionValue1 : type == DailyDungeonType::PelinrasFlower ? deeds->collectionValue2 : deeds->collectionValue3);
+  return int(type == DailyDungeonType::CrownGame        ? deeds->collectionValue1
+             : type == DailyDungeonType::PelinrasFlower ? deeds->collectionValue2
+                                                        : deeds->collectionValue3);
 }
 AT(NewWeek) { my->gameProgressInfo->weeklyDungeonFreeTicket = 0; }
-std::int64_t FreeEntries(Visit& my) { return GetConstValue(ConstDefType::DailyDungeonFreeTicketMax) - my->gameProgressInfo->weeklyDungeonFreeTicket; }
+std::int64_t FreeEntries(Visit& my) {
+  return GetConstValue(ConstDefType::DailyDungeonFreeTicketMax) - my->gameProgressInfo->weeklyDungeonFreeTicket;
+}
 void PayEntry(Visit& my, Errors otherwise = S_OK) {   // free ones first
   if (FreeEntries(my) > 0) ++my->gameProgressInfo->weeklyDungeonFreeTicket;
   else my.Pay(Ticket, 1, otherwise);
 }
 void GiveRewards(Visit& my, DailyDungeonType type, int level) {
   int today = int(Clock::Utc().DayOfWeek());
-  auto counts = [&](auto& row) { return row->dayOfWeek == today && row->dungeonType == type && row->dungeonLevel == level; };
+  auto counts = [&](auto& row) {
+    return row->dayOfWeek == today && row->dungeonType == type && row->dungeonLevel == level;
+  };
   for (auto& row : Tables().DailyFixRewardInfo) if (counts(row)) my.Gain(row->RewardType, row->rewardValue);
-  for (auto& row : Tables().DailyViewReward) if (counts(row)) my.Gain(row->RewardType, my.Draw(row->countMin, row->countMax));
+  for (auto& row : Tables().DailyViewReward)
+    if (counts(row)) my.Gain(row->RewardType, my.Draw(row->countMin, row->countMax));
 }
 
 ANSWER(StartDailyDungeon) {

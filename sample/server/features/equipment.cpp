@@ -9,7 +9,8 @@ using ExtendedHelper::GetEquipItemUID;
 
 bool MayWear(const UnitData& unit, const ItemData& item) {
   auto slot = GetItemEquipType(item);
-  if (slot == ItemEquipType::Artifact) return unit.revolution > 0 || GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
+  if (slot == ItemEquipType::Artifact)
+    return unit.revolution > 0 || GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
   auto row = Tables().UnitInfo.Find(&UnitInfoScript::unitID, unit.UnitID);
   return slot != ItemEquipType::IgnitionWeapon || (row && DataManager::MayWearIgnitionWeapon(*row, item.ItemType));
 }
@@ -38,8 +39,9 @@ ANSWER(UnitItemMount) {
   PutOn(my, say.unitData, ask.equipSlot, ask.itemUID);
 }
 
-constexpr ItemEquipType plainSlots[] = {ItemEquipType::Weapon, ItemEquipType::Helmet,   ItemEquipType::Armor, ItemEquipType::Gloves,
-                                        ItemEquipType::Boots,  ItemEquipType::Necklace, ItemEquipType::Ring,  ItemEquipType::Earring};
+constexpr ItemEquipType plainSlots[] = {ItemEquipType::Weapon, ItemEquipType::Helmet, ItemEquipType::Armor,
+                                        ItemEquipType::Gloves, ItemEquipType::Boots,  ItemEquipType::Necklace,
+                                        ItemEquipType::Ring,   ItemEquipType::Earring};
 ANSWER(UnitItemMounts) {
   auto unit = Need(my.Unit(Need(ask.unitData)->UnitID), E_Equip_NoneUnit);
   for (auto slot : plainSlots) {
@@ -61,7 +63,8 @@ void PutOnAll(Visit& my, const List<Ref<UnitData>>& units, std::int64_t uid, Lis
 }
 ANSWER(EquipMountAll) { PutOnAll(my, my->units, ask.itemUID, say.unitDatas); }
 ANSWER(EquipMountTargetUnit) {
-  PutOnAll(my, FindAll(my->units, [&](auto& unit) { return std::ranges::count(ask.UnitIDs, unit.UnitID) > 0; }), ask.itemUID, say.unitDatas);
+  PutOnAll(my, FindAll(my->units, [&](auto& unit) { return std::ranges::count(ask.UnitIDs, unit.UnitID) > 0; }),
+           ask.itemUID, say.unitDatas);
 }
 ANSWER(EquipReleaseAll) {
   auto slot = GetItemEquipType(Gear(my, ask.equipUID, E_Equip_NoneItem));
@@ -73,12 +76,15 @@ ANSWER(EquipReleaseAll) {
     }
 }
 
-constexpr Numbered presetFields{&EquipPresetData::weapon, &EquipPresetData::helmet,   &EquipPresetData::armor, &EquipPresetData::gloves,
-                                &EquipPresetData::boots,  &EquipPresetData::necklace, &EquipPresetData::ring,  &EquipPresetData::earring};
+constexpr Numbered presetFields{&EquipPresetData::weapon, &EquipPresetData::helmet, &EquipPresetData::armor,
+                                &EquipPresetData::gloves, &EquipPresetData::boots,  &EquipPresetData::necklace,
+                                &EquipPresetData::ring,   &EquipPresetData::earring};
 ANSWER(SetEquipPresetData) {
-  Need(ask.presetID >= 1 && ask.presetID <= GetConstValue(ConstDefType::MaxEquipPresetCount), E_SetEquipPresetData_InvalidPresetID);
+  Need(ask.presetID >= 1 && ask.presetID <= GetConstValue(ConstDefType::MaxEquipPresetCount),
+       E_SetEquipPresetData_InvalidPresetID);
   if (ask.unitID < 0) {
-    auto preset = Need(Find(my->equipPresetData, &EquipPresetData::presetID, ask.presetID), E_SetEquipPresetData_NoneItemData);
+    auto preset =
+        Need(Find(my->equipPresetData, &EquipPresetData::presetID, ask.presetID), E_SetEquipPresetData_NoneItemData);
     preset->presetName = ask.presetName;
     return my.Tell(preset);
   }
@@ -102,7 +108,8 @@ ANSWER(SetLockItemData) {
 }
 ANSWER(SelectEquipUnitStat) {
   say.equipData = Gear(my, ask.itemUID, E_Equip_NoneItem);
-  Need(Tables().EquipSubStat.Find(&EquipSubStatScript::equipID, say.equipData->ItemType, [](auto& row) { return row.unitOnly; }));
+  Need(Tables().EquipSubStat.Find(&EquipSubStatScript::equipID, say.equipData->ItemType,
+                                  [](auto& row) { return row.unitOnly; }));
   Need(my.Unit(ask.selectedUnitID) && !Has(my->equipmentUnitStats, &EquipmentUnitStat::equipItemUID, ask.itemUID));
   auto stat = my.Record(&EquipmentUnitStat::equipItemUID, ask.itemUID);
   stat->unitID = ask.selectedUnitID;

@@ -16,34 +16,45 @@ struct Forging {
   Ref<ItemData> item;
   ItemEquipGroupType group = GetItemEquipGroupType(item);
   Ref<EquipmentForgeData> stats = my.Record(&EquipmentForgeData::equipItemUID, item->ItemUID);
-  int slots = DataManager::GetEquipForgeSlotCount(group, GetItemRarityEnum(item->ItemType), DataManager::GetItemInfoScriptData(item->ItemType)->itemTier);
+  int slots = DataManager::GetEquipForgeSlotCount(
+      group, GetItemRarityEnum(item->ItemType), DataManager::GetItemInfoScriptData(item->ItemType)->itemTier);
 
   bool IsFull() const {
     for (int slot = 1; slot <= slots; ++slot) if (!int(forgeTypes.Get(*stats, slot))) return false;
     return slots > 0;
   }
   void Roll(int slot) {
-    auto rows = Tables().EquipForgeRandStat.All(&EquipForgeRandStatScript::equipGroup, group, [&](auto& row) { return row.statIndex == slot; });
-    auto row = Need(my.Draw(rows, &EquipForgeRandStatScript::frequency), E_CheckEquipForgeOption_NoneForgeRandStatScript);
+    auto rows = Tables().EquipForgeRandStat.All(
+        &EquipForgeRandStatScript::equipGroup, group, [&](auto& row) { return row.statIndex == slot; });
+    auto row =
+        Need(my.Draw(rows, &EquipForgeRandStatScript::frequency), E_CheckEquipForgeOption_NoneForgeRandStatScript);
     auto range = std::max<std::int64_t>(row->statValueMax - row->statValueMin, 1);
     *forgeTypes.Find(*stats, slot) = row->statType;
-    *forgeValues.Find(*stats, slot) = (row->statValueMin + std::int64_t(my.Luck() * double(range))) * row->multiflyStatValue;
+    *forgeValues.Find(*stats, slot) =
+        (row->statValueMin + std::int64_t(my.Luck() * double(range))) * row->multiflyStatValue;
   }
-  int Grade(int slot) const { return DataManager::GetEquipForgeStatGrade(group, forgeTypes.Get(*stats, slot), forgeValues.Get(*stats, slot)); }
+  int Grade(int slot) const {
+    return DataManager::GetEquipForgeStatGrade(group, forgeTypes.Get(*stats, slot), forgeValues.Get(*stats, slot));
+  }
   bool IsWanted(int slot) const {
-    auto option = Find(my->forgeOptions, &ForgeOption::equipType, GetItemEquipType(item), &ForgeOption::forgeIndex, slot);
+    auto option =
+        Find(my->forgeOptions, &ForgeOption::equipType, GetItemEquipType(item), &ForgeOption::forgeIndex, slot);
     for (int i = 1; option && i <= wantedTypes.size(); ++i)
-      if (int(wantedTypes.Get(*option, i)) && wantedTypes.Get(*option, i) == forgeTypes.Get(*stats, slot) && Grade(slot) >= wantedGrades.Get(*option, i)) return true;
+      if (int(wantedTypes.Get(*option, i)) && wantedTypes.Get(*option, i) == forgeTypes.Get(*stats, slot) &&
+          Grade(slot) >= wantedGrades.Get(*option, i))
+        return true;
     return false;
   }
   // What a run of the automatic forge ends with; S_OK: it goes on.
   Errors Reached(const List<std::int32_t>& kept = {}) const {
     int wanted = 0, count = 0;
-    for (auto& option : my->forgeOptions) if (option->equipType == GetItemEquipType(item)) count = std::max(count, option->optionCount);
+    for (auto& option : my->forgeOptions)
+      if (option->equipType == GetItemEquipType(item)) count = std::max(count, option->optionCount);
     for (int slot = 1; slot <= slots; ++slot) wanted += IsWanted(slot);
     if (count && wanted >= count) return E_CheckEquipForgeOption_AchieveForgeGoal;
     for (int slot = 1; slot <= slots; ++slot)
-      if (Grade(slot) >= LegendGrade && !std::ranges::count(kept, slot)) return E_CheckEquipForgeOption_AchieveForgeLegend;
+      if (Grade(slot) >= LegendGrade && !std::ranges::count(kept, slot))
+        return E_CheckEquipForgeOption_AchieveForgeLegend;
     return S_OK;
   }
 };
@@ -55,19 +66,23 @@ Ref<EquipForgeCostScript> ForgeCost(const Ref<ItemData>& item, std::int64_t ston
 
 ANSWER(EquipmentForge) {
   auto item = Gear(my, ask.itemUID, E_EquipmentForge_GetItemDataUID, ItemFunLock::Forge);
-  auto cost = ForgeCost(item, Extension::ToID(ItemMaterialType::WeaponForgeStone), E_EquipmentForge_GetEquipForgeCostScript);
+  auto cost =
+      ForgeCost(item, Extension::ToID(ItemMaterialType::WeaponForgeStone), E_EquipmentForge_GetEquipForgeCostScript);
   Forging forging{my, item};
   say.forgeData = forging.stats;
   my.Tell(forging.stats);
   if (ask.autoForge && (my.code = forging.Reached()) != S_OK) return;  // the step before has done it
-  my.Pay({{cost->materialItemType, cost->costMaterialVal}, {Tarnvel, cost->tarnvelCount}, {Gold, cost->gold}}, E_EquipmentForge_CheckUsedCountItem);
+  my.Pay({{cost->materialItemType, cost->costMaterialVal}, {Tarnvel, cost->tarnvelCount}, {Gold, cost->gold}},
+         E_EquipmentForge_CheckUsedCountItem);
   bool full = forging.IsFull();
-  for (int slot = 1; slot <= forging.slots; ++slot) if (full || !int(forgeTypes.Get(*forging.stats, slot))) forging.Roll(slot);
+  for (int slot = 1; slot <= forging.slots; ++slot)
+    if (full || !int(forgeTypes.Get(*forging.stats, slot))) forging.Roll(slot);
   if (ask.autoForge) my.code = forging.Reached();
 }
 ANSWER(EquipmentSelectStatForge) {
   auto item = Gear(my, ask.itemUID, E_EquipmentSelectStatForge_GetItemDataUID, ItemFunLock::Forge);
-  auto cost = ForgeCost(item, Extension::ToID(ItemMaterialType::ProtectForgeStone), E_EquipmentSelectStatForge_GetEquipForgeCostScript);
+  auto cost = ForgeCost(item, Extension::ToID(ItemMaterialType::ProtectForgeStone),
+                        E_EquipmentSelectStatForge_GetEquipForgeCostScript);
   Forging forging{my, item};
   Need(forging.IsFull(), E_EquipmentSelectStatForge_equipmentForgeData);
   say.forgeData = forging.stats;
@@ -75,7 +90,9 @@ ANSWER(EquipmentSelectStatForge) {
   auto& kept = ask.lockForgeIndexList;
   if (ask.autoForge && (my.code = forging.Reached(kept)) != S_OK) return;
   auto times = std::max<std::int64_t>(std::int64_t(kept.size()), 1);
-  my.Pay({{cost->materialItemType, cost->costMaterialVal * times}, {Tarnvel, cost->tarnvelCount * times}, {Gold, cost->gold * times}},
+  my.Pay({{cost->materialItemType, cost->costMaterialVal * times},
+          {Tarnvel, cost->tarnvelCount * times},
+          {Gold, cost->gold * times}},
          E_EquipmentSelectStatForge_CheckUsedCountItem);
   for (int slot = 1; slot <= forging.slots; ++slot) if (!std::ranges::count(kept, slot)) forging.Roll(slot);
   if (ask.autoForge) my.code = forging.Reached(kept);

@@ -27,7 +27,8 @@ Ref<ItemData> Spare(Visit& my, std::int64_t uid, Errors otherwise) {  // that ma
 // The rows from the present step up to the goal, none of them missing.
 List<Ref<EquipEnhanceInfoScript>> StepsTo(const ItemData& item, int goal, Errors otherwise) {
   Need(goal > item.enhance && goal <= DataManager::GetEquipMaxEnhance(item), otherwise);
-  auto steps = FindAll(DataManager::GetAllEnhanceScriptInfo(item), [&](auto& row) { return row.enhance >= item.enhance && row.enhance < goal; });
+  auto steps = FindAll(DataManager::GetAllEnhanceScriptInfo(item),
+                       [&](auto& row) { return row.enhance >= item.enhance && row.enhance < goal; });
   Need(int(steps.size()) == goal - item.enhance, otherwise);
   return steps;
 }
@@ -54,7 +55,8 @@ ANSWER(EquipEnhance) {
   auto odds = row->successRatio1000000;
   if (row->material2Type) {                      // each failure makes the next try more likely
     auto record = my.Record(&EquipCellingEnhanceFailCount::itemUID, ask.itemUID);
-    for (auto& rung : Tables().EquipEnhanceCellingRatio) if (rung->count <= record->failCount) odds = rung->ratio1000000;
+    for (auto& rung : Tables().EquipEnhanceCellingRatio)
+      if (rung->count <= record->failCount) odds = rung->ratio1000000;
   }
   say.success = Try<EquipEnhanceState>(my, odds, row->declineRatio1000000);
   item->enhance = Step(item->enhance, say.success);
@@ -84,9 +86,12 @@ ANSWER(AccessoryEnhance) {
 }
 ANSWER(EquipFixEnhance) {
   auto item = Gear(my, ask.targetItemUID, E_EquipFixEnhance_GetItemDataUID, ItemFunLock::Enhance);
-  auto row = Need(Tables().EquipfixEnhanceInfo.Find(&EquipfixEnhanceInfoScript::materialItemType, ask.materialItemType, [&](auto& row) {
-    return row.equipGroup == GetItemEquipGroupType(item) && row.rarity == GetItemRarityEnum(item->ItemType);
-  }), E_EquipFixEnhance_GetEquipfixEnhanceInfoScript);
+  auto row = Need(Tables().EquipfixEnhanceInfo.Find(&EquipfixEnhanceInfoScript::materialItemType, ask.materialItemType,
+                                                    [&](auto& row) {
+                                                      return row.equipGroup == GetItemEquipGroupType(item) &&
+                                                             row.rarity == GetItemRarityEnum(item->ItemType);
+                                                    }),
+                  E_EquipFixEnhance_GetEquipfixEnhanceInfoScript);
   Need(row->fixLevel > item->enhance, E_EquipFixEnhance_Enhance);
   my.Pay(ask.materialItemType, 1, E_EquipFixEnhance_CheckUsedCountItem);
   item->enhance = row->fixLevel;
@@ -98,7 +103,8 @@ ANSWER(EquipFixEnhance) {
 
 void CountAwakening(Visit& my, const ItemData& item, int steps) {
   my.Count(CollectionType::EquipCollection, 2, steps);
-  my.Count(CollectionType::EquipCollection2, GetItemEquipGroupType(item) == ItemEquipGroupType::IngnitionWeapon ? 2 : 4, steps);
+  my.Count(CollectionType::EquipCollection2, GetItemEquipGroupType(item) == ItemEquipGroupType::IngnitionWeapon ? 2 : 4,
+           steps);
   my.Count(CollectionType::EquipRarityAwaken, int(GetItemRarityEnum(item.ItemType)), steps);
   my.Count(CollectionType::EquipRarityAwakenAchieved, int(GetItemRarityEnum(item.ItemType)), steps);
 }
@@ -127,11 +133,16 @@ ANSWER(EquipAwaken) {
 }
 ANSWER(EquipFixAwaken) {
   auto item = Gear(my, ask.targetItemUID, E_EquipFixAwaken_GetItemDataUID, ItemFunLock::Awake);
-  auto row = Need(Tables().EquipFixAwakenInfo.Find(&EquipFixAwakenInfoScript::materialItemType, ask.materialItemType, [&](auto& row) {
-    return row.equipGroup == GetItemEquipGroupType(item) && row.rarity == GetItemRarityEnum(item->ItemType);
-  }), E_EquipFixAwaken_GetEquipfixAwakenInfoScript);
+  auto row = Need(Tables().EquipFixAwakenInfo.Find(&EquipFixAwakenInfoScript::materialItemType, ask.materialItemType,
+                                                   [&](auto& row) {
+                                                     return row.equipGroup == GetItemEquipGroupType(item) &&
+                                                            row.rarity == GetItemRarityEnum(item->ItemType);
+                                                   }),
+                  E_EquipFixAwaken_GetEquipfixAwakenInfoScript);
   Need(row->fixAwakeLevel > item->awake, E_EquipFixAwaken_Awaken);
-  Need(item->enhance >= Need(AwakeRow(*item, row->fixAwakeLevel - 1), E_EquipFixAwaken_GetEquipAwakeInfo)->enhanceCondition, E_EquipFixAwaken_EnhanceCondition);
+  Need(item->enhance >=
+           Need(AwakeRow(*item, row->fixAwakeLevel - 1), E_EquipFixAwaken_GetEquipAwakeInfo)->enhanceCondition,
+       E_EquipFixAwaken_EnhanceCondition);
   my.Pay(ask.materialItemType, 1, E_EquipFixAwaken_CheckUsedCountItem);
   item->awake = row->fixAwakeLevel;
   say.resultEquip = item;
@@ -141,13 +152,15 @@ ANSWER(EquipFixAwaken) {
 // Ignition weapons grow by pieces of their own; a legend without any takes those for all.
 ANSWER(EquipIgnitionWeaponAwaken) {
   auto item = Gear(my, ask.itemUID, E_EquipIgnitionWeaponAwaken_GetItemDataUID, ItemFunLock::Awake);
-  auto row = Need(DataManager::GetIgnitionAwakeInfo(GetItemRarityEnum(item->ItemType), item->awake), E_EquipIgnitionWeaponAwaken_MaxAwaken);
+  auto row = Need(DataManager::GetIgnitionAwakeInfo(GetItemRarityEnum(item->ItemType), item->awake),
+                  E_EquipIgnitionWeaponAwaken_MaxAwaken);
   Need(item->enhance >= row->enhanceCondition, E_EquipIgnitionWeaponAwaken_EnhanceCondition);
   auto piece = Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(item));
-  if (!my.Held(piece) && row->useLegendIngnitionWeaponPiece && GetItemRarityEnum(item->ItemType) == ItemRarity::Legend &&
-      !DataManager::IsCollaboIgnitionWeapon(item->ItemType))
+  if (!my.Held(piece) && row->useLegendIngnitionWeaponPiece &&
+      GetItemRarityEnum(item->ItemType) == ItemRarity::Legend && !DataManager::IsCollaboIgnitionWeapon(item->ItemType))
     piece = Extension::ToID(ItemMaterialType::LegendIgnitionWeaponPiece);
-  my.Pay({{piece, row->ingnitionMaterialCount}, {Tarnvel, row->tarnvelCount}, {Gold, row->gold}}, E_EquipIgnitionWeaponAwaken_MaterialCount);
+  my.Pay({{piece, row->ingnitionMaterialCount}, {Tarnvel, row->tarnvelCount}, {Gold, row->gold}},
+         E_EquipIgnitionWeaponAwaken_MaterialCount);
   ++item->awake;
   CountAwakening(my, *item, 1);
   say.resultItem = item;
@@ -167,7 +180,8 @@ ANSWER(EquipDecomposition) {
   std::map<std::int64_t, std::int64_t> lucky;
   for (auto& item : items) {
     for (auto& row : Tables().EquipDecompRatioReward)
-      if (row->equipGroup == GetItemEquipGroupType(item) && row->equipRarity == GetItemRarityEnum(item->ItemType) && my.Chance(row->ratio1000000))
+      if (row->equipGroup == GetItemEquipGroupType(item) && row->equipRarity == GetItemRarityEnum(item->ItemType) &&
+          my.Chance(row->ratio1000000))
         lucky[row->rewardType] += row->rewardCount;
     my.UseUp(item);
   }
@@ -180,11 +194,17 @@ ANSWER(EquipDecomposition) {
 ANSWER(AccessoryFusion) {
   auto item = Gear(my, ask.targetItemUID, E_AccessoryFusion_NoneAccessory);
   Need(item->enhance >= DataManager::GetEquipMaxEnhance(*item), E_AccessoryFusion_MaterialEnhance);
-  Need(int(GetItemRarityEnum(item->ItemType)) < GetConstValue(ConstDefType::AccRarityMax), E_AccessoryFusion_MaterialItemRarity);
+  Need(int(GetItemRarityEnum(item->ItemType)) < GetConstValue(ConstDefType::AccRarityMax),
+       E_AccessoryFusion_MaterialItemRarity);
   auto set = Need(DataManager::GetItemInfoScriptData(item->ItemType))->setID;
-  auto price = Need(Tables().AccessoryFusionMaterial.Find(&AccessoryFusionMaterialScript::accessorySetID, set), E_AccessoryFusion_GetAccessoryFusionMaterialScript);
-  auto result = Need(Tables().AccessoryFusionResult.Find(&AccessoryFusionResultScript::accessoryItemType, item->ItemType), E_AccessoryFusion_GetAccessoryFusionResultScript);
-  my.Pay({{price->materialType, price->materialCount}, {price->materialType2, price->materialCount2}, {Gold, price->gold}}, E_AccessoryFusion_Cost);
+  auto price = Need(Tables().AccessoryFusionMaterial.Find(&AccessoryFusionMaterialScript::accessorySetID, set),
+                    E_AccessoryFusion_GetAccessoryFusionMaterialScript);
+  auto result =
+      Need(Tables().AccessoryFusionResult.Find(&AccessoryFusionResultScript::accessoryItemType, item->ItemType),
+           E_AccessoryFusion_GetAccessoryFusionResultScript);
+  my.Pay(
+      {{price->materialType, price->materialCount}, {price->materialType2, price->materialCount2}, {Gold, price->gold}},
+      E_AccessoryFusion_Cost);
   item->ItemType = result->resultAccessoryItemType;
   my.Count(CollectionType::EquipCollection, 9);
   say.resultAccessory = item;
@@ -200,9 +220,12 @@ AT(AfterAnswer) {                                // a collection of ignition wea
   SetAccountStats(my, AccountStatType::IgnitionWeaponCollection, stats);
 }
 ANSWER(FusionIgnitionWeapon) {
-  Need(!ask.material.empty() && ask.material.size() % 4 == 0 && std::int64_t(ask.material.size()) <= 4 * GetConstValue(ConstDefType::ignitionWeaponFusionMaxCount),
+  Need(!ask.material.empty() && ask.material.size() % 4 == 0 &&
+           std::int64_t(ask.material.size()) <= 4 * GetConstValue(ConstDefType::ignitionWeaponFusionMaxCount),
        E_FusionIgnitionWeapon_MaterialCount);
-  auto weaponOf = [](ItemNumber piece) { return Extension::ToID(ItemEquipType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(piece)); };
+  auto weaponOf = [](ItemNumber piece) {
+    return Extension::ToID(ItemEquipType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(piece));
+  };
   auto rarity = GetItemRarityEnum(weaponOf(Need(ask.material[0])));
   Need(int(rarity) <= GetConstValue(ConstDefType::ignitionFusionMaterialMaxRarity), E_FusionIgnitionWeapon_Rarity);
   std::vector<Price> pieces;
@@ -211,14 +234,19 @@ ANSWER(FusionIgnitionWeapon) {
     Need(GetItemRarityEnum(weaponOf(piece)) == rarity, E_FusionIgnitionWeapon_Rarity);
     pieces.push_back({piece->ItemType, 1});
   }
-  auto odds = Need(Tables().IgnitionFusionInfo.Find(&IgnitionFusionInfoScript::ignitionRarity, rarity), E_FusionIgnitionWeapon_GetIgnitionFusionInfoScript);
-  Need(Tables().IgnitionFusionResult.Find(&IgnitionFusionResultScript::ignitionRarity, rarity), E_FusionIgnitionWeapon_GetIgnitionFusionResultScript);
+  auto odds = Need(Tables().IgnitionFusionInfo.Find(&IgnitionFusionInfoScript::ignitionRarity, rarity),
+                   E_FusionIgnitionWeapon_GetIgnitionFusionInfoScript);
+  Need(Tables().IgnitionFusionResult.Find(&IgnitionFusionResultScript::ignitionRarity, rarity),
+       E_FusionIgnitionWeapon_GetIgnitionFusionResultScript);
   my.Pay(pieces, E_FusionIgnitionWeapon_MaterialCount);
   for (std::size_t i = 0; i < pieces.size(); i += 4) {
     auto result = New<FusionResult>();
     auto better = Tables().IgnitionFusionResult.All(&IgnitionFusionResultScript::ignitionRarity, int(rarity) + 1);
     result->success = !better.empty() && my.Chance(std::int64_t(odds->successRatio1000000));
-    auto drawn = my.Draw(result->success ? better : Tables().IgnitionFusionResult.All(&IgnitionFusionResultScript::ignitionRarity, rarity), &IgnitionFusionResultScript::frequency);
+    auto drawn = my.Draw(result->success
+                             ? better
+                             : Tables().IgnitionFusionResult.All(&IgnitionFusionResultScript::ignitionRarity, rarity),
+                         &IgnitionFusionResultScript::frequency);
     result->resultItem = my.Gain(drawn->ignitionWeaponID);
     say.result.push_back(result);
     my.Count(CollectionType::EquipCollection, 7);

@@ -10,16 +10,20 @@ Ref<CombackUserData> Welcome(Visit& my) {
   auto lastDay = my->gameProgressInfo->dailySeasonCount;
   auto& welcomes = my->combackUserData;
   bool longAway = lastDay && my.Today() - lastDay >= most(ConstDefType::ComebackUserReturnPeriod);
-  if (longAway && !Has(welcomes, [&](auto& one) { return my.Today() - one.updateDaySeason < most(ConstDefType::ComebackUserStateCycle); })) {
+  if (longAway && !Has(welcomes, [&](auto& one) {
+        return my.Today() - one.updateDaySeason < most(ConstDefType::ComebackUserStateCycle);
+      })) {
     auto welcome = my.Record(&CombackUserData::eventSubID, 1);
     welcome->updateDaySeason = my.Today();
-    welcome->closeTime = welcome->endTime = Clock::Utc() + TimeSpan::Days(most(ConstDefType::ComebackUserstateduration));
+    welcome->closeTime = welcome->endTime =
+        Clock::Utc() + TimeSpan::Days(most(ConstDefType::ComebackUserstateduration));
   }
   return Find(welcomes, [](auto& one) { return one.closeTime > Clock::Utc(); });
 }
 bool IsForReturned(const UserTimeEvent& event) {
-  return bool(Tables().EventInfo.Find(&EventInfoScript::eventType, event.eventType,
-                                      [&](auto& row) { return row.eventSubID == event.eventSubID && row.groupType == TimeEventType::CombackUser; }));
+  return bool(Tables().EventInfo.Find(&EventInfoScript::eventType, event.eventType, [&](auto& row) {
+    return row.eventSubID == event.eventSubID && row.groupType == TimeEventType::CombackUser;
+  }));
 }
 
 // Every player takes part in the other events of the world.
@@ -33,18 +37,25 @@ AT(SignIn) {
     CopySame(*event, *own);
     own->AccountID = account;
     own->startTime = my->accountInfo->RegTime.Date();
-    if (event->eventType == TimeEventType::EventDungeon && event->eventSubID2) own->startTime = own->startTime + TimeSpan::Days(event->eventSubID2 - 1);  // a chapter each day
-    if (event->eventType == TimeEventType::PuzzleEvent) own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();  // its first day
+    // A chapter each day.
+    if (event->eventType == TimeEventType::EventDungeon && event->eventSubID2)
+      own->startTime = own->startTime + TimeSpan::Days(event->eventSubID2 - 1);
+    // Its first day.
+    if (event->eventType == TimeEventType::PuzzleEvent)
+      own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();
     own->endTime = returned ? welcome->closeTime : Clock::Utc().Date() + TimeSpan::Days(14);
   }
 }
 
 AT(AfterAnswer) {                                // from the first one on that knows the event
-  for (auto& event : my.Events(TimeEventType::Attendence)) my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
-  for (auto& event : my.Events(TimeEventType::PuzzleEvent)) my.Record(&EventQuizPuzzle::subEventID, event->eventSubID)->eventUID = event->UUID;
+  for (auto& event : my.Events(TimeEventType::Attendence))
+    my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
+  for (auto& event : my.Events(TimeEventType::PuzzleEvent))
+    my.Record(&EventQuizPuzzle::subEventID, event->eventSubID)->eventUID = event->UUID;
   for (auto& event : my.Events(TimeEventType::AutoAttendanceMission)) {
-    auto own = my.Record(&EventAutoAttendanceMissionData::eventUID, event->UUID, &EventAutoAttendanceMissionData::eventSubID, event->eventSubID,
-                         &EventAutoAttendanceMissionData::eventSubID2, event->eventSubID2);
+    auto own =
+        my.Record(&EventAutoAttendanceMissionData::eventUID, event->UUID, &EventAutoAttendanceMissionData::eventSubID,
+                  event->eventSubID, &EventAutoAttendanceMissionData::eventSubID2, event->eventSubID2);
     if (!own->startDaySeasonCount) own->startDaySeasonCount = my.Today();
   }
 }
@@ -53,7 +64,8 @@ AT(AfterAnswer) {                                // from the first one on that k
 ANSWER(CheckEventAttendance) {
   for (auto& event : my.Events(TimeEventType::Attendence)) {
     auto own = my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
-    auto next = Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, event->eventSubID, [&](auto& row) { return row.day == own->rewardAttendance + 1; });
+    auto next = Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, event->eventSubID,
+                                              [&](auto& row) { return row.day == own->rewardAttendance + 1; });
     if (own->daySeasonCount == my.Today()) continue;
     own->daySeasonCount = my.Today();
     if (next) {
@@ -70,11 +82,13 @@ ANSWER(CheckAutoAttendanceMissionData) { say.autoAttendanceMissionDataList = my.
 ANSWER(AnswerEventQuizPuzzle) {
   auto event = Need(my.Event(TimeEventType::PuzzleEvent, ask.eventSubID));
   auto own = my.Record(&EventQuizPuzzle::subEventID, ask.eventSubID);
-  auto quiz = Need(Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, ask.eventSubID, [&](auto& row) { return row.quizNumber == ask.quizNum; }));
+  auto quiz = Need(Tables().EventQuizPuzzle.Find(
+      &EventQuizPuzzleScript::eventSubID, ask.eventSubID, [&](auto& row) { return row.quizNumber == ask.quizNum; }));
   Need(ask.quizNum == own->answerCount + 1 && my.Today() - event->eventSubID2 + 1 >= ask.quizNum);
   Need(ask.answerStr == quiz->quizAnswerString, E_AnswerEventQuizPuzzle_WrongAnswer);
   ++own->answerCount;
-  for (auto [item, count] : {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
+  for (auto [item, count] :
+       {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
     if (item > 0) say.rewards.push_back(my.Gain(item, count));
   my.Tell(own);
   say.eventData = own;

@@ -56,8 +56,10 @@ Ref<FriendAccountData> Card(Visit& my, Player& other) {
   card->TotalBattlePoint = known->mainBattlePoint;
   card->PvPPartyBattlePoint = known->pvpBattlePoint;
   card->playType = my.hub.IsHere(other.Id()) ? UserPlayType::Connect : UserPlayType::Disconnect;
-  if (auto mine = Between(*my.player, other.Id())) card->FriendState = mine->FriendState, card->recvState = mine->giftState;
-  if (auto theirs = Between(other, my.Id()); theirs && theirs->giftState != GiftState::None) card->sendState = GiftState::Send;
+  if (auto mine = Between(*my.player, other.Id()))
+    card->FriendState = mine->FriendState, card->recvState = mine->giftState;
+  if (auto theirs = Between(other, my.Id()); theirs && theirs->giftState != GiftState::None)
+    card->sendState = GiftState::Send;
   return card;
 }
 List<Ref<FriendAccountData>> All(Visit& my) {
@@ -68,7 +70,9 @@ List<Ref<FriendAccountData>> All(Visit& my) {
   return cards;
 }
 
-int FriendsOf(Player& player) { return CountOf(player.All<FriendInfo>(), &FriendInfo::FriendState, FriendStateType::Friend); }
+int FriendsOf(Player& player) {
+  return CountOf(player.All<FriendInfo>(), &FriendInfo::FriendState, FriendStateType::Friend);
+}
 int Sent(Visit& my) { return CountOf(All(my), &FriendAccountData::sendState, GiftState::Send); }
 int Taken(Visit& my) { return CountOf(my.All<FriendInfo>(), &FriendInfo::giftState, GiftState::Recv); }
 
@@ -78,9 +82,11 @@ int Taken(Visit& my) { return CountOf(my.All<FriendInfo>(), &FriendInfo::giftSta
 ANSWER(GetFriendInfo) {
   auto residents = Residents(my);
   if (!std::exchange(my.Number("welcomed"), 1))
-    for (auto* asks : {residents[1], residents[4]}) Set(*my.player, *asks, FriendStateType::Receive, FriendStateType::Send);
+    for (auto* asks : {residents[1], residents[4]})
+      Set(*my.player, *asks, FriendStateType::Receive, FriendStateType::Send);
   for (auto& tie : my.All<FriendInfo>())
-    if (auto* other = my.hub.players.Find(tie->FriendID); other && LivesHere(*other) && tie->FriendState == FriendStateType::Send)
+    if (auto* other = my.hub.players.Find(tie->FriendID);
+        other && LivesHere(*other) && tie->FriendState == FriendStateType::Send)
       Befriend(*my.player, *other);
   say.friends = All(my);
   say.sendCount = Sent(my);
@@ -151,7 +157,8 @@ List<Ref<FriendAccountData>> Give(Visit& my, int day, std::int64_t only = 0) {
   auto reached = List<Ref<FriendAccountData>>::Empty();
   auto left = GetConstValue(ConstDefType::GiftSendMaxCount) - Sent(my);
   for (auto& card : All(my)) {
-    bool open = card->FriendState == FriendStateType::Friend && card->sendState == GiftState::None && (!only || card->FriendID == only);
+    bool open = card->FriendState == FriendStateType::Friend && card->sendState == GiftState::None &&
+                (!only || card->FriendID == only);
     if (!open || left-- <= 0) continue;
     auto& other = Other(my, card->FriendID);
     Between(other, my.Id())->giftState = GiftState::Send;
@@ -166,7 +173,9 @@ List<Ref<FriendAccountData>> Take(Visit& my, std::int64_t only = 0) {
   auto taken = List<Ref<FriendAccountData>>::Empty();
   auto left = GetConstValue(ConstDefType::GiftRecvMaxCount) - Taken(my);
   for (auto& tie : my.All<FriendInfo>()) {
-    if (tie->FriendState != FriendStateType::Friend || tie->giftState != GiftState::Send || (only && tie->FriendID != only) || left-- <= 0) continue;
+    if (tie->FriendState != FriendStateType::Friend || tie->giftState != GiftState::Send ||
+        (only && tie->FriendID != only) || left-- <= 0)
+      continue;
     tie->giftState = GiftState::Recv;
     taken.push_back(Card(my, Other(my, tie->FriendID)));
   }

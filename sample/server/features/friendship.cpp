@@ -13,10 +13,12 @@ namespace {
 void ChangeStats(Visit& my, const UnitData& unit, int from, int to) {
   for (auto& row : Tables().FriendshipStat.All(&FriendshipStatScript::unitID, unit.UnitID)) {
     if (row->friendshipLevel <= std::min(from, to) || row->friendshipLevel > std::max(from, to)) continue;
-    for (auto affected : {row->AffectUnitID < 1 ? -1 : row->AffectUnitID, row->AffectUnitID2, row->AffectUnitID3, row->AffectUnitID4}) {
+    for (auto affected :
+         {row->AffectUnitID < 1 ? -1 : row->AffectUnitID, row->AffectUnitID2, row->AffectUnitID3, row->AffectUnitID4}) {
       if (!affected) continue;
-      auto stat = my.Record(&AccountUnitStatData::accountStatType, AccountStatType::FriendShip, &AccountUnitStatData::affectUnitID, affected,
-                            &AccountUnitStatData::statType, row->statType);
+      auto stat =
+          my.Record(&AccountUnitStatData::accountStatType, AccountStatType::FriendShip,
+                    &AccountUnitStatData::affectUnitID, affected, &AccountUnitStatData::statType, row->statType);
       stat->totalVal += to > from ? row->statVal : -row->statVal;
       my.Tell(stat);
     }
@@ -27,14 +29,16 @@ ANSWER(UnitFriendshipGift) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitFriendshipGift_NoneUnit);
   auto info = Need(DataManager::GetUnitInfo(ask.unitID), E_UnitFriendshipGift_NoneUnit);
   Need(!info->isMaster, E_UnitFriendshipGift_isZub);
-  Need(DataManager::GetUnitRarity(ask.unitID) != ItemRarity::Ancient || unit->regionType != UnitRegionType::None, E_UnitFriendshipGift_NoneUnitRegionType);
+  Need(DataManager::GetUnitRarity(ask.unitID) != ItemRarity::Ancient || unit->regionType != UnitRegionType::None,
+       E_UnitFriendshipGift_NoneUnitRegionType);
   FriendshipProgress progress(*unit);
   Need(progress.grade, E_UnitFriendshipGift_GetFriendshipGradeScript);
   Need(!progress.Full(), E_UnitFriendshipGift_MaxLevel);
   std::vector<Price> gifts;
   std::int64_t points = 0, count = 0;
   for (auto& gift : ask.giftList) {
-    Need(gift && gift->UsedCount > 0 && ExtendedHelper::GetItemType(gift) == ItemType::FriendshipGift, E_UnitFriendshipGift_NotGiftItem);
+    Need(gift && gift->UsedCount > 0 && ExtendedHelper::GetItemType(gift) == ItemType::FriendshipGift,
+         E_UnitFriendshipGift_NotGiftItem);
     points += Need(DataManager::GetGiftPoint(*gift, *info), E_UnitFriendshipGift_NotGiftItem) * gift->UsedCount;
     count += gift->UsedCount;
     gifts.push_back({gift->ItemType, gift->UsedCount});
@@ -50,10 +54,13 @@ ANSWER(UnitFriendshipGift) {
 
 ANSWER(UnitFriendshipGradeUp) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitFriendshipGradeUp_NoneUnit);
-  auto row = Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit->friendshipGrade), E_UnitFriendshipGradeUp_GetFriendshipGradeScript);
-  Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit->friendshipGrade + 1), E_UnitFriendshipGradeUp_MaxGrade);
+  auto row = Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit->friendshipGrade),
+                  E_UnitFriendshipGradeUp_GetFriendshipGradeScript);
+  Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit->friendshipGrade + 1),
+       E_UnitFriendshipGradeUp_MaxGrade);
   Need(unit->awake >= row->unitAwake && FriendshipProgress(*unit).Full(), E_UnitFriendshipGradeUp_EnoughtUnitAwake);
-  my.Pay({{Extension::ToID(ItemMaterialType::FriendshipGradeUp), row->costMaterial}, {Gold, row->costGold}}, E_UnitFriendshipGradeUp_CostMaterial);
+  my.Pay({{Extension::ToID(ItemMaterialType::FriendshipGradeUp), row->costMaterial}, {Gold, row->costGold}},
+         E_UnitFriendshipGradeUp_CostMaterial);
   ++unit->friendshipGrade;
   say.success = true;
   say.unitData = unit;
@@ -77,11 +84,15 @@ Items RefundOf(const UnitData& unit) {
   }
   return refund;
 }
-ANSWER(FriendShipPointRefundItemViewer) { say.refundItemList = RefundOf(*Need(my.Unit(ask.unitID), E_FriendShipPointRefund_NoneUnit)); }
+ANSWER(FriendShipPointRefundItemViewer) {
+  say.refundItemList = RefundOf(*Need(my.Unit(ask.unitID), E_FriendShipPointRefund_NoneUnit));
+}
 ANSWER(FriendShipPointRefund) {
   auto unit = Need(my.Unit(ask.unitID), E_FriendShipPointRefund_NoneUnit);
   auto refund = RefundOf(*unit);
-  auto cost = Need(Tables().FriendshipPointRefund.Find(&FriendshipPointRefundScript::unitRarity, DataManager::GetUnitRarity(unit->UnitID)), E_FriendShipPointRefund_RefundScript);
+  auto cost = Need(Tables().FriendshipPointRefund.Find(&FriendshipPointRefundScript::unitRarity,
+                                                       DataManager::GetUnitRarity(unit->UnitID)),
+                   E_FriendShipPointRefund_RefundScript);
   if (cost->materialType) my.Pay(cost->materialType, cost->materialCount, E_FriendShipPointRefund_CostMaterial);
   my.Gain(refund);
   auto before = DataManager::GetFriendShipLevel(*unit);
@@ -97,7 +108,9 @@ AT(SignIn) {
 }
 ANSWER(RewardFriendshipTotalPoint) {
   say.rewardInfo = my.Record(&FriendshipTotalPointReward::masterUnitID, ask.unitID);
-  auto row = Need(Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, ask.unitID, [&](auto& row) { return row.rewardIndex == say.rewardInfo->rewardIndex + 1; }));
+  auto row = Need(Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, ask.unitID, [&](auto& row) {
+    return row.rewardIndex == say.rewardInfo->rewardIndex + 1;
+  }));
   std::int64_t points = 0;
   for (auto& pair : Tables().FriendshipUnit.All(&FriendshipUnitScript::unitID, ask.unitID))
     if (auto partner = my.Unit(pair->friendshipUnit)) points += partner->friendshipPoint;
@@ -107,9 +120,11 @@ ANSWER(RewardFriendshipTotalPoint) {
 }
 
 Ref<FriendShipStoryInfoScript> Story(Visit& my, int unitID, int storyID) {
-  auto row = Need(Tables().FriendShipStoryInfo.Find(&FriendShipStoryInfoScript::storyID, storyID), E_StoryFriendShip_FriendShipStoryInfoScript);
+  auto row = Need(Tables().FriendShipStoryInfo.Find(&FriendShipStoryInfoScript::storyID, storyID),
+                  E_StoryFriendShip_FriendShipStoryInfoScript);
   auto unit = Need(my.Unit(unitID), E_StoryFriendShip_NoneUnitData);
-  Need(row->unitID == unitID && unit->friendshipGrade >= row->openValue, E_StoryFriendShip_CheckFriendShipStoryOpenType);
+  Need(row->unitID == unitID && unit->friendshipGrade >= row->openValue,
+       E_StoryFriendShip_CheckFriendShipStoryOpenType);
   return row;
 }
 ANSWER(StoryFriendShipStart) { Story(my, ask.unitID, ask.storyID); }

@@ -15,7 +15,8 @@ std::int64_t Counter(Visit& my, CollectionType deeds, std::int64_t number) {
 }
 
 bool HasDone(Visit& my, const AwakenPart& part) {
-  return std::ranges::all_of(part.Missions(), [&](auto& row) { return std::ranges::count(my->clearedMissionIDs, row->missionID) > 0; });
+  return std::ranges::all_of(part.Missions(),
+                             [&](auto& row) { return std::ranges::count(my->clearedMissionIDs, row->missionID) > 0; });
 }
 
 // What the player is and has
@@ -48,12 +49,14 @@ Total Standing(Visit& my, const MissionGoal& of) {
       return now(CountOf(Tables().MissionAllClear.All(&MissionAllClearScript::missionID, int(of.clearCondition)),
                          [&](auto& row) { return std::ranges::count(my->clearedMissionIDs, row.clearMissionID) > 0; }));
     case Type::AwakenPartMission: return now(HasDone(my, AwakenPart{Awakening::Unit, of.clearCondition, int(of.goal)}));
-    case Type::IgnitionAwakenPartMission: return now(HasDone(my, AwakenPart{Awakening::Weapon, of.clearCondition, int(of.goal)}));
+    case Type::IgnitionAwakenPartMission:
+      return now(HasDone(my, AwakenPart{Awakening::Weapon, of.clearCondition, int(of.goal)}));
     default: return now(0);
   }
 }
 Total Reached(Visit& my, const MissionGoal& of) {
-  auto deeds = TotalOfDeeds(of.clearType, of.clearCondition, [&](auto type, auto number) { return Counter(my, type, number); });
+  auto deeds =
+      TotalOfDeeds(of.clearType, of.clearCondition, [&](auto type, auto number) { return Counter(my, type, number); });
   return deeds ? *deeds : Standing(my, of);
 }
 
@@ -64,7 +67,8 @@ std::int64_t StartOf(Visit& my, const MissionGoal& goal) {
   return total.since == Since::Ever ? 0 : total.value;
 }
 std::int64_t TimesReached(Visit& my, const MissionGoal& goal, std::int64_t start, std::int64_t rewards) {
-  if (goal.clearType == MissionClearType::None) return 1;    // done when the player says so: a conversation that he has read
+  // Done when the player says so: a conversation that he has read.
+  if (goal.clearType == MissionClearType::None) return 1;
   auto needed = std::max<std::int64_t>(1, GetMissionCompleteCount(goal.clearType, goal.goal));
   return std::max<std::int64_t>(0, Reached(my, goal).Counts(start, rewards * goal.goal) / needed);
 }

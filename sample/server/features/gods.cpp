@@ -18,10 +18,12 @@ constexpr auto slots = NUMBERED(GodWaterData, slotLevel, 9);
 constexpr auto Water = Extension::ToID(ItemMaterialType::GodWaterEnhanceMaterial);
 
 AT(SignIn) {
-  for (auto type : {GodWarterEnhanceType::Revavovez, GodWarterEnhanceType::SpearBearer, GodWarterEnhanceType::LightBearer, GodWarterEnhanceType::Scout,
-                    GodWarterEnhanceType::WaveController})
+  for (auto type :
+       {GodWarterEnhanceType::Revavovez, GodWarterEnhanceType::SpearBearer, GodWarterEnhanceType::LightBearer,
+        GodWarterEnhanceType::Scout, GodWarterEnhanceType::WaveController})
     my.Record(&GodWaterData::enhanceType, type);
-  for (auto category : {GodInventoryCategory::Pocket, GodInventoryCategory::Morwith, GodInventoryCategory::Zeviv, GodInventoryCategory::Featherbough})
+  for (auto category : {GodInventoryCategory::Pocket, GodInventoryCategory::Morwith, GodInventoryCategory::Zeviv,
+                        GodInventoryCategory::Featherbough})
     my.Record(&GodInventoryEnhanceData::category, category);
 }
 
@@ -41,7 +43,9 @@ Ref<GodWaterData> Raise(Visit& my, GodWarterEnhanceType type, int levels) {
   for (int level = water->godWaterlevel; level < water->godWaterlevel + levels; ++level) {
     auto step = Need(row(level), E_GodWaterLevelUp_NoneGodWaterLevelInfo);
     for (auto& other : my->godWaterDatas)
-      Need(other == water || other->enhanceType == GodWarterEnhanceType::Common || other->godWaterlevel >= step->limitLevel, E_GodWaterLevelUp_CheckGodWaterLimitLevel);
+      Need(other == water || other->enhanceType == GodWarterEnhanceType::Common ||
+               other->godWaterlevel >= step->limitLevel,
+           E_GodWaterLevelUp_CheckGodWaterLimitLevel);
     prices.insert(prices.end(), {{Water, step->materialCount}, {Gold, step->gold}});
   }
   my.Pay(prices, E_GodWaterLevelUp_CheckMaterialCount);
@@ -82,30 +86,43 @@ void SetCollectionStats(Visit& my, GodInventoryCategory category) {
 Ref<ItemData> Offered(Visit& my, std::int64_t uid) {
   auto item = Need(my.Item(uid), E_CollectionGodInventory_NoneCollectionItem);
   Need(!item->lockItem, E_CollectionGodInventory_LockItem);
-  for (auto& unit : my->units) Need(!ExtendedHelper::CheckUnitEquipItem(*unit, *item), E_CollectionGodInventory_Equipped);
+  for (auto& unit : my->units)
+    Need(!ExtendedHelper::CheckUnitEquipItem(*unit, *item), E_CollectionGodInventory_Equipped);
   return item;
 }
 
 ANSWER(CollectionGodInventory) {
-  auto group = Need(Tables().GodInventoryInfo.Find(&GodInventoryInfoScript::godInventoryID, ask.godInventoryID), E_CollectionGodInventory_GetGodInventoryInfo);
+  auto group = Need(Tables().GodInventoryInfo.Find(&GodInventoryInfoScript::godInventoryID, ask.godInventoryID),
+                    E_CollectionGodInventory_GetGodInventoryInfo);
   auto item = Offered(my, ask.itemUID);
   auto& mask = Mask(my, ask.godInventoryID);
-  auto place = Need(Tables().GodInventoryItem.Find(&GodInventoryItemScript::godInventoryID, ask.godInventoryID, [&](auto& row) {
-    return row.itemType == item->ItemType && row.awake == item->awake && !ExtendedHelper::CheckBitFlag(mask, row.index);
-  }), E_CollectionGodInventory_GetGodInventoryItemInfo);
+  auto place = Need(
+      Tables().GodInventoryItem.Find(
+          &GodInventoryItemScript::godInventoryID, ask.godInventoryID,
+          [&](auto& row) {
+            return row.itemType == item->ItemType && row.awake == item->awake &&
+                   !ExtendedHelper::CheckBitFlag(mask, row.index);
+          }),
+      E_CollectionGodInventory_GetGodInventoryItemInfo);
   mask = ExtendedHelper::SetBitFlag(mask, place->index, true);
   my.UseUp(item);
   SetCollectionStats(my, group->godInventoryCategory);
   say.godInventoryData = my.Record(&GodInventoryData::index, ask.godInventoryID / 10);
 }
 ANSWER(CollectionHammerGodInventory) {
-  auto group = Need(Tables().GodInventoryInfo.Find(&GodInventoryInfoScript::godInventoryID, ask.godInventoryID), E_CollectionGodInventory_GetGodInventoryInfo);
+  auto group = Need(Tables().GodInventoryInfo.Find(&GodInventoryInfoScript::godInventoryID, ask.godInventoryID),
+                    E_CollectionGodInventory_GetGodInventoryInfo);
   auto& mask = Mask(my, ask.godInventoryID);
-  auto place = Need(Tables().GodInventoryItem.Find(&GodInventoryItemScript::godInventoryID, ask.godInventoryID, [&](auto& row) {
-    return row.index == ask.godInventoryIndex && !ExtendedHelper::CheckBitFlag(mask, row.index);
-  }), E_CollectionGodInventory_GetGodInventoryItemInfo);
+  auto place = Need(
+      Tables().GodInventoryItem.Find(
+          &GodInventoryItemScript::godInventoryID, ask.godInventoryID,
+          [&](auto& row) {
+            return row.index == ask.godInventoryIndex && !ExtendedHelper::CheckBitFlag(mask, row.index);
+          }),
+      E_CollectionGodInventory_GetGodInventoryItemInfo);
   Need(!DataManager::IsBanHammerItem(place->itemType), E_CollectionHammerGodInventory_checkBanItemTypes);
-  auto price = Need(Tables().GodInventoryUseHammer.Find(&GodInventoryUseHammerScript::equipRarity, DataManager::GetItemRarityEnum(place->itemType),
+  auto price = Need(Tables().GodInventoryUseHammer.Find(&GodInventoryUseHammerScript::equipRarity,
+                                                        DataManager::GetItemRarityEnum(place->itemType),
                                                         [&](auto& row) { return row.equipAwaken == place->awake; }),
                     E_CollectionHammerGodInventory_GetGodInventoryUseHammerScript);
   my.Pay(price->costItemType, price->costItemValue);
@@ -114,12 +131,17 @@ ANSWER(CollectionHammerGodInventory) {
   say.godInventoryData = my.Record(&GodInventoryData::index, ask.godInventoryID / 10);
 }
 ANSWER(CollectionGodInventoryEvent) {
-  Need(my.Event(TimeEventType::GodsInventory, ask.godInventoryEventID), E_CollectionGodInventoryEvent_GetGodInventoryEvnetInfo);
+  Need(my.Event(TimeEventType::GodsInventory, ask.godInventoryEventID),
+       E_CollectionGodInventoryEvent_GetGodInventoryEvnetInfo);
   auto item = Offered(my, ask.itemUID);
   auto record = my.Record(&GodInventoryEventData::godInventoryEventID, ask.godInventoryEventID);
-  auto place = Need(Tables().GodInventoryEventItem.Find(&GodInventoryEventItemScript::godInventoryEventID, ask.godInventoryEventID, [&](auto& row) {
-    return row.itemType == item->ItemType && row.awake == item->awake && !ExtendedHelper::CheckBitFlag(record->collectionVal, row.index);
-  }), E_CollectionGodInventoryEvent_GetGodInventoryEventItemInfo);
+  auto place = Need(
+      Tables().GodInventoryEventItem.Find(&GodInventoryEventItemScript::godInventoryEventID, ask.godInventoryEventID,
+                                          [&](auto& row) {
+                                            return row.itemType == item->ItemType && row.awake == item->awake &&
+                                                   !ExtendedHelper::CheckBitFlag(record->collectionVal, row.index);
+                                          }),
+      E_CollectionGodInventoryEvent_GetGodInventoryEventItemInfo);
   record->collectionVal = ExtendedHelper::SetBitFlag(record->collectionVal, place->index, true);
   my.UseUp(item);
   auto stats = List<Ref<AccountStatData>>::Empty();
@@ -129,28 +151,40 @@ ANSWER(CollectionGodInventoryEvent) {
 }
 ANSWER(BookMarkGodInventory) {
   auto& marks = my->bookmarkData;
-  Need(!ask.bookMark || CountOf(marks, &BookmarkData::bookmarkType, BookmarkType::GodInventory) < GetConstValue(ConstDefType::BookMarkGodInventory), E_BookMarkGodInventory_MaxCount);
-  say.bookMarkData = my.Record(&BookmarkData::bookmarkType, BookmarkType::GodInventory, &BookmarkData::bookmarkID, ask.godInventoryID);
-  if (!ask.bookMark) RemoveFirst(marks, &BookmarkData::bookmarkType, BookmarkType::GodInventory, &BookmarkData::bookmarkID, ask.godInventoryID);
+  Need(!ask.bookMark || CountOf(marks, &BookmarkData::bookmarkType, BookmarkType::GodInventory) <
+                            GetConstValue(ConstDefType::BookMarkGodInventory),
+       E_BookMarkGodInventory_MaxCount);
+  say.bookMarkData =
+      my.Record(&BookmarkData::bookmarkType, BookmarkType::GodInventory, &BookmarkData::bookmarkID, ask.godInventoryID);
+  if (!ask.bookMark)
+    RemoveFirst(marks, &BookmarkData::bookmarkType, BookmarkType::GodInventory, &BookmarkData::bookmarkID,
+                ask.godInventoryID);
 }
 
 // Points strengthen a whole category.
 ANSWER(AddGodInventoryEnhanceData) {
   auto record = my.Record(&GodInventoryEnhanceData::category, ask.category);
   auto goal = record->enhanceLevel + ask.addLevel;
-  Need(ask.addLevel > 0 && DataManager::GetGodInventoryEnhanceInfo(ask.category, goal), E_AddGodInventoryEnhanceData_addLevelZero);
+  Need(ask.addLevel > 0 && DataManager::GetGodInventoryEnhanceInfo(ask.category, goal),
+       E_AddGodInventoryEnhanceData_addLevelZero);
   std::vector<Price> prices;
   for (int level = record->enhanceLevel; level < goal; ++level) {
-    auto row = Need(DataManager::GetGodInventoryEnhanceInfo(ask.category, level), E_AddGodInventoryEnhanceData_GetGodInventoryEnhanceInfos);
-    prices.insert(prices.end(), {{ExtendedHelper::GetItemTypeNum(ItemType::GodsInventoryPoint, 1), row->enhanceExp}, {row->enhanceCostType, row->enhanceCostVal}, {Gold, row->enhanceCostGold}});
+    auto row = Need(DataManager::GetGodInventoryEnhanceInfo(ask.category, level),
+                    E_AddGodInventoryEnhanceData_GetGodInventoryEnhanceInfos);
+    prices.insert(prices.end(), {{ExtendedHelper::GetItemTypeNum(ItemType::GodsInventoryPoint, 1), row->enhanceExp},
+                                 {row->enhanceCostType, row->enhanceCostVal},
+                                 {Gold, row->enhanceCostGold}});
   }
   my.Pay(prices, E_AddGodInventoryEnhanceData_Cost);
   record->enhanceLevel = goal;
   auto stats = List<Ref<AccountStatData>>::Empty();
   for (auto& row : DataManager::GetGodInventoryEnhanceInfo(ask.category)) {
     if (row->level > goal) continue;
-    for (auto [type, value] : {std::pair(row->reward1statType, row->reward1statVal), {row->reward2statType, row->reward2statVal}, {row->reward3statType, row->reward3statVal}})
-      if (type != EStatType::NONE) ExtendedHelper::AddAccountStatData(stats, AccountStatType::GodInventoryEnhance, type, value);
+    for (auto [type, value] : {std::pair(row->reward1statType, row->reward1statVal),
+                               {row->reward2statType, row->reward2statVal},
+                               {row->reward3statType, row->reward3statVal}})
+      if (type != EStatType::NONE)
+        ExtendedHelper::AddAccountStatData(stats, AccountStatType::GodInventoryEnhance, type, value);
   }
   SetAccountStats(my, AccountStatType::GodInventoryEnhance, stats, int(ask.category));
   say.enhanceDataList = record;

@@ -1,4 +1,5 @@
-// The ranker war between guilds: one ladder of all players. What a rank earns each day counts for the player's guild, too.
+// The ranker war between guilds: one ladder of all players. What a rank earns each day counts for the player's guild,
+// too.
 #include "../guilds.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -15,7 +16,9 @@ constexpr std::size_t ShownFights = 50;
 
 RecordStore& World(const Visit& my) { return my.hub.players.world; }
 int Season(const Visit& my) { return my.Season(SeasonType::RankSwapArena)->seasonCount; }
-bool IsFought(const Visit& my) { return my.Season(SeasonType::RankSwapArena)->seasonState == int(RankSwapArenaState::Play); }
+bool IsFought(const Visit& my) {
+  return my.Season(SeasonType::RankSwapArena)->seasonState == int(RankSwapArenaState::Play);
+}
 
 // Guilds --------------------------------------------------------------------------------------------
 
@@ -73,7 +76,8 @@ void Earn(const Visit& my, Player& player, int rank) {
 }
 
 Ladder PlacesIn(const Visit& my, int season) {
-  return SortedByKey(FindAll(World(my).All<Place>(), &Place::seasonCount, season), [](auto& place) { return place.warRank; });
+  return SortedByKey(FindAll(World(my).All<Place>(), &Place::seasonCount, season),
+                     [](auto& place) { return place.warRank; });
 }
 Ref<Place> Join(const Visit& my, Player& player, int season) {
   auto place = New<Place>();
@@ -88,7 +92,8 @@ Ref<Place> Join(const Visit& my, Player& player, int season) {
 
 int LastSeason(const Visit& my) {                // that was fought
   int last = -1;
-  for (auto& place : World(my).All<Place>()) if (place->seasonCount < Season(my)) last = std::max(last, place->seasonCount);
+  for (auto& place : World(my).All<Place>())
+    if (place->seasonCount < Season(my)) last = std::max(last, place->seasonCount);
   return last;
 }
 // The people of the world had their wars before anybody came.
@@ -98,7 +103,9 @@ void FightFirstSeason(Visit& my) {
   for (auto* player : Residents(my)) {
     auto place = Join(my, *player, Season(my) - 1);
     auto row = DataManager::GetRankerWarPointScript(place->warRank);
-    if (player->guild && row) StandingOf(my, player->guild->guildInfo->guildUID, place->seasonCount)->totalPoint += Days * row->AdminstratorWarPoint;
+    if (player->guild && row)
+      StandingOf(my, player->guild->guildInfo->guildUID, place->seasonCount)->totalPoint +=
+          Days * row->AdminstratorWarPoint;
   }
 }
 // A season begins with the order in which the last one ended. Who lives here claims his points every day.
@@ -111,7 +118,8 @@ Ladder Places(Visit& my) {
   auto places = PlacesIn(my, Season(my));
   if (std::exchange(World(my).Number("guildWarDay"), my.Today()) != my.Today())
     for (auto& place : places)
-      if (auto* player = my.hub.players.Find(place->accountID); player && LivesHere(*player)) Earn(my, *player, place->warRank);
+      if (auto* player = my.hub.players.Find(place->accountID); player && LivesHere(*player))
+        Earn(my, *player, place->warRank);
   return places;
 }
 Ref<Place> MyPlace(Visit& my) {
@@ -137,9 +145,11 @@ Items GuildReward(const Visit& my, int rank) {
 }
 Items WeekReward(int rank) {
   Items items;
-  auto row = Tables().AdminWarWeeklyReward.Find([=](auto& row) { return row.rankRangeStart <= rank && (row.rankRangeEnd < 1 || rank <= row.rankRangeEnd); });
+  auto row = Tables().AdminWarWeeklyReward.Find(
+      [=](auto& row) { return row.rankRangeStart <= rank && (row.rankRangeEnd < 1 || rank <= row.rankRangeEnd); });
   if (!row) return items;
-  for (auto [type, count] : {std::pair(row->weekly1RewardType, row->weekly1RewardCount), {row->weekly2RewardType, row->weekly2RewardCount},
+  for (auto [type, count] : {std::pair(row->weekly1RewardType, row->weekly1RewardCount),
+                             {row->weekly2RewardType, row->weekly2RewardCount},
                              {row->weekly3RewardType, row->weekly3RewardCount}})
     if (type > 0) items.push_back(ItemOf(type, count));
   return items;
@@ -179,7 +189,8 @@ ANSWER(GetRankerWarData) {
 using Opponents = List<Ref<RankerWarMatchAccountData>>;
 Opponents Offered(Visit& my) {
   auto opponents = Opponents::Empty();
-  for (auto& offer : my.All<RankerWarMatchData>()) opponents.push_back(Show<RankerWarMatchAccountData>(my, *offer, guildWar));
+  for (auto& offer : my.All<RankerWarMatchData>())
+    opponents.push_back(Show<RankerWarMatchAccountData>(my, *offer, guildWar));
   return opponents;
 }
 Opponents Others(Visit& my) {
@@ -189,12 +200,15 @@ Opponents Others(Visit& my) {
 ANSWER(GetRankerWarMatchingData) { say.matchUsers = my.All<RankerWarMatchData>().empty() ? Others(my) : Offered(my); }
 ANSWER(RefrashRankerWarMatchingData) { say.matchUsers = Others(my); }
 
-bool HasFreeTicket(const Visit& my) { return my->gameProgressInfo->dailyRankerWarFreeTicket < GetConstValue(ConstDefType::RankerWarRefreshMax); }
+bool HasFreeTicket(const Visit& my) {
+  return my->gameProgressInfo->dailyRankerWarFreeTicket < GetConstValue(ConstDefType::RankerWarRefreshMax);
+}
 
 ANSWER(RankerWarChallengeData) {
   Need(IsFought(my), E_RankerWarChallengeData_RankSwapArenaSeasonNotPlayState);
   Need(HasFreeTicket(my) || my.Held(Ticket), E_RankerWarChallengeData_CostTicket);
-  auto offer = Find(my.All<RankerWarMatchData>(), &RankerWarMatchData::matchIndex, ask.selIndex, &RankerWarMatchData::matchAccountID, ask.matchAccountID);
+  auto offer = Find(my.All<RankerWarMatchData>(), &RankerWarMatchData::matchIndex, ask.selIndex,
+                    &RankerWarMatchData::matchAccountID, ask.matchAccountID);
   auto place = PlaceOf(Places(my), ask.matchAccountID);
   if (!offer || !place || place->warRank != offer->matchRank) {  // somebody was faster
     my.code = E_RankerWarChallengeData_NotMatchAccountID;
@@ -249,9 +263,12 @@ ANSWER(CheckRankerWarPointData) {
     return;
   }
   Need(AccountOf(my, *my.player)->lastUpdateSeasonCount < my.Today(), E_CheckRankerWarPointData_LastUpdateSeasonCount);
-  auto row = Need(DataManager::GetRankerWarDailyRewardScript(mine->warRank), E_CheckRankerWarPointData_GetAdminWarDailyReward);
-  for (auto [type, count] : {std::pair(row->daily1RewardType, row->daily1RewardCount), {row->daily2RewardType, row->daily2RewardCount},
-                             {row->daily3RewardType, row->daily3RewardCount}, {row->daily4RewardType, row->daily4RewardCount}})
+  auto row =
+      Need(DataManager::GetRankerWarDailyRewardScript(mine->warRank), E_CheckRankerWarPointData_GetAdminWarDailyReward);
+  for (auto [type, count] : {std::pair(row->daily1RewardType, row->daily1RewardCount),
+                             {row->daily2RewardType, row->daily2RewardCount},
+                             {row->daily3RewardType, row->daily3RewardCount},
+                             {row->daily4RewardType, row->daily4RewardCount}})
     if (type > 0) my.Gain(type, count);
   Earn(my, *my.player, mine->warRank);
   my.Count(CollectionType::ArenaCollection, int(ArenaCollectionType::RankerArenaDailyReward));
@@ -263,10 +280,12 @@ ANSWER(CheckRankerWarPointData) {
 ANSWER(RankerWarReward) {
   auto& progress = *my->gameProgressInfo;
   int best = progress.bestRankerWarRanking, paid = progress.rewardRankerWarRanking;
-  auto due = Tables().AdminWarAchieveReward.All([=](auto& row) { return best && row.rankRangeEnd >= best && (!paid || paid > row.rankRangeEnd); });
+  auto due = Tables().AdminWarAchieveReward.All(
+      [=](auto& row) { return best && row.rankRangeEnd >= best && (!paid || paid > row.rankRangeEnd); });
   Need(!due.empty());
   for (auto& row : due)
-    for (auto [type, count] : {std::pair(row->achieve1RewardType, row->achieve1RewardCount), {row->achieve2RewardType, row->achieve2RewardCount},
+    for (auto [type, count] : {std::pair(row->achieve1RewardType, row->achieve1RewardCount),
+                               {row->achieve2RewardType, row->achieve2RewardCount},
                                {row->achieve3RewardType, row->achieve3RewardCount}})
       if (type > 0) my.Gain(type, count);
   progress.rewardRankerWarRanking = best;
@@ -276,7 +295,8 @@ ANSWER(GetRankerWarLog) {
   auto& all = World(my).All<RankerWarLog>();
   for (auto log = all.end(); log != all.begin() && say.rankWarlogs.size() < ShownFights;) {
     --log;
-    if ((*log)->warRankAttackAccountID == my.Id() || (*log)->warRankDeffenceAccountID == my.Id()) say.rankWarlogs.push_back(*log);
+    if ((*log)->warRankAttackAccountID == my.Id() || (*log)->warRankDeffenceAccountID == my.Id())
+      say.rankWarlogs.push_back(*log);
   }
 }
 

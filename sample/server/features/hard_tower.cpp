@@ -5,7 +5,8 @@
 namespace sample {
 namespace {
 
-constexpr auto Ticket = Extension::ToID(ItemTicketType::RicePotHard), FreeTicket = Extension::ToID(ItemTicketType::RicePotHardFree);
+constexpr auto Ticket = Extension::ToID(ItemTicketType::RicePotHard),
+               FreeTicket = Extension::ToID(ItemTicketType::RicePotHardFree);
 
 // New ones each day
 AT(NewDay) {
@@ -21,7 +22,8 @@ void PayRuns(Visit& my, std::int64_t runs) {
 }
 
 Ref<RicepotHardDungeonScript> Open(Visit& my, int dungeonID) {
-  auto dungeon = Need(DataManager::GetRicepotHardDungeonInfoByDungeonID(dungeonID), E_RicePotHardDungeonStart_RicePotHardScript);
+  auto dungeon =
+      Need(DataManager::GetRicepotHardDungeonInfoByDungeonID(dungeonID), E_RicePotHardDungeonStart_RicePotHardScript);
   Need(my->afkTraningData->floor >= dungeon->RequireClearAFKFloor, E_RicePotHardDungeonStart_RicePotClearCondition);
   return dungeon;
 }
@@ -52,7 +54,8 @@ ANSWER(RicePotHardDungeonStart) {
 ANSWER(RicePotHardDungeonClearWave) {
   auto waves = DataManager::GetRicepotHardDungeonMonsterList(ask.dungeonID);
   auto& next = my.Number("hardTowerWave");
-  Need(my.Number("hardTower") == ask.dungeonID && ask.wave >= 0 && ask.wave < int(waves.size()), E_RicePotHardDungeonClearWave_MaxOverWave);
+  Need(my.Number("hardTower") == ask.dungeonID && ask.wave >= 0 && ask.wave < int(waves.size()),
+       E_RicePotHardDungeonClearWave_MaxOverWave);
   say.clear = ask.wave;
   if (ask.wave == next - 1) return;        // who missed the answer asks again
   Need(ask.wave == next, E_RicePotHardDungeonClearWave_MaxOverWave);
@@ -67,7 +70,8 @@ ANSWER(RicePotHardDungeonClearWave) {
 
 ANSWER(RicePotHardImmediatelyDungeonClear) {
   auto dungeon = Open(my, ask.dungeonID);
-  Need(my.Record(&RicePotHardImmediatelyData::areaGroup, dungeon->Group)->dungeonID >= ask.dungeonID, E_RicePotHardDungeonStart_RicePotClearCondition);
+  Need(my.Record(&RicePotHardImmediatelyData::areaGroup, dungeon->Group)->dungeonID >= ask.dungeonID,
+       E_RicePotHardDungeonStart_RicePotClearCondition);
   PayRuns(my, ask.clearCount);
   for (int run = 0; run < ask.clearCount; ++run)
     for (auto& monster : DataManager::GetRicepotHardDungeonMonsterList(ask.dungeonID))

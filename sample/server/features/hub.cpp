@@ -63,12 +63,16 @@ AT(NewPlayer) {
 
 void Rename(Visit& my, const Text& name) {
   Need(name != my->accountInfo->NickName, E_ChangeNickName_SameNickname);
-  Need(name.size() >= 2 && Extension::CountDbString(name) <= DataManager::GetConstValue(ConstDefType::NickNameTextCount), E_ChangeNickName_NicknameCount);
-  Need(std::ranges::none_of(my.hub.players.All(), [&](auto& other) { return other->data->accountInfo->NickName == name; }));
+  Need(
+      name.size() >= 2 && Extension::CountDbString(name) <= DataManager::GetConstValue(ConstDefType::NickNameTextCount),
+      E_ChangeNickName_NicknameCount);
+  Need(std::ranges::none_of(my.hub.players.All(),
+                            [&](auto& other) { return other->data->accountInfo->NickName == name; }));
   my->accountInfo->NickName = name;
 }
 ANSWER(ChangeNickName) {
-  Need(std::string_view(my->accountInfo->NickName).find(Unnamed) != std::string_view::npos, E_ChangeNickName_DontChangeNickname);
+  Need(std::string_view(my->accountInfo->NickName).find(Unnamed) != std::string_view::npos,
+       E_ChangeNickName_DontChangeNickname);
   Rename(my, ask.nickName);
   say.accountInfo = my->accountInfo;
 }

@@ -22,21 +22,27 @@ Ref<ItemData> Times(const ItemData& item, int count) {
 
 ANSWER(OpenPackageBox) {
   auto contents = Contents(my, ask.itemType, ask.count, ItemType::PackageBox, E_OpenPackageBox_NotRandBoxData);
-  NeedRoom(my, contents, ask.count, {E_OpenPackageBox_CheckFullInventory, E_OpenPackageBox_CheckFullPetJewelInventory, E_OpenPackageBox_CheckFullAgitRelicInventory});
+  NeedRoom(my, contents, ask.count,
+           {E_OpenPackageBox_CheckFullInventory, E_OpenPackageBox_CheckFullPetJewelInventory,
+            E_OpenPackageBox_CheckFullAgitRelicInventory});
   my.Pay(ask.itemType, ask.count, E_OpenPackageBox_CheckUsedCountItem);
   for (auto& item : contents) say.result.push_back(Times(*item, ask.count));
   my.Gain(say.result);
 }
 
 ANSWER(OpenSelectBox) {
-  auto chosen = Need(Find(Contents(my, ask.itemType, ask.count, ItemType::SelectBox, E_OpenSelectBox_NotSelectBox), &ItemData::ItemType, ask.selectItemType),
+  auto chosen = Need(Find(Contents(my, ask.itemType, ask.count, ItemType::SelectBox, E_OpenSelectBox_NotSelectBox),
+                          &ItemData::ItemType, ask.selectItemType),
                      E_OpenSelectBox_NoneSelectItem);
   if (ExtendedHelper::GetItemType(chosen) == ItemType::SkillBook) {
-    Need(!Has(my->skillDatas, &SkillData::skillID, int(chosen->ItemType % 1'000'000)), E_OpenSelectBox_AlreadyLearnedSkill);
+    Need(!Has(my->skillDatas, &SkillData::skillID, int(chosen->ItemType % 1'000'000)),
+         E_OpenSelectBox_AlreadyLearnedSkill);
     Need(!my.Held(chosen->ItemType), E_OpenSelectBox_AlreadyHaveSkillbook);
     Need(ask.count == 1, E_OpenSelectBox_SkillbookDuplication);
   }
-  NeedRoom(my, {chosen}, ask.count, {E_OpenSelectBox_CheckFullInventory, E_OpenSelectBox_CheckFullPetJewelInventory, E_OpenSelectBox_CheckFullAgitRelicInventory});
+  NeedRoom(my, {chosen}, ask.count,
+           {E_OpenSelectBox_CheckFullInventory, E_OpenSelectBox_CheckFullPetJewelInventory,
+            E_OpenSelectBox_CheckFullAgitRelicInventory});
   my.Pay(ask.itemType, ask.count, E_OpenSelectBox_CheckUsedCountItem);
   say.result = my.Gain({Times(*chosen, ask.count)});
 }
@@ -62,9 +68,11 @@ Ref<ItemData> OneOf(Visit& my, const Items& items) { return items[std::size_t(my
 
 ANSWER(OpenRandPackageBox) {
   NeedRoom(my, Contents(my, ask.itemType, ask.count, ItemType::RandomBox, E_OpenRandPackageBox_NotRandomBox), ask.count,
-           {E_OpenRandPackageBox_CheckFullInventory, E_OpenRandPackageBox_CheckFullPetJewelInventory, E_OpenRandPackageBox_CheckFullAgitRelicInventory});
+           {E_OpenRandPackageBox_CheckFullInventory, E_OpenRandPackageBox_CheckFullPetJewelInventory,
+            E_OpenRandPackageBox_CheckFullAgitRelicInventory});
   auto box = ExtendedHelper::GetItemType3ID(ask.itemType);
-  auto groups = Groups(Tables().RandPackageBoxList.All(&RandPackageBoxListScript::randPackageBoxID, box), Tables().RandBoxResult);
+  auto groups =
+      Groups(Tables().RandPackageBoxList.All(&RandPackageBoxListScript::randPackageBoxID, box), Tables().RandBoxResult);
   Need(!groups.empty(), E_OpenRandPackageBox_GetRandPackageBoxGroupList);
   my.Pay(ask.itemType, ask.count, E_OpenRandPackageBox_CheckUsedCountItem);
   for (int i = 0; i < ask.count; ++i) {
@@ -77,7 +85,8 @@ ANSWER(OpenRandPackageBox) {
 ANSWER(OpenRandGachaBox) {
   Contents(my, ask.itemType, ask.count, ItemType::GachaBox, E_OpenRandGachaBox_NotGachaBox);
   auto box = ExtendedHelper::GetItemType3ID(ask.itemType);
-  auto groups = Groups(Tables().RandGachaBoxList.All(&RandGachaBoxListScript::randGachaBoxID, box), Tables().RandGachaBoxResult);
+  auto groups =
+      Groups(Tables().RandGachaBoxList.All(&RandGachaBoxListScript::randGachaBoxID, box), Tables().RandGachaBoxResult);
   Need(!groups.empty(), E_OpenRandGachaBox_NoneBoxData);
   my.Pay(ask.itemType, ask.count, E_OpenRandGachaBox_CheckUsedCountItem);
   for (int i = 0; i < ask.count; ++i) {
@@ -101,20 +110,23 @@ ANSWER(OpenImmediateClearReward) {
   std::int64_t reward = 0, type = Gold;
   if (kind == ImmediateClearRewardType::AgitWindBird) {
     auto bird = Need(Find(my->agitSeafish, &AgitSeafishData::seafishID, 1));
-    auto row = Need(Tables().SeafishLevelInfo.Find(&SeafishLevelInfoScript::seafishID, 1, [&](auto& row) { return row.seafishLevel == bird->seafishLevel; }));
+    auto row = Need(Tables().SeafishLevelInfo.Find(
+        &SeafishLevelInfoScript::seafishID, 1, [&](auto& row) { return row.seafishLevel == bird->seafishLevel; }));
     type = row->seafishReward1Type;
     reward = row->seafishReward1Val;
   } else {
     auto floor = Need(Tables().AFKTraningFloor.Find(&AFKTraningFloorScript::floor, my->afkTraningData->floor));
     if (kind == ImmediateClearRewardType::Experience) type = Extension::ToID(ItemExperienceType::UnitExp);
-    reward = (kind == ImmediateClearRewardType::Gold ? floor->gold : floor->exp) * hours * 3600 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+    reward = (kind == ImmediateClearRewardType::Gold ? floor->gold : floor->exp) * hours * 3600 /
+             GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   }
   my.Pay(ask.itemType, ask.count);
   my.Gain(type, reward * ask.count);
 }
 
 ANSWER(ExchangeItems) {
-  auto row = Need(Tables().ExchangeItemInfo.Find(&ExchangeItemInfoScript::exchangeItemIndex, ask.exchangeItemIndex), E_ExchangeItems_NoneExchangeItemInfoScript);
+  auto row = Need(Tables().ExchangeItemInfo.Find(&ExchangeItemInfoScript::exchangeItemIndex, ask.exchangeItemIndex),
+                  E_ExchangeItems_NoneExchangeItemInfoScript);
   Need(ask.exchangeCount > 0, E_ExchangeItems_Cost);
   my.Pay(row->resourceItemType, row->resourceItemVal * ask.exchangeCount, E_ExchangeItems_Cost);
   say.rewardItem = ItemOf(row->resultItemType, row->resultItemVal * ask.exchangeCount);
@@ -124,17 +136,22 @@ ANSWER(ExchangeItems) {
 // Constellations: stars are the player's units, and together they give stats ---------------------
 
 ANSWER(OpenRewardConstellation) {
-  auto row = Need(Tables().ConstellationReward.Find(&ConstellationRewardScript::constellationID, ask.constellationID, [&](auto& row) {
-    return row.constellationIndex == ask.constellationIndex;
-  }), E_OpenRewardConstellation_GetConstellationRewardScript);
-  auto stars = Need(Tables().ConstellationGroupInfo.Find(&ConstellationGroupInfoScript::constellationID, int(ask.constellationID)), E_OpenRewardConstellation_CheckRewardConstellation);
+  auto row = Need(
+      Tables().ConstellationReward.Find(&ConstellationRewardScript::constellationID, ask.constellationID,
+                                        [&](auto& row) { return row.constellationIndex == ask.constellationIndex; }),
+      E_OpenRewardConstellation_GetConstellationRewardScript);
+  auto stars = Need(
+      Tables().ConstellationGroupInfo.Find(&ConstellationGroupInfoScript::constellationID, int(ask.constellationID)),
+      E_OpenRewardConstellation_CheckRewardConstellation);
   auto grown = DataManager::GetConstellationGrowth(*stars, row->openType, [&](int unitID) { return my.Unit(unitID); });
   Need(grown >= row->openValue, E_OpenRewardConstellation_CheckRewardConstellation);
   auto own = my.Record(&ConstellationData::constellationID, ask.constellationID);
-  Need(!ExtendedHelper::CheckBitFlag(own->openBitflag, ask.constellationIndex), E_OpenRewardConstellation_AlreadyReceived);
+  Need(!ExtendedHelper::CheckBitFlag(own->openBitflag, ask.constellationIndex),
+       E_OpenRewardConstellation_AlreadyReceived);
   own->openBitflag = ExtendedHelper::SetBitFlag(own->openBitflag, ask.constellationIndex, true);
   say.resultConstellation = own;
-  auto stat = Find(my->accountStatData, &AccountStatData::accountStatType, AccountStatType::Constellation, &AccountStatData::statType, row->addStatType);
+  auto stat = Find(my->accountStatData, &AccountStatData::accountStatType, AccountStatType::Constellation,
+                   &AccountStatData::statType, row->addStatType);
   if (!stat) {
     stat = New<AccountStatData>();
     stat->accountStatType = AccountStatType::Constellation;

@@ -5,17 +5,25 @@ namespace sample {
 namespace {
 
 using Lot = Ref<WorldBossTradeInfoData>;
-constexpr auto Token = Extension::ToID(ItemCoinType::WorldBossTradeToken), Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin);
+constexpr auto Token = Extension::ToID(ItemCoinType::WorldBossTradeToken),
+               Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin);
 
-bool IsOpen(Visit& my) { return my.Season(SeasonType::WorldBossDungeon)->seasonState == int(WorldBossDungeonSeasonState::ResultAndTrade); }
+bool IsOpen(Visit& my) {
+  return my.Season(SeasonType::WorldBossDungeon)->seasonState == int(WorldBossDungeonSeasonState::ResultAndTrade);
+}
 int Now(Visit& my) { return my.Season(SeasonType::WorldBossDungeon)->seasonCount; }
 
 // The highest bid, whoever made it; 0: none yet
-std::int64_t& Top(Visit& my, int season, int index) { return my.hub.players.world.Number(fmt::format("lot {} {}", season, index)); }
+std::int64_t& Top(Visit& my, int season, int index) {
+  return my.hub.players.world.Number(fmt::format("lot {} {}", season, index));
+}
 
-Ref<WorldBossTradeScript> RowOf(int index) { return Need(Tables().WorldBossTrade.Find(&WorldBossTradeScript::index, index)); }
+Ref<WorldBossTradeScript> RowOf(int index) {
+  return Need(Tables().WorldBossTrade.Find(&WorldBossTradeScript::index, index));
+}
 Lot Mine(Visit& my, int season, int index) {
-  return Find(my.All<WorldBossTradeInfoData>(), &WorldBossTradeInfoData::seasonCount, season, &WorldBossTradeInfoData::index, index);
+  return Find(my.All<WorldBossTradeInfoData>(), &WorldBossTradeInfoData::seasonCount, season,
+              &WorldBossTradeInfoData::index, index);
 }
 
 // As it stands now: outbid at once, won when the bidding is over.

@@ -51,12 +51,33 @@ namespace {
 constexpr auto Cash = Extension::ToID(ItemCashType::EventCash);
 
 AT(NewPlayer) {
-  auto bundle = ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::PackageBox, 1, 1), 1), surprises = ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::RandomBox, 1, 1), 3);
-  Send(my, *my.player, {Said(my, {"Welcome", "Bienvenue", "환영합니다"}), Said(my, {"The road is long. This will help you on the first miles.", "La route est longue. Ceci vous aidera à faire les premiers pas.", "갈 길이 멉니다. 첫걸음에 보탬이 되기를 바랍니다."}), {ItemOf(Gold, 5000), ItemOf(Cash, 300), bundle, surprises}});
-  Items blade = {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1), ItemOf(Extension::ToID(ItemMaterialType::WeaponEnhanceStone, 1), 30),
-                 ItemOf(Extension::ToID(ItemMaterialType::WeaponAwakeStone), 10), ItemOf(Extension::ToID(ItemMaterialType::WeaponForgeStone), 20)};
-  Send(my, *my.player, {Said(my, {"From the smith", "De la part du forgeron", "대장장이가 보냅니다"}), Said(my, {"A blade that nobody fetched, and what it takes to better it. Take it before I sell it.", "Une lame que personne n'est venu chercher, et de quoi la renforcer. Prenez-la avant que je la vende.", "아무도 찾아가지 않은 검과 강화 재료입니다. 팔아 버리기 전에 가져가세요."}), blade, UserPostType::Attendance, 3});
-  Send(my, *my.player, {Said(my, {"Harbour news", "Nouvelles du port", "항구 소식"}), Said(my, {"The market has opened. Bring what you don't need.", "Le marché est ouvert. Apportez ce dont vous n'avez pas besoin.", "시장이 열렸습니다. 쓰지 않는 물건을 가져오세요."}), {}, UserPostType::Normal, 1});
+  auto bundle = ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::PackageBox, 1, 1), 1),
+       surprises = ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::RandomBox, 1, 1), 3);
+  Send(my, *my.player,
+       {Said(my, {"Welcome", "Bienvenue", "환영합니다"}),
+        Said(my, {"The road is long. This will help you on the first miles.",
+                  "La route est longue. Ceci vous aidera à faire les premiers pas.",
+                  "갈 길이 멉니다. 첫걸음에 보탬이 되기를 바랍니다."}),
+        {ItemOf(Gold, 5000), ItemOf(Cash, 300), bundle, surprises}});
+  Items blade = {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1),
+                 ItemOf(Extension::ToID(ItemMaterialType::WeaponEnhanceStone, 1), 30),
+                 ItemOf(Extension::ToID(ItemMaterialType::WeaponAwakeStone), 10),
+                 ItemOf(Extension::ToID(ItemMaterialType::WeaponForgeStone), 20)};
+  Send(
+      my, *my.player,
+      {Said(my, {"From the smith", "De la part du forgeron", "대장장이가 보냅니다"}),
+       Said(my, {"A blade that nobody fetched, and what it takes to better it. Take it before I sell it.",
+                 "Une lame que personne n'est venu chercher, et de quoi la renforcer. Prenez-la avant que je la vende.",
+                 "아무도 찾아가지 않은 검과 강화 재료입니다. 팔아 버리기 전에 가져가세요."}),
+       blade, UserPostType::Attendance, 3});
+  Send(my, *my.player,
+       {Said(my, {"Harbour news", "Nouvelles du port", "항구 소식"}),
+        Said(my, {"The market has opened. Bring what you don't need.",
+                  "Le marché est ouvert. Apportez ce dont vous n'avez pas besoin.",
+                  "시장이 열렸습니다. 쓰지 않는 물건을 가져오세요."}),
+        {},
+        UserPostType::Normal,
+        1});
 }
 
 ANSWER(PostList) {
@@ -98,7 +119,11 @@ ANSWER(CouponCode) {
   Need(coupon != std::end(coupons), E_CouponCode_NoneCoupon);
   Need(!coupon->over, E_CouponCode_NotUseTime);
   Need(!std::exchange(my.Number(fmt::format("coupon {}", coupon->code).c_str()), 1), E_CouponCode_UseCoupon);
-  Send(my, *my.player, {Said(my, {"Your coupon", "Votre coupon", "쿠폰 선물"}), Said(my, {"Thank you. Here is what it was for.", "Merci. Voici ce qu'il vous apporte.", "감사합니다. 쿠폰의 보상을 보내 드립니다."}), {ItemOf(coupon->itemType, coupon->count)}});
+  Send(my, *my.player,
+       {Said(my, {"Your coupon", "Votre coupon", "쿠폰 선물"}),
+        Said(my, {"Thank you. Here is what it was for.", "Merci. Voici ce qu'il vous apporte.",
+                  "감사합니다. 쿠폰의 보상을 보내 드립니다."}),
+        {ItemOf(coupon->itemType, coupon->count)}});
 }
 
 }  // namespace

@@ -9,7 +9,8 @@ using Own = Ref<EventMarbleData>;
 using Cell = EventMarblePointInfoScript;
 
 AT(AfterAnswer) {
-  for (auto& event : my.Events(TimeEventType::MarbleEvent)) my.Record(&EventMarbleData::eventUID, event->UUID, &EventMarbleData::subEventID, event->eventSubID);
+  for (auto& event : my.Events(TimeEventType::MarbleEvent))
+    my.Record(&EventMarbleData::eventUID, event->UUID, &EventMarbleData::subEventID, event->eventSubID);
 }
 
 Board BoardOf(Visit& my, int id) {
@@ -18,10 +19,13 @@ Board BoardOf(Visit& my, int id) {
 }
 Own OwnOf(Visit& my, int id) { return Need(Find(my.All<EventMarbleData>(), &EventMarbleData::subEventID, id)); }
 Ref<Cell> CellOf(int board, int point) {
-  return Need(Tables().EventMarblePointInfo.Find(&Cell::subEventType, board, [=](auto& row) { return row.marblePoint == point; }));
+  return Need(Tables().EventMarblePointInfo.Find(
+      &Cell::subEventType, board, [=](auto& row) { return row.marblePoint == point; }));
 }
 int Before(int board, int point) {
-  return Need(Tables().EventMarblePointInfo.Find(&Cell::subEventType, board, [=](auto& row) { return row.nextPoint == point; }))->marblePoint;
+  return Need(Tables().EventMarblePointInfo.Find(
+                  &Cell::subEventType, board, [=](auto& row) { return row.nextPoint == point; }))
+      ->marblePoint;
 }
 
 ANSWER(MarbleStart) {
@@ -62,8 +66,10 @@ ANSWER(MarbleStart) {
       own->stamina -= board->staminaReduceCount;
       my.Gain(board->diceItemType, board->diceCostCount);
     }
-    note(skill == MarblePointSkillType::NextMove ? MarbleAction::EndNext : skill == MarblePointSkillType::BackMove ? MarbleAction::EndBack
-         : skill == MarblePointSkillType::RerollDice ? MarbleAction::EndReroll : MarbleAction::End);
+    note(skill == MarblePointSkillType::NextMove     ? MarbleAction::EndNext
+         : skill == MarblePointSkillType::BackMove   ? MarbleAction::EndBack
+         : skill == MarblePointSkillType::RerollDice ? MarbleAction::EndReroll
+                                                     : MarbleAction::End);
     if (skill != MarblePointSkillType::NextMove && skill != MarblePointSkillType::BackMove) break;
     go(cell->marblePointSkillValue, skill == MarblePointSkillType::BackMove);
   }

@@ -15,7 +15,9 @@ bool IsOpen(const TradeItemData& one) {
   auto now = Clock::Utc();
   return one.saleState == TradeItemSaleState::Sale && one.openTime <= now && now < one.closeTime;
 }
-double UnitPrice(const TradeItemData& one) { return double(one.tradeCost) / double(std::max<std::int64_t>(1, one.itemCount)); }
+double UnitPrice(const TradeItemData& one) {
+  return double(one.tradeCost) / double(std::max<std::int64_t>(1, one.itemCount));
+}
 
 Listing Offer(Visit& my, Player& seller, const ItemData& item, std::int64_t count, std::int64_t price) {
   auto offer = New<TradeItemData>();
@@ -50,7 +52,8 @@ void Trade(Visit& my) {
       item->enhance = piece ? 2 * i * int(turn % 4) : 0;
       item->awake = piece ? i * int(turn % 2) : 0;
       auto count = piece ? 1 : 10 * (i + 1);
-      Offer(my, *residents[(turn + std::size_t(i)) % residents.size()], *item, count, (Worth(*row) + item->enhance * 12 + i * 3) * count);
+      Offer(my, *residents[(turn + std::size_t(i)) % residents.size()], *item, count,
+            (Worth(*row) + item->enhance * 12 + i * 3) * count);
     }
   }
 }
@@ -67,7 +70,8 @@ void BuyFrom(Visit& my) {                        // somebody takes what the play
   for (auto& one : All(my)) {
     auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, one->itemType);
     bool waited = Clock::Utc() - one->openTime > TimeSpan::Minutes(3);
-    if (one->sellAccountID != my.Id() || !IsOpen(*one) || !waited || !row || UnitPrice(*one) > double(2 * Worth(*row))) continue;
+    if (one->sellAccountID != my.Id() || !IsOpen(*one) || !waited || !row || UnitPrice(*one) > double(2 * Worth(*row)))
+      continue;
     one->saleState = TradeItemSaleState::Sold;
     Log(my, *one, residents[std::size_t(one->tradeUID) % residents.size()]->Id());
   }
@@ -118,7 +122,8 @@ ANSWER(GetTradeItemQuote) {
     double sum = 0, count = 0;
     for (auto& log : my.hub.players.world.All<TradeItemLog>()) {
       auto age = (Clock::Utc() - log->buyTime).TotalDays();
-      if (log->itemType == ask.itemType && age >= from && age < to) sum += double(log->tradeCost), count += double(log->itemCount);
+      if (log->itemType == ask.itemType && age >= from && age < to)
+        sum += double(log->tradeCost), count += double(log->itemCount);
     }
     return count > 0 ? sum / count : 0;
   };
@@ -128,11 +133,16 @@ ANSWER(GetTradeItemQuote) {
   say.quote->lastWeekAverage = average(0, 7);
 }
 
-bool Marked(Visit& my, std::int64_t itemType) { return Has(my.All<BookmarkData>(), &BookmarkData::bookmarkType, BookmarkType::TradeItem, &BookmarkData::bookmarkID, itemType); }
+bool Marked(Visit& my, std::int64_t itemType) {
+  return Has(my.All<BookmarkData>(), &BookmarkData::bookmarkType, BookmarkType::TradeItem, &BookmarkData::bookmarkID,
+             itemType);
+}
 ANSWER(GetBookMarkTradeItems) {
   say.quote = Catalogue(my, [&](auto& one) { return Marked(my, one.itemType); });
   for (auto& mark : my.All<BookmarkData>()) {
-    if (mark->bookmarkType != BookmarkType::TradeItem || Has(say.quote, &TradeItemCatalogInfo::itemType, mark->bookmarkID)) continue;
+    if (mark->bookmarkType != BookmarkType::TradeItem ||
+        Has(say.quote, &TradeItemCatalogInfo::itemType, mark->bookmarkID))
+      continue;
     auto entry = New<TradeItemCatalogInfo>();
     entry->itemType = mark->bookmarkID;
     say.quote.push_back(entry);
@@ -140,9 +150,13 @@ ANSWER(GetBookMarkTradeItems) {
 }
 ANSWER(BookMarkTradeItem) {
   auto marks = CountOf(my.All<BookmarkData>(), &BookmarkData::bookmarkType, BookmarkType::TradeItem);
-  Need(!ask.bookMark || marks < GetConstValue(ConstDefType::BookMarkTradeItemCount), E_BookMarkTradeItem_BookMarkTradeItemCount);
-  say.bookMarkData = my.Record(&BookmarkData::bookmarkType, BookmarkType::TradeItem, &BookmarkData::bookmarkID, ask.itemType);
-  if (!ask.bookMark) RemoveFirst(my.All<BookmarkData>(), &BookmarkData::bookmarkType, BookmarkType::TradeItem, &BookmarkData::bookmarkID, ask.itemType);
+  Need(!ask.bookMark || marks < GetConstValue(ConstDefType::BookMarkTradeItemCount),
+       E_BookMarkTradeItem_BookMarkTradeItemCount);
+  say.bookMarkData =
+      my.Record(&BookmarkData::bookmarkType, BookmarkType::TradeItem, &BookmarkData::bookmarkID, ask.itemType);
+  if (!ask.bookMark)
+    RemoveFirst(my.All<BookmarkData>(), &BookmarkData::bookmarkType, BookmarkType::TradeItem, &BookmarkData::bookmarkID,
+                ask.itemType);
 }
 
 // Selling ------------------------------------------------------------------------------------------
@@ -167,7 +181,8 @@ ANSWER(RegistTradeItem) {
   Need(own < GetConstValue(ConstDefType::RegistTradeItemMaxCount), E_RegistTradeItem_RegistTradeItemMaxCount);
   my.Pay(Gold, Share(ask.sellValue, ConstDefType::TradeItemGoldComission1000), E_RegistTradeItem_CheckUsedGold);
   say.registItem = Offer(my, *my.player, *item, ask.count, ask.sellValue);
-  if (auto forged = Find(my.All<EquipmentForgeData>(), &EquipmentForgeData::equipItemUID, item->ItemUID)) CopySame(*forged, *say.registItem);
+  if (auto forged = Find(my.All<EquipmentForgeData>(), &EquipmentForgeData::equipItemUID, item->ItemUID))
+    CopySame(*forged, *say.registItem);
   if (piece) my.UseUp(item);
   else my.Pay(item->ItemType, ask.count);
 }
@@ -217,7 +232,8 @@ Ref<ItemData> Buy(Visit& my, TradeItemData& listing) {
   auto* seller = my.hub.players.Find(listing.sellAccountID);
   bool resident = !seller || LivesHere(*seller);
   auto item = Give(my, listing, 1);
-  if (resident) RemoveFirst(All(my), &TradeItemData::tradeUID, std::int64_t(listing.tradeUID));  // nobody fetches the money
+  // Nobody fetches the money.
+  if (resident) RemoveFirst(All(my), &TradeItemData::tradeUID, std::int64_t(listing.tradeUID));
   return item;
 }
 ANSWER(BuyTradeItem) {
@@ -230,7 +246,8 @@ ANSWER(BuyTradeItems) {
   Listings wanted;
   std::int64_t price = 0;
   for (auto uid : ask.tradeUIDs)
-    if (auto one = Find(All(my), &TradeItemData::tradeUID, uid, IsOpen); one && one->sellAccountID != my.Id() && !Has(wanted, &TradeItemData::tradeUID, uid)) {
+    if (auto one = Find(All(my), &TradeItemData::tradeUID, uid, IsOpen);
+        one && one->sellAccountID != my.Id() && !Has(wanted, &TradeItemData::tradeUID, uid)) {
       wanted.push_back(one);
       price += one->tradeCost;
     }
@@ -243,7 +260,8 @@ ANSWER(BuyTradeItems) {
 ANSWER(GetTradeItemLog) {
   auto& all = my.hub.players.world.All<TradeItemLog>();
   auto own = FindAll(all, [&](auto& log) { return log.sellAccountID == my.Id() || log.buyAccountID == my.Id(); });
-  for (std::size_t i = own.size(); i-- > 0 && std::int64_t(say.tradeItemLogs.size()) < GetConstValue(ConstDefType::TradeItemLogMaxCount);)
+  for (std::size_t i = own.size();
+       i-- > 0 && std::int64_t(say.tradeItemLogs.size()) < GetConstValue(ConstDefType::TradeItemLogMaxCount);)
     say.tradeItemLogs.push_back(own[i]);
 }
 

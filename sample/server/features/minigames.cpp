@@ -32,13 +32,16 @@ AT(NewDay) {
   if (!my.hub.gifts) return;
   auto give = [&](TimeEventType type, const auto& games, auto subID, auto... what) {
     for (auto& event : my.Events(type))
-      if (auto game = games.Find(subID, event->eventSubID)) ((*game.*what > 0 ? void(my.Gain(*game.*what, 10)) : void()), ...);
+      if (auto game = games.Find(subID, event->eventSubID))
+        ((*game.*what > 0 ? void(my.Gain(*game.*what, 10)) : void()), ...);
   };
   give(BingoEvent, Tables().EventBingoInfo, &EventBingoInfoScript::eventSubID,
        &EventBingoInfoScript::capsuleType, &EventBingoInfoScript::magicCapsuleType,
        &EventBingoInfoScript::resetCostType);
-  give(ClawMachine, Tables().EventClawMachine, &EventClawMachineScript::subEventID, &EventClawMachineScript::coinItemType);
-  give(VendingMahcine, Tables().EventVendingMachine, &EventVendingMachineScript::subEventID, &EventVendingMachineScript::coinItemType);
+  give(ClawMachine, Tables().EventClawMachine, &EventClawMachineScript::subEventID,
+       &EventClawMachineScript::coinItemType);
+  give(VendingMahcine, Tables().EventVendingMachine, &EventVendingMachineScript::subEventID,
+       &EventVendingMachineScript::coinItemType);
   give(CookieMake, Tables().EventCookieMaker, &EventCookieMakerScript::subEventID,
        &EventCookieMakerScript::costItemType, &EventCookieMakerScript::AddRatioItemType);
   if (!my.Events(SeasonalEvent).empty()) my.Gain(Extension::ToID(ItemTicketType::SeasonalEvent), 10);
@@ -59,7 +62,8 @@ ANSWER(CallBigoNumber) {
   int draws = ask.magicCapsule ? 1 : ask.useTicketCount;
   Need(draws >= 1 && draws <= std::ssize(closed), E_CallBigoNumber_CheckBitFlag);
   if (ask.magicCapsule) {                        // the player chooses the number
-    Need(ask.selectBingo.size() == 1 && std::ranges::count(closed, ask.selectBingo[0]), E_CallBigoNumber_NotSelectBingo);
+    Need(ask.selectBingo.size() == 1 && std::ranges::count(closed, ask.selectBingo[0]),
+         E_CallBigoNumber_NotSelectBingo);
     my.Pay(game->magicCapsuleType, 1, E_CallBigoNumber_CheckUsedCountItemMagic);
     closed = {ask.selectBingo[0]};
   } else {
@@ -84,7 +88,8 @@ ANSWER(CallBigoNumber) {
 }
 
 ANSWER(BigoCompleteLineReward) {
-  auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_BigoCompleteLineReward_NoneEventBingo);
+  auto own =
+      OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_BigoCompleteLineReward_NoneEventBingo);
   int taken = own->rewardLine;
   for (auto& row : Tables().EventBingoLineReward.All(&EventBingoLineRewardScript::eventSubID, ask.eventSubID)) {
     if (row->lineCompleteCount <= taken || row->lineCompleteCount > own->completeLine) continue;
@@ -112,10 +117,13 @@ ANSWER(BigoReset) {
 
 ANSWER(ClawMachinePlay) {
   using Game = EventClawMachineScript;
-  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID, E_ClawMachinePlay_NoneClawMachinePlayData);
-  auto game = Need(Tables().EventClawMachine.Find(&Game::subEventID, ask.eventSubID), E_ClawMachinePlay_GetClawMachineInfoScript);
+  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID,
+                   E_ClawMachinePlay_NoneClawMachinePlayData);
+  auto game = Need(Tables().EventClawMachine.Find(&Game::subEventID, ask.eventSubID),
+                   E_ClawMachinePlay_GetClawMachineInfoScript);
   my.Pay(game->coinItemType, game->coinCostCount, E_ClawMachinePlay_ChekcUsedCountItem);
-  constexpr Numbered ratios{&Game::doll1Ratio, &Game::doll2Ratio, &Game::doll3Ratio, &Game::doll4Ratio, &Game::doll5Ratio};
+  constexpr Numbered ratios{&Game::doll1Ratio, &Game::doll2Ratio, &Game::doll3Ratio, &Game::doll4Ratio,
+                            &Game::doll5Ratio};
   constexpr Numbered values{&Game::doll1RewardValue, &Game::doll2RewardValue, &Game::doll3RewardValue,
                             &Game::doll4RewardValue, &Game::doll5RewardValue};
   double all = 0;
@@ -159,7 +167,9 @@ ANSWER(ItemVendingMachinePlay) {
     });
   };
   if (repeats) for (int page = 1; page <= machine->lastPage; ++page) Need(left(page).empty());
-  else Need(ask.page >= 1 && ask.page <= machine->lastPage && DataManagerExtension::CheckOpenVendingMachinePage(own, ask.page));
+  else
+    Need(ask.page >= 1 && ask.page <= machine->lastPage &&
+         DataManagerExtension::CheckOpenVendingMachinePage(own, ask.page));
   auto prizes = left(ask.page);
   Need(ask.count >= 1 && (repeats || ask.count <= std::ssize(prizes)));
   my.Pay(machine->coinItemType, machine->coinCostCount * ask.count);
@@ -232,8 +242,10 @@ ANSWER(EventCookiePresentReward) {
   if (last) for (auto& other : Tables().EventCookiePresent) Need(progress(*other).delivered >= progress(*other).needed);
   else Need(letter ? progress(row).delivered >= progress(row).needed : progress(row).delivered > 0);
   int flag = letter ? TakenForAll : TakenForFirst;
-  auto [item, count] = letter ? std::pair(row.Result2ItemType, row.Result2Value) : std::pair(row.Result1ItemType, row.Result1Value);
-  Need(item > 0 && count > 0 && !presents.Has(flag) && !(last && (presents.Has(TakenForFirst) || presents.Has(TakenForAll))));
+  auto [item, count] =
+      letter ? std::pair(row.Result2ItemType, row.Result2Value) : std::pair(row.Result1ItemType, row.Result1Value);
+  Need(item > 0 && count > 0 && !presents.Has(flag) &&
+       !(last && (presents.Has(TakenForFirst) || presents.Has(TakenForAll))));
   my.Gain(item, count);
   presents.Set(flag);
   my.Tell(presents.own);
@@ -268,7 +280,9 @@ ANSWER(UsingSeasonalEventPoint) {
   auto open =
       Tables().SeasonalMileageReward.All(&Wish::rewardType, SeasonalEventRewardType::Index,
                                          [&](auto& row) { return granted.Get(*own, row.index, 1) == 0; });
-  auto pay = [&](const Ref<Wish>& wish) { if (wish) say.rewardDatas.push_back(my.Gain(wish->itemType, wish->itemCount)); };
+  auto pay = [&](const Ref<Wish>& wish) {
+    if (wish) say.rewardDatas.push_back(my.Gain(wish->itemType, wish->itemCount));
+  };
   auto one = [](SeasonalEventRewardType type) { return Tables().SeasonalMileageReward.Find(&Wish::rewardType, type); };
   my.Pay(WishPoint, GetConstValue(ConstDefType::SeasonalEventMileageRewardPoint));
   if (open.empty()) pay(one(SeasonalEventRewardType::Repeat));

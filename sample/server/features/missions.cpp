@@ -17,7 +17,8 @@ bool IsCleared(Visit& my, int missionID) { return std::ranges::count(my->cleared
 MissionGoal GoalOf(const Row& row) { return {row.clearType, row.clearCondition, row.ClearVal}; }
 // Missions that go up level by level keep the level that they are at where others count their rewards.
 Ref<LevelMissionInfoScript> LevelAfter(int missionID, std::int64_t level) {
-  auto levels = DataManager::SortedBy(&LevelMissionInfoScript::clearCount, Tables().LevelMissionInfo.All(&LevelMissionInfoScript::missionID, missionID));
+  auto levels = DataManager::SortedBy(&LevelMissionInfoScript::clearCount,
+                                      Tables().LevelMissionInfo.All(&LevelMissionInfoScript::missionID, missionID));
   return Find(levels, [=](auto& row) { return row.clearCount > level; });
 }
 
@@ -52,7 +53,8 @@ bool IsOpen(Visit& my, const Row& row) {
     case MissionOpenType::UserLevelLimit: return my.Level() <= value;
     case MissionOpenType::CompleteStroy: return my->gameProgressInfo->completeStoryUID >= value;
     case MissionOpenType::JoinGuild: return bool(my.player->guild);
-    case MissionOpenType::Attendance: return event ? (Clock::Utc().Date() - event->startTime.Date()).Days() + 1 >= value : DaysPlayed(my) >= value;
+    case MissionOpenType::Attendance:
+      return event ? (Clock::Utc().Date() - event->startTime.Date()).Days() + 1 >= value : DaysPlayed(my) >= value;
     case MissionOpenType::DailyOpenMission: return DaysPlayed(my) >= value;
     case MissionOpenType::MissionClear: return IsCleared(my, value);
     case MissionOpenType::RicePotFloorClear: return my.One<RicePotPlayData>()->completeFloorID >= value;
@@ -62,7 +64,8 @@ bool IsOpen(Visit& my, const Row& row) {
 }
 void Begin(Visit& my, const Row& row) {
   auto mission = my.Record(&MissionData::missionID, row.missionID);
-  mission->clearState = row.missionType == MissionType::YsolaMissionSpecial ? MissionClearStateType::Ready : MissionClearStateType::Going;
+  mission->clearState =
+      row.missionType == MissionType::YsolaMissionSpecial ? MissionClearStateType::Ready : MissionClearStateType::Going;
   mission->startTime = Clock::Utc();
   mission->updateSeasonCount = my.Today();
   bool ever = IsOneOf(row.achieveType, MissionAchieveType::Achieve, MissionAchieveType::BoostingLevel);
@@ -93,7 +96,8 @@ AT(NewDay) {
   my->gameProgressInfo->dailyYsolaSpecialMissionCount = 1;  // the first choice of a day counts, too
   EndAll(my, [&](auto& row) {
     auto event = eventOf.find(row.missionType);
-    return IsOneOf(row.missionType, DailyMission, YsolaMissionDay, NewbieDailyMission, AncientSeasonPassDaily, EventDaily) ||
+    return IsOneOf(row.missionType, DailyMission, YsolaMissionDay, NewbieDailyMission, AncientSeasonPassDaily,
+                   EventDaily) ||
            (row.missionType == BoostingMission && !IsBoosted(my)) ||
            (event != eventOf.end() && row.eventsubID > 0 && !my.Event(event->second, row.eventsubID));
   });
@@ -119,15 +123,20 @@ std::int64_t RoundsLeft(Visit& my, const Row& row, const MissionData& mission) {
 // How often the reward can be taken; once for most.
 std::int64_t Ready(Visit& my, const Row& row, const MissionData& mission) {
   if (mission.clearState != MissionClearStateType::Going || IsCleared(my, row.missionID)) return 0;
-  if (row.openType == MissionOpenType::MissionPackage && row.openValue > 0 && !Has(my.All<MissionPackageData>(), &MissionPackageData::buyPackageID, row.openValue)) return 0;
+  if (row.openType == MissionOpenType::MissionPackage && row.openValue > 0 &&
+      !Has(my.All<MissionPackageData>(), &MissionPackageData::buyPackageID, row.openValue))
+    return 0;
   auto goal = GoalOf(row);
   if (row.achieveType == MissionAchieveType::BoostingLevel) {
-    auto level = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, row.missionID, [&](auto& level) { return level.clearCount == mission.rewardClearCount; });
+    auto level = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, row.missionID, [&](auto& level) {
+      return level.clearCount == mission.rewardClearCount;
+    });
     if (!level) return 0;
     goal.goal = level->clearVal;
     return std::min<std::int64_t>(1, TimesReached(my, goal, mission.startMissionCount));
   }
-  if (row.missionType == MissionType::AllRepeatMission) return std::min(TimesReached(my, goal, mission.startMissionCount), RoundsLeft(my, row, mission));
+  if (row.missionType == MissionType::AllRepeatMission)
+    return std::min(TimesReached(my, goal, mission.startMissionCount), RoundsLeft(my, row, mission));
   auto times = TimesReached(my, goal, mission.startMissionCount, mission.rewardClearCount);
   return row.achieveType == MissionAchieveType::Repeat ? times : std::min<std::int64_t>(1, times);
 }
@@ -137,7 +146,8 @@ void Reward(Visit& my, const Row& row, const MissionData& mission, std::int64_t 
   if (row.achieveType != MissionAchieveType::BoostingLevel) {
     for (auto& what : Tables().MissionReward.All(&MissionRewardScript::missionID, row.missionID)) pay(*what);
     if (Has(my->seasonPassData, &SeasonPassData::subEventID, row.eventsubID, &SeasonPassData::buySeasonPass, true))
-      for (auto& what : Tables().AncientPremiumReward.All(&AncientPremiumRewardScript::missionID, row.missionID)) pay(*what);
+      for (auto& what : Tables().AncientPremiumReward.All(&AncientPremiumRewardScript::missionID, row.missionID))
+        pay(*what);
   } else {
     for (auto& what : Tables().LevelMissionReward.All(&LevelMissionRewardScript::missionID, row.missionID))
       if (what->clearCount == mission.rewardClearCount) pay(*what);
@@ -158,7 +168,8 @@ bool Clear(Visit& my, int missionID, Items& reward) {
   auto times = row && mission ? Ready(my, *row, *mission) : 0;
   if (!times) return false;
   Reward(my, *row, *mission, times, reward);
-  auto next = row->achieveType == MissionAchieveType::BoostingLevel ? LevelAfter(missionID, mission->rewardClearCount) : nullptr;
+  auto next = row->achieveType == MissionAchieveType::BoostingLevel ? LevelAfter(missionID, mission->rewardClearCount)
+                                                                    : nullptr;
   if (next) {
     mission->rewardClearCount = next->clearCount;
   } else if (row->achieveType == MissionAchieveType::Repeat) {
@@ -186,7 +197,8 @@ ANSWER(ClearMissionList) {
   for (bool counting : {false, true})
     for (int id : ask.missionID) {
       auto row = RowOf(id);
-      bool counts = row && IsOneOf(row->clearType, MissionClearType::MissionAllClear, MissionClearType::DailyMissionCount, MissionClearType::WeeklyMissionCount);
+      bool counts = row && IsOneOf(row->clearType, MissionClearType::MissionAllClear,
+                                   MissionClearType::DailyMissionCount, MissionClearType::WeeklyMissionCount);
       if (row && counts == counting && Clear(my, id, say.reward)) say.clearMissionIDs.push_back(id);
     }
 }
@@ -194,7 +206,8 @@ ANSWER(ClearMissionList) {
 ANSWER(ClearRepeatEventMission) {
   Items reward;
   for (auto& row : Tables().MissionInfo)
-    if (row->missionType == MissionType::SeasonPass && row->achieveType == MissionAchieveType::Repeat) Clear(my, row->missionID, reward);
+    if (row->missionType == MissionType::SeasonPass && row->achieveType == MissionAchieveType::Repeat)
+      Clear(my, row->missionID, reward);
 }
 
 // Missions that can't be finished any more count as met.
@@ -213,7 +226,8 @@ ANSWER(ClearAutoMission) {
 std::vector<Mission> Specials(Visit& my) {
   std::vector<Mission> missions;
   for (auto& mission : my->missions)
-    if (auto row = RowOf(mission->missionID); row && row->missionType == MissionType::YsolaMissionSpecial) missions.push_back(mission);
+    if (auto row = RowOf(mission->missionID); row && row->missionType == MissionType::YsolaMissionSpecial)
+      missions.push_back(mission);
   return missions;
 }
 bool AnyCleared(Visit& my) {
@@ -239,7 +253,8 @@ ANSWER(ChangeYsolaSpecialMission) {
 ANSWER(ResetSpecialMission) {
   auto& renewed = my->gameProgressInfo->dailyYsolaSpecialMissionCount;
   Need(AnyCleared(my), E_ResetSpecialMission_ClearMission);
-  Need(renewed < GetConstValue(ConstDefType::YsolaSpecialMissionResetCount), E_ResetSpecialMission_DailyYsolaSpecialMissionCount);
+  Need(renewed < GetConstValue(ConstDefType::YsolaSpecialMissionResetCount),
+       E_ResetSpecialMission_DailyYsolaSpecialMissionCount);
   ++renewed;
   for (auto& mission : Specials(my)) End(my, mission->missionID);
   BeginAll(my);

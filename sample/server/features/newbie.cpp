@@ -27,11 +27,14 @@ ANSWER(GetNewbieMatchingGameData) {
 ANSWER(NewbieMatchingGameResult) {
   auto game = ThisWeek(my);
   Need(!ask.immediately || game->bestRecord > 0);
-  int most = DataManager::GetMinigameBestClearCount(), pairs = ask.immediately ? most : std::clamp(ask.clearCount, 0, most);
-  if (!ask.immediately && pairs == most) game->bestRecord = std::max<std::int64_t>(game->bestRecord, std::clamp(ask.bestScore, 0, 12'000));
+  int most = DataManager::GetMinigameBestClearCount(),
+      pairs = ask.immediately ? most : std::clamp(ask.clearCount, 0, most);
+  if (!ask.immediately && pairs == most)
+    game->bestRecord = std::max<std::int64_t>(game->bestRecord, std::clamp(ask.bestScore, 0, 12'000));
   if (game->rewardDaySeasonCount != my.Today()) game->dayRewardClearCount = 0;
   for (auto& row : Tables().NewbieMiniGameRewardInfo)
-    if (row->clearCount > game->dayRewardClearCount && row->clearCount <= pairs) say.rewardData.push_back(my.Gain(row->rewardItemType, row->rewardItemCount));
+    if (row->clearCount > game->dayRewardClearCount && row->clearCount <= pairs)
+      say.rewardData.push_back(my.Gain(row->rewardItemType, row->rewardItemCount));
   if (!say.rewardData.empty()) game->rewardDaySeasonCount = my.Today();
   game->dayRewardClearCount = std::max(game->dayRewardClearCount, pairs);
   my.TellAll<Game>();
@@ -48,7 +51,8 @@ ANSWER(GetNewbieMatchingGameRankingData) {
   for (int rank = 1; auto& entry : ranking) entry->rank = rank++;
   say.serverRankingData = ranking;
   if (auto mine = Find(ranking, &NewbieMatchingGameRankingData::accountID, my.Id())) say.myServerRankingData = mine;
-  if (auto guild = my.player->guild) say.GuildRankingData = FindAll(ranking, &NewbieMatchingGameRankingData::guildUID, guild->guildInfo->guildUID);
+  if (auto guild = my.player->guild)
+    say.GuildRankingData = FindAll(ranking, &NewbieMatchingGameRankingData::guildUID, guild->guildInfo->guildUID);
   else say.GuildRankingData = {};
 }
 

@@ -7,8 +7,8 @@
 namespace sample {
 namespace {
 
-// A boss that somebody opened. Each who knows of it has a record of it, with everybody's damage; who fought it has a place in its
-// ranking, too.
+// A boss that somebody opened. Each who knows of it has a record of it, with everybody's damage; who fought it has a
+// place in its ranking, too.
 
 using Boss = OtherBossDungeonInfo;
 using Attacker = OtherBossDungeonUserDataRanking;
@@ -20,10 +20,13 @@ struct Name {                                // which boss it is
   int number = 0;
 };
 template <class Record>
-Ref<Record> Of(Player& player, Name boss) { return Find(player.All<Record>(), &Record::openAccountID, boss.opener, &Record::bossCreateCount, boss.number); }
+Ref<Record> Of(Player& player, Name boss) {
+  return Find(player.All<Record>(), &Record::openAccountID, boss.opener, &Record::bossCreateCount, boss.number);
+}
 
 Ref<OtherDungeonBossInfoScript> RowOf(const Boss& boss) {
-  return Need(Tables().OtherDungeonBossInfo.Find(&OtherDungeonBossInfoScript::bossPosition, boss.otherBoss, [&](auto& row) { return row.dungeonLevel == boss.dungeonLevel; }));
+  return Need(Tables().OtherDungeonBossInfo.Find(&OtherDungeonBossInfoScript::bossPosition, boss.otherBoss,
+                                                 [&](auto& row) { return row.dungeonLevel == boss.dungeonLevel; }));
 }
 bool IsDead(const Boss& boss) { return boss.totalBossDeal >= RowOf(boss)->maxHP; }
 bool IsOver(const Boss& boss) { return boss.openTime + TimeSpan::Minutes(RowOf(boss)->endTime) < Clock::Utc(); }
@@ -57,10 +60,13 @@ List<Ref<Attacker>> Ranking(Visit& my, Name boss) {
   }
   return ranking;
 }
-Ref<OtherBossDungeonReward> RewardsOfToday(Visit& my) { return my.Record(&OtherBossDungeonReward::daySeasonCount, my.Today()); }
+Ref<OtherBossDungeonReward> RewardsOfToday(Visit& my) {
+  return my.Record(&OtherBossDungeonReward::daySeasonCount, my.Today());
+}
 void Pay(Visit& my, const Boss& boss, OtherWorldBossDungeonRewardType what) {
   for (auto& row : Tables().OtherDungeonReward)
-    if (row->rewardType == what && row->bossPosition == boss.otherBoss && row->dungeonLevel == boss.dungeonLevel) my.Gain(row->rewardItemType, row->rewardItemValue);
+    if (row->rewardType == what && row->bossPosition == boss.otherBoss && row->dungeonLevel == boss.dungeonLevel)
+      my.Gain(row->rewardItemType, row->rewardItemValue);
 }
 
 AT(NewPlayer) { my.Gain(Ticket, 2); }
@@ -104,7 +110,9 @@ ANSWER(StartOtherWorldBoss) {
   if (my.code != S_OK) return;
   if (boss->playTime != boss->openTime) {
     Need(ask.openAccountID == my.Id(), E_StartOtherWorldBoss_Play);
-    Need(boss->playTime + TimeSpan::Minutes(double(GetConstValue(ConstDefType::OtherWorldBossRemainTime))) <= Clock::Utc(), E_StartOtherWorldBoss_DungeonCoolTime);
+    Need(boss->playTime + TimeSpan::Minutes(double(GetConstValue(ConstDefType::OtherWorldBossRemainTime))) <=
+             Clock::Utc(),
+         E_StartOtherWorldBoss_DungeonCoolTime);
   }
   my.Number(Hunts) = 1;
 }
@@ -146,14 +154,16 @@ Ref<Boss> OwnThatEnded(Visit& my, Errors none, Errors running) {
 }
 ANSWER(GetOtherWorldBossReward) {
   Need(ask.openAccountID == my.Id(), E_GetOtherWorldBossReward_NotOpenAccountID);
-  auto boss = OwnThatEnded(my, E_GetOtherWorldBossReward_OtherBossDungeonInfo, E_GetOtherWorldBossReward_OpenOtherWorldBoss);
+  auto boss =
+      OwnThatEnded(my, E_GetOtherWorldBossReward_OtherBossDungeonInfo, E_GetOtherWorldBossReward_OpenOtherWorldBoss);
   Pay(my, *boss, IsDead(*boss) ? OtherWorldBossDungeonRewardType::BossDie : OtherWorldBossDungeonRewardType::BossLive);
   RemoveFirst(my.All<Boss>(), &Boss::openAccountID, my.Id());  // the next one can be opened
 }
 ANSWER(RespawnOtherWorldBoss) {              // with the wounds that it has
   auto own = OwnThatEnded(my, E_RespawnOtherWorldBoss_OtherBossDungeonInfo, E_RespawnOtherWorldBoss_OpenDungeon);
   Need(!IsDead(*own), E_RespawnOtherWorldBoss_OpenDungeon);
-  Need(own->respawnCount < GetConstValue(ConstDefType::OtherWorldBossRespawnCount), E_RespawnOtherWorldBoss_RespawnCount);
+  Need(own->respawnCount < GetConstValue(ConstDefType::OtherWorldBossRespawnCount),
+       E_RespawnOtherWorldBoss_RespawnCount);
   my.Pay(Ticket, 1);
   Name name{own->openAccountID, own->bossCreateCount};
   for (auto& player : my.hub.players.All())
@@ -242,7 +252,8 @@ List<Ref<Place>> Places(Visit& my) {
   std::vector<Ref<Place>> all;
   for (auto& player : my.hub.players.All()) {
     auto& score = player->data->otherBossScoreData;
-    if (score && score->weekSeasonCount == my.Week() && score->currentScore > 0) all.push_back(PlaceOf(*player, score->currentScore, my.Week()));
+    if (score && score->weekSeasonCount == my.Week() && score->currentScore > 0)
+      all.push_back(PlaceOf(*player, score->currentScore, my.Week()));
   }
   std::ranges::stable_sort(all, std::greater(), [](auto& place) { return place->bestScore; });
   List<Ref<Place>> places;
@@ -295,7 +306,8 @@ ANSWER(OtherBossScoreStart) {
   for (auto& log : my.All<Log>()) {          // of the same kind: runs of the last boss have a score
     if ((log->phaseCount == 0) != IsLast(ask.bossType)) continue;
     for (auto unit : unitTypes)
-      Need((*log).*unit <= 0 || DataManager::IsZub((*log).*unit) || std::ranges::find(ask.useUnitList, (*log).*unit) == ask.useUnitList.end());
+      Need((*log).*unit <= 0 || DataManager::IsZub((*log).*unit) ||
+           std::ranges::find(ask.useUnitList, (*log).*unit) == ask.useUnitList.end());
   }
   my.Number(Tried) = 1;
 }
@@ -318,7 +330,11 @@ ANSWER(OtherBossScoreEnd) {                  // comes only to save
     auto& cleared = *Need(clearWaves.Find(*score, boss));
     for (auto& row : Tables().OtherBossTrialReward) {
       if (row->otherBossType != ask.bossType || row->clearWave <= cleared || row->clearWave > ask.clearWave) continue;
-      for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1}, {row->itemType2, row->itemCount2}, {row->itemType3, row->itemCount3}, {row->itemType4, row->itemCount4}, {row->itemType5, row->itemCount5}})
+      for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1},
+                                 {row->itemType2, row->itemCount2},
+                                 {row->itemType3, row->itemCount3},
+                                 {row->itemType4, row->itemCount4},
+                                 {row->itemType5, row->itemCount5}})
         if (type > 0) my.Gain(type, count);
     }
     cleared = std::max(cleared, ask.clearWave);
@@ -341,7 +357,7 @@ ANSWER(OtherBossScoreEnd) {                  // comes only to save
   my.Count(CollectionType::OtherScoreBossPlay, 1);
 }
 
-ANSWER(OtherBossScoreInit) {                 // the last boss anew: his plays come back, and those who fought him may again
+ANSWER(OtherBossScoreInit) {  // the last boss anew: his plays come back, and those who fought him may again
   auto score = ScoreOf(my);
   score->currentScore = 0;
   score->useTicketLastBoss = 0;

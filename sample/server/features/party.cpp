@@ -20,7 +20,8 @@ AT(NewPlayer) {
   for (auto type : {PartyType::Story, PartyType::AFKTraning}) {  // the client makes the others when they are needed
     auto party = my.Record(&Party::PartyID, type);
     party->selFormation = Defines::PartyFormation(1);
-    for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i) (*party).*places.fields[i] = my->units[i]->UnitID;
+    for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i)
+      (*party).*places.fields[i] = my->units[i]->UnitID;
   }
   my->formation->formationLevel1 = 1;
   for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
@@ -58,16 +59,19 @@ ANSWER(SetPartyWaitUnit) {
 
 ANSWER(PartyFormationEnhance) {
   auto& level = *Need(formationLevels.Find(*my->formation, int(ask.type)), E_PartyFormationEnhance_LevelScript);
-  auto row = Need(Tables().FormationLvCost.Find(&FormationLvCostScript::formationType, ask.type, [&](auto& row) { return row.Level == level; }),
+  auto row = Need(Tables().FormationLvCost.Find(&FormationLvCostScript::formationType, ask.type,
+                                                [&](auto& row) { return row.Level == level; }),
                   E_PartyFormationEnhance_LevelScript);
-  my.Pay({{row->ItemType, row->Count}, {Gold, row->Gold}, {Tarnvel, row->tarnvelCount}}, E_PartyFormationEnhance_NoneCostMaterial);
+  my.Pay({{row->ItemType, row->Count}, {Gold, row->Gold}, {Tarnvel, row->tarnvelCount}},
+         E_PartyFormationEnhance_NoneCostMaterial);
   say.resultState = Try<EnhanceState>(my, row->successRatio1000000, row->DeclineRatio1000000);
   level = Step(level, say.resultState);
   say.formation = my->formation;
 }
 
 Ref<RegionPartyBuff> BuffFor(PartyType party, UnitRegionType region, int units) {
-  auto row = DataManager::LastBefore(Tables().PartyRegionBuff.All(&PartyRegionBuffScript::RegionType, region), [&](auto& row) { return row.PartyRegionCount > units; });
+  auto row = DataManager::LastBefore(Tables().PartyRegionBuff.All(&PartyRegionBuffScript::RegionType, region),
+                                     [&](auto& row) { return row.PartyRegionCount > units; });
   if (!row) return nullptr;
   auto buff = New<RegionPartyBuff>();
   buff->partyType = party;

@@ -38,8 +38,10 @@ Ref<SeasonPassData> Reward(Visit& my, TimeEventType type, int subID, Items& rewa
     int number = level->seasonpassRewardIndex;
     if (points < level->rewardPoint) continue;
     reached = std::max(reached, number);
-    if (number > pass->baseRewardCount && level->baseRewardType) rewards.push_back(my.Gain(level->baseRewardType, level->baseRewardCount));
-    if (pass->buySeasonPass && number > pass->cashRewardCount) rewards.push_back(my.Gain(level->cashRewardType, level->cashRewardCount));
+    if (number > pass->baseRewardCount && level->baseRewardType)
+      rewards.push_back(my.Gain(level->baseRewardType, level->baseRewardCount));
+    if (pass->buySeasonPass && number > pass->cashRewardCount)
+      rewards.push_back(my.Gain(level->cashRewardType, level->cashRewardCount));
   }
   Need(!rewards.empty());
   pass->baseRewardCount = std::max(pass->baseRewardCount, reached);
@@ -47,7 +49,9 @@ Ref<SeasonPassData> Reward(Visit& my, TimeEventType type, int subID, Items& rewa
   my.Tell(pass);
   return pass;
 }
-ANSWER(AncientSeasonPassReward) { say.sesonPassData = Reward(my, TimeEventType::AncientSeasonPass, ask.subEventID, say.rewards); }
+ANSWER(AncientSeasonPassReward) {
+  say.sesonPassData = Reward(my, TimeEventType::AncientSeasonPass, ask.subEventID, say.rewards);
+}
 ANSWER(SeasonPassReward) { say.sesonPassData = Reward(my, TimeEventType::SeasonPass, ask.subEventID, say.rewards); }
 
 }  // namespace

@@ -18,7 +18,8 @@ static int DaysLeft(Visit& my, const MonthlyMembershipPkScript& row) {
   return own ? std::max(0, own->endDaySeason - my.Today()) : 0;
 }
 void CheckMembership(Visit& my, const ShopInfo& goods, Errors otherwise) {
-  if (auto row = MembershipOf(goods); row && DaysLeft(my, *row) + row->membershipTerm > row->membershipMax) Refuse(otherwise);
+  if (auto row = MembershipOf(goods); row && DaysLeft(my, *row) + row->membershipTerm > row->membershipMax)
+    Refuse(otherwise);
 }
 static Ref<MonthlyMembershipData> Running(Visit& my, MembershipType type) {
   auto own = Find(my.All<MonthlyMembershipData>(), &MonthlyMembershipData::membershipType, type);
@@ -41,10 +42,14 @@ bool TakeDailyBenefit(Visit& my, MembershipType type) {
 // Each day's share comes by mail, the first one at once.
 static void SendDailyShare(Visit& my, const MonthlyMembershipPkScript& row) {
   Items share;
-  for (auto [type, count] : {std::pair(row.dailyReward1Type, row.dailyReward1Value), std::pair(row.dailyReward2Type, row.dailyReward2Value),
-                             std::pair(row.dailyReward3Type, row.dailyReward3Value)})
+  for (auto [type, count] :
+       {std::pair(row.dailyReward1Type, row.dailyReward1Value), std::pair(row.dailyReward2Type, row.dailyReward2Value),
+        std::pair(row.dailyReward3Type, row.dailyReward3Value)})
     if (type) share.push_back(ItemOf(type, count));
-  Send(my, *my.player, {Said(my, {"For our member", "Pour notre abonné", "멤버십 선물"}), Said(my, {"Your share of today.", "Votre part du jour.", "오늘의 멤버십 보상입니다."}), share, UserPostType::MonthlyMemberShipDailyReward});
+  Send(my, *my.player,
+       {Said(my, {"For our member", "Pour notre abonné", "멤버십 선물"}),
+        Said(my, {"Your share of today.", "Votre part du jour.", "오늘의 멤버십 보상입니다."}), share,
+        UserPostType::MonthlyMemberShipDailyReward});
 }
 static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {
   auto own = my.Record(&MonthlyMembershipData::goodsID, row.goodsID);
@@ -71,13 +76,15 @@ void StartPaying(Visit& my, const ShopInfo& goods) {
       }
     my.Tell(own);
   }
-  if (goods.goodsID == GetConstValue(ConstDefType::AttendancePremium)) {  // it pays once the client asks for the days' rewards
+  // It pays once the client asks for the days' rewards.
+  if (goods.goodsID == GetConstValue(ConstDefType::AttendancePremium)) {
     auto own = my.Record(&ShopDayRewardPackageData::goodsID, goods.goodsID);
     ++own->buyCount;
     own->shopDayRewardState = ShopDayRewardState::BaseAttendance;
     my.Tell(own);
   }
-  if (!DataManager::GetLevelUpPackageByGoodID(goods.goodsID).empty()) my.Tell(my.Record(&ShopLevelRewardPackageData::goodsID, goods.goodsID));
+  if (!DataManager::GetLevelUpPackageByGoodID(goods.goodsID).empty())
+    my.Tell(my.Record(&ShopLevelRewardPackageData::goodsID, goods.goodsID));
   if (auto missions = Tables().MissionPackageInfo.Find(&MissionPackageInfoScript::goodsID, goods.goodsID))
     my.Tell(my.Record(&MissionPackageData::buyPackageID, missions->packageID));
   if (auto membership = MembershipOf(goods)) StartMembership(my, *membership);
@@ -115,7 +122,8 @@ ANSWER(ShopLevelRewardPackageData) {
   int level = my.Level();
   Need(own->rewardLevel < level);
   for (auto& row : DataManager::GetLevelUpPackageByGoodID(ask.goodsID))
-    if (row->level > own->rewardLevel && row->level <= level) say.rewardItems.push_back(my.Gain(row->rewardType, row->rewardCount));
+    if (row->level > own->rewardLevel && row->level <= level)
+      say.rewardItems.push_back(my.Gain(row->rewardType, row->rewardCount));
   own->rewardLevel = level;
   say.levelRewardData = own;
 }

@@ -10,14 +10,17 @@ namespace sample {
 namespace {
 
 std::int64_t PetOf(int petID) { return ExtendedHelper::GetItemTypeNum(ItemType::Pet, 0, 0) + petID; }
-Ref<PetInfoScript> Row(int petID) { return Need(Tables().PetInfo.Find(&PetInfoScript::petID, petID), E_FusionPet_NonePetInfoScript); }
+Ref<PetInfoScript> Row(int petID) {
+  return Need(Tables().PetInfo.Find(&PetInfoScript::petID, petID), E_FusionPet_NonePetInfoScript);
+}
 
 AT(AfterAnswer) {                                // a new kind of pet strengthens the account
   for (auto& change : my.changes->changeItems) {
     if (ExtendedHelper::GetItemType(change->data) != ItemType::Pet || change->changeData->ItemCount <= 0) continue;
     my.Count(CollectionType::Pet, 1, change->changeData->ItemCount);
     auto stats = List<Ref<AccountStatData>>::Empty();
-    AccountStats::GetPetAccountStat(FindAll(my->items, [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; }), stats);
+    AccountStats::GetPetAccountStat(
+        FindAll(my->items, [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; }), stats);
     SetAccountStats(my, AccountStatType::Pet, stats);
   }
 }
@@ -46,7 +49,8 @@ ANSWER(PetStatBoost) {
   auto row = Row(ask.petID);
   auto record = my.Record(&PetEquipJewelData::petID, ask.petID);
   auto until = std::max(record->boostTime, Clock::Utc()) + TimeSpan::Minutes(row->enhanceMinuteTime);
-  Need(until < Clock::Utc() + TimeSpan::Minutes(double(GetConstValue(ConstDefType::MaxPetStatBoostMinute))), E_PetAccountStatBoost_MaxOverBoostTime);
+  Need(until < Clock::Utc() + TimeSpan::Minutes(double(GetConstValue(ConstDefType::MaxPetStatBoostMinute))),
+       E_PetAccountStatBoost_MaxOverBoostTime);
   my.Pay(row->StatBoostItemType, row->StatBoostItemValue, E_PetAccountStatBoost_NotEnoughtPetAccountStatBoostMaterial);
   record->boostTime = until;
   say.petData = record;
@@ -54,9 +58,11 @@ ANSWER(PetStatBoost) {
 }
 ANSWER(PetAffectionLevelUp) {
   auto pet = Need(Find(my->items, &ItemData::ItemType, PetOf(ask.petID)), E_PetAffectionLevelUp_NonePetAffectionScript);
-  auto row = Need(Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, ask.petID, [&](auto& row) { return row.affectionLevel == pet->enhance + 1; }),
+  auto row = Need(Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, ask.petID,
+                                                 [&](auto& row) { return row.affectionLevel == pet->enhance + 1; }),
                   E_PetAffectionLevelUp_NonePetAffectionScript);
-  my.Pay(row->LevelUpMaterialType, row->LevelUpMaterialValue, E_PetAffectionLevelUp_NotEnoughtPetAffectionLevelUpMaterial);
+  my.Pay(row->LevelUpMaterialType, row->LevelUpMaterialValue,
+         E_PetAffectionLevelUp_NotEnoughtPetAffectionLevelUpMaterial);
   ++pet->enhance;
   say.petData = pet;
   my.Tell(pet);
@@ -91,27 +97,33 @@ ItemRarity RarityOf(const ItemData& jewel) { return DataManager::GetItemRarityEn
 
 // Four of one rarity make one of it, or of the next.
 ANSWER(FusionPetJewel) {
-  Need(!ask.material.empty() && ask.material.size() % 4 == 0 && std::int64_t(ask.material.size()) <= 4 * GetConstValue(ConstDefType::PetJewelFusionMaxCount),
+  Need(!ask.material.empty() && ask.material.size() % 4 == 0 &&
+           std::int64_t(ask.material.size()) <= 4 * GetConstValue(ConstDefType::PetJewelFusionMaxCount),
        E_FusionPetJewel_MaterialCount);
   Items jewels;
   std::set<std::int64_t> seen;
   for (auto& material : ask.material) {
     auto jewel = Need(my.Item(Need(material)->ItemUID), E_FusionPetJewel_NoneItems);
-    Need(ExtendedHelper::GetItemType(jewel) == ItemType::PetJewel && seen.insert(jewel->ItemUID).second, E_FusionPetJewel_NotPetJewel);
+    Need(ExtendedHelper::GetItemType(jewel) == ItemType::PetJewel && seen.insert(jewel->ItemUID).second,
+         E_FusionPetJewel_NotPetJewel);
     Need(!jewel->lockItem, E_FusionPetJewel_LockItem);
     Need(!IsSet(my, jewel->ItemUID), E_FusionPetJewel_Equip);
     Need(jewels.empty() || RarityOf(*jewel) == RarityOf(*jewels[0]), E_FusionPetJewel_Rarity);
     jewels.push_back(jewel);
   }
   auto rarity = RarityOf(*jewels[0]);
-  auto price = Need(Tables().PetJewelFusion.Find(&PetJewelFusionScript::jewelRarity, rarity), E_FusionPetJewel_GetFusionInfoScript);
+  auto price = Need(Tables().PetJewelFusion.Find(&PetJewelFusionScript::jewelRarity, rarity),
+                    E_FusionPetJewel_GetFusionInfoScript);
   auto makes = std::int64_t(jewels.size()) / 4;
   my.Pay(Gold, price->GoldCost * makes, E_FusionPetJewel_MaterialCount);
   for (auto& jewel : jewels) my.UseUp(jewel);
   for (int i = 0; i < makes; ++i) {
     auto wanted = my.Chance(300'000) ? std::min(int(rarity) + 1, int(ItemRarity::Legend)) : int(rarity);
-    auto rows = Tables().PetJewel.All([&](auto& row) { return int(DataManager::GetItemRarityEnum(row.jewelItemType)) == wanted; });
-    if (rows.empty()) rows = Tables().PetJewel.All([&](auto& row) { return DataManager::GetItemRarityEnum(row.jewelItemType) == rarity; });
+    auto rows = Tables().PetJewel.All(
+        [&](auto& row) { return int(DataManager::GetItemRarityEnum(row.jewelItemType)) == wanted; });
+    if (rows.empty())
+      rows =
+          Tables().PetJewel.All([&](auto& row) { return DataManager::GetItemRarityEnum(row.jewelItemType) == rarity; });
     Need(!rows.empty(), E_FusionPetJewel_ResultEmpty);
     my.Gain(rows[std::size_t(my.Draw(0, int(rows.size()) - 1))]->jewelItemType);
   }
@@ -119,9 +131,11 @@ ANSWER(FusionPetJewel) {
 }
 
 ANSWER(SetPetEquipJewel) {
-  Need(my.Held(PetOf(ask.petID)) || Has(my->items, &ItemData::ItemType, PetOf(ask.petID)), E_SetPetEquipJewel_GetPetInfoScript);
+  Need(my.Held(PetOf(ask.petID)) || Has(my->items, &ItemData::ItemType, PetOf(ask.petID)),
+       E_SetPetEquipJewel_GetPetInfoScript);
   Need(ask.raritySlot == ItemRarity::Hero || ask.raritySlot == ItemRarity::Legend, E_SetPetEquipJewel_ItemTypeNotJewel);
-  Need(ZKUserInfo::IsSocketOpen(*Need(DataManager::GetItemInfoScriptData(PetOf(ask.petID))), ask.raritySlot), E_SetPetEquipJewel_GetPetStatJewelNotOpen);
+  Need(ZKUserInfo::IsSocketOpen(*Need(DataManager::GetItemInfoScriptData(PetOf(ask.petID))), ask.raritySlot),
+       E_SetPetEquipJewel_GetPetStatJewelNotOpen);
   if (ask.jewelUid) {
     auto jewel = Need(my.Item(ask.jewelUid), E_SetPetEquipJewel_ItemTypeNotJewel);
     Need(ExtendedHelper::GetItemType(jewel) == ItemType::PetJewel, E_SetPetEquipJewel_ItemTypeNotJewel);
@@ -130,7 +144,8 @@ ANSWER(SetPetEquipJewel) {
   auto record = my.Record(&PetEquipJewelData::petID, ask.petID);
   auto& slot = ask.raritySlot == ItemRarity::Hero ? record->heroSlot : record->legendSlot;
   if (auto old = my.Item(slot))
-    if (auto price = Tables().PetJewelUnEquipCost.Find(&PetJewelUnEquipCostScript::rarity, RarityOf(*old))) my.Pay(Gold, price->GoldCost);
+    if (auto price = Tables().PetJewelUnEquipCost.Find(&PetJewelUnEquipCostScript::rarity, RarityOf(*old)))
+      my.Pay(Gold, price->GoldCost);
   slot = ask.jewelUid;
   my.Tell(record);
 }

@@ -5,8 +5,10 @@
 namespace sample {
 namespace {
 
-constexpr Numbered backs{&SubProfileSet::mainBackUID, &SubProfileSet::subBackUID1, &SubProfileSet::subBackUID2, &SubProfileSet::subBackUID3, &SubProfileSet::subBackUID4};
-constexpr Numbered units{&SubProfileSet::mainProfileUnit, &SubProfileSet::subProfileUnit1, &SubProfileSet::subProfileUnit2, &SubProfileSet::subProfileUnit3,
+constexpr Numbered backs{&SubProfileSet::mainBackUID, &SubProfileSet::subBackUID1, &SubProfileSet::subBackUID2,
+                         &SubProfileSet::subBackUID3, &SubProfileSet::subBackUID4};
+constexpr Numbered units{&SubProfileSet::mainProfileUnit, &SubProfileSet::subProfileUnit1,
+                         &SubProfileSet::subProfileUnit2, &SubProfileSet::subProfileUnit3,
                          &SubProfileSet::subProfileUnit4};
 
 bool Owns(Visit& my, ProfileType type, int id) { return id == 0 || my.Held(Extension::ToID(type) + id) > 0; }
@@ -17,9 +19,12 @@ void Give(Visit& my, ProfileType type, int id) {
 // Each unit brings its picture along, and some borders come with a level.
 AT(SignIn) {
   for (auto& row : Tables().ProfileImg)
-    if (row->openType == ProfileOpenType::Unit && my.Unit(row->openVal1)) Give(my, ProfileType::ProfileImage, row->profileImgID);
+    if (row->openType == ProfileOpenType::Unit && my.Unit(row->openVal1))
+      Give(my, ProfileType::ProfileImage, row->profileImgID);
   for (auto& row : Tables().ProfileBorder)
-    if (row->openType == ProfileOpenType::None || (row->openType == ProfileOpenType::AccountLevel && my.Level() >= row->openVal1)) Give(my, ProfileType::ProfileBoarder, row->profileBorderID);
+    if (row->openType == ProfileOpenType::None ||
+        (row->openType == ProfileOpenType::AccountLevel && my.Level() >= row->openVal1))
+      Give(my, ProfileType::ProfileBoarder, row->profileBorderID);
   Give(my, ProfileType::ProfileBack, 1);
   auto set = my.One<SubProfileSet>();
   set->accountID = my.Id();
@@ -51,14 +56,16 @@ ANSWER(CheckProfileBackImage) {
   for (auto id : ask.missionID) {
     auto row = Tables().MissionInfo.Find(&MissionInfoScript::missionID, id);
     auto mission = Find(my->missions, &MissionData::missionID, id);
-    Need(row && row->missionType == MissionType::BackImgMission && mission && mission->clearState == MissionClearStateType::Going);
+    Need(row && row->missionType == MissionType::BackImgMission && mission &&
+         mission->clearState == MissionClearStateType::Going);
   }
   for (auto id : ask.missionID) {
     auto mission = Find(my->missions, &MissionData::missionID, id);
     mission->clearState = MissionClearStateType::Clear;
     my->clearedMissionIDs.push_back(int(id));
     my.Tell(mission);
-    for (auto& reward : Tables().MissionReward.All(&MissionRewardScript::missionID, int(id))) my.Gain(reward->rewardType, reward->rewardVal);
+    for (auto& reward : Tables().MissionReward.All(&MissionRewardScript::missionID, int(id)))
+      my.Gain(reward->rewardType, reward->rewardVal);
   }
 }
 

@@ -10,7 +10,9 @@ std::int64_t MostUsers() { return GetConstValue(ConstDefType::MultiRaidPartyMax)
 
 List<Room>& Rooms(GameHub& hub) { return hub.players.world.All<MultiRaidRoomClientData>(); }
 
-Ref<MultiRaidUserClientData> UserIn(const Room& room, std::int64_t accountID) { return Find(room->users, &MultiRaidUserClientData::accountID, accountID); }
+Ref<MultiRaidUserClientData> UserIn(const Room& room, std::int64_t accountID) {
+  return Find(room->users, &MultiRaidUserClientData::accountID, accountID);
+}
 Room RoomOf(GameHub& hub, std::int64_t accountID) {
   return Find(Rooms(hub), [&](auto& room) { return Has(room.users, &MultiRaidUserClientData::accountID, accountID); });
 }
@@ -28,7 +30,8 @@ void TellOthers(Visit& my, const Room& room, Push push = {}) {
 
 void Enter(const Room& room, const Player& player) {
   auto user = New<MultiRaidUserClientData>();
-  while (Has(room->users, &MultiRaidUserClientData::partyIndex, user->partyIndex)) ++user->partyIndex;  // the first free seat
+  // The first free seat.
+  while (Has(room->users, &MultiRaidUserClientData::partyIndex, user->partyIndex)) ++user->partyIndex;
   user->roomUserType = room->users.empty() ? MultiRoomUserType::Master : MultiRoomUserType::Player;
   user->roomUserState = MultiRoomUserState::Wait;
   user->accountID = player.Id();
@@ -45,7 +48,8 @@ void Enter(const Room& room, const Player& player) {
 // The next one leads when the leader goes; a room without players is given up.
 void Remove(GameHub& hub, const Room& room, std::int64_t accountID) {
   RemoveFirst(room->users, &MultiRaidUserClientData::accountID, accountID);
-  bool played = std::ranges::any_of(room->users, [&](auto& user) { return !LivesHere(*hub.players.Find(user->accountID)); });
+  bool played =
+      std::ranges::any_of(room->users, [&](auto& user) { return !LivesHere(*hub.players.Find(user->accountID)); });
   if (!played) return RemoveFirst(Rooms(hub), &MultiRaidRoomClientData::roomUID, room->roomUID);
   room->users[0]->roomUserType = MultiRoomUserType::Master;
 }
@@ -170,13 +174,16 @@ AT(AfterAnswer) {
 }
 
 bool IsReady(const Room& room) {
-  return std::ranges::none_of(room->users, [](auto& user) { return user->roomUserType == MultiRoomUserType::Player && user->roomUserState == MultiRoomUserState::Wait; });
+  return std::ranges::none_of(room->users, [](auto& user) {
+    return user->roomUserType == MultiRoomUserType::Player && user->roomUserState == MultiRoomUserState::Wait;
+  });
 }
 
 // A host who lets a full room wait has to go. Everybody in it reports him.
 ANSWER(TimeOutStartMultiRaid) {
   auto room = RoomOf(my.hub, my.Id());
-  bool waits = room && room->roomState == MultiRoomState::Wait && std::int64_t(room->users.size()) == MostUsers() && IsReady(room);
+  bool waits = room && room->roomState == MultiRoomState::Wait && std::int64_t(room->users.size()) == MostUsers() &&
+               IsReady(room);
   if (!waits || !IsMaster(room, ask.targetAccountID)) Refuse(E_M_TimeOutStartMultiRaidReq_NoneTargetUser);
   Remove(my.hub, room, ask.targetAccountID);
   PTimeOutStartMultiRaidNot news;
@@ -205,9 +212,13 @@ void End(Visit& my, const Room& room) {
     news.result->playResultState = MultiRaidPlayState::Clear;
     news.changeData = New<ResultData>();
     PayEntry(player, *news.changeData);
-    for (auto& row : FindAll(Tables().MultiBossBaseReward.Rows(), same)) news.baseResult.push_back(ItemOf(row->rewardIteamType, row->rewardItemCount));
-    if (auto group = my.Draw(FindAll(Tables().MultiBossRandomGroup.Rows(), same), &MultiBossRandomGroupScript::frequency))
-      if (auto row = my.Draw(Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group->resultGroupUID), &MultiBossRandomRewardScript::frequency))
+    for (auto& row : FindAll(Tables().MultiBossBaseReward.Rows(), same))
+      news.baseResult.push_back(ItemOf(row->rewardIteamType, row->rewardItemCount));
+    if (auto group =
+            my.Draw(FindAll(Tables().MultiBossRandomGroup.Rows(), same), &MultiBossRandomGroupScript::frequency))
+      if (auto row = my.Draw(
+              Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group->resultGroupUID),
+              &MultiBossRandomRewardScript::frequency))
         news.baseResult.push_back(ItemOf(row->rewardType, row->rewardCount));
     for (auto& item : news.baseResult) player.Gain(*news.changeData, *item);
     player.Complete(*news.changeData);

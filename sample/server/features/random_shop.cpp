@@ -11,20 +11,24 @@ constexpr auto sold = NUMBERED(LimitedRandomShopInfo, buyCount, 8);
 constexpr auto bought = NUMBERED(LimitedRandomShopInfo, userBuyCount, 8);
 
 Ref<LimitedShopItemInfoScript> Goods(const LimitedRandomShopInfo& shop, int slot) {
-  return Find(Tables().LimitedShopItemInfo.Rows(), &LimitedShopItemInfoScript::slotGroup, slot, &LimitedShopItemInfoScript::slotIndex, indexes.Get(shop, slot));
+  return Find(Tables().LimitedShopItemInfo.Rows(), &LimitedShopItemInfoScript::slotGroup, slot,
+              &LimitedShopItemInfoScript::slotIndex, indexes.Get(shop, slot));
 }
 
 // What is on sale today, until the next day opens with other goods; its counts are those of all players.
 Ref<LimitedRandomShopInfo> Today(Visit& my) {
   auto& known = my.hub.players.world.All<LimitedRandomShopInfo>();
   auto day = DayOfWeek((my.Season(SeasonType::Week)->seasonState + 1) % 7);
-  if (auto shop = Find(known, &LimitedRandomShopInfo::weeklySeasonCount, my.Week(), &LimitedRandomShopInfo::openDay, day)) return shop;
+  if (auto shop =
+          Find(known, &LimitedRandomShopInfo::weeklySeasonCount, my.Week(), &LimitedRandomShopInfo::openDay, day))
+    return shop;
   known = {};
   auto shop = New<LimitedRandomShopInfo>();
   shop->weeklySeasonCount = my.Week();
   shop->openDay = day;
   for (int slot = 1; slot <= indexes.size(); ++slot)
-    if (auto goods = my.Draw(Tables().LimitedShopItemInfo.All(&LimitedShopItemInfoScript::slotGroup, slot), &LimitedShopItemInfoScript::frequency)) {
+    if (auto goods = my.Draw(Tables().LimitedShopItemInfo.All(&LimitedShopItemInfoScript::slotGroup, slot),
+                             &LimitedShopItemInfoScript::frequency)) {
       *indexes.Find(*shop, slot) = goods->slotIndex;
       *costTypes.Find(*shop, slot) = goods->shopCostType;
     }
@@ -35,7 +39,8 @@ Ref<LimitedRandomShopInfo> Today(Visit& my) {
 Ref<LimitedRandomShopInfo> Own(Visit& my) {
   auto shared = Today(my);
   auto& known = my.All<LimitedRandomShopInfo>();
-  auto old = Find(known, &LimitedRandomShopInfo::weeklySeasonCount, shared->weeklySeasonCount, &LimitedRandomShopInfo::openDay, shared->openDay);
+  auto old = Find(known, &LimitedRandomShopInfo::weeklySeasonCount, shared->weeklySeasonCount,
+                  &LimitedRandomShopInfo::openDay, shared->openDay);
   auto own = New<LimitedRandomShopInfo>(*shared);
   own->accountID = my.Id();
   if (old) for (auto count : bought) (*own).*count = (*old).*count;
@@ -47,11 +52,14 @@ ANSWER(GetLimitedRandomShopInfo) { my.changes->limitedRandomShopInfo = Own(my); 
 
 ANSWER(BuyLimitedRandomShopItem) {
   auto own = Own(my);
-  if (ask.weeklySeasonCount != own->weeklySeasonCount || ask.openDay != own->openDay) Refuse(E_BuyLimitedRandomShopItem_LimitedRandomShopRefresh);
+  if (ask.weeklySeasonCount != own->weeklySeasonCount || ask.openDay != own->openDay)
+    Refuse(E_BuyLimitedRandomShopItem_LimitedRandomShopRefresh);
   auto goods = Need(Goods(*own, ask.slotGroup));
   auto& ownCount = *bought.Find(*own, ask.slotGroup);
   auto& stock = *sold.Find(*Today(my), ask.slotGroup);
-  bool pass = Has(my->items, [](auto& item) { return ExtendedHelper::GetItemType(item.ItemType) == ItemType::LimitedRandomShopPass && item.ItemCount > 0; });
+  bool pass = Has(my->items, [](auto& item) {
+    return ExtendedHelper::GetItemType(item.ItemType) == ItemType::LimitedRandomShopPass && item.ItemCount > 0;
+  });
   Need(ask.buyCount > 0 && ownCount + ask.buyCount <= goods->userItemCount);
   Need(pass || stock + ask.buyCount <= goods->buyItemCount);
   auto currency = goods->shopCostType == RandomShopCostType::Gold ? Gold : Extension::ToID(ItemCashType::Cash);

@@ -15,7 +15,8 @@ struct Ranking {
 };
 
 template <class Entry>
-List<Ref<Entry>> Ranked(Visit& my, RankPageType type, const List<Ref<Entry>>& entries, const Ranking<Entry>& ranking, std::int64_t Entry::*id) {
+List<Ref<Entry>> Ranked(Visit& my, RankPageType type, const List<Ref<Entry>>& entries, const Ranking<Entry>& ranking,
+                        std::int64_t Entry::*id) {
   auto sorted = SortedByKey(entries, [&](auto& entry) { return -ranking.value(entry); });
   for (int place = 1; auto& entry : sorted) {
     auto number = [&](const char* what) -> std::int64_t& {
@@ -30,15 +31,18 @@ List<Ref<Entry>> Ranked(Visit& my, RankPageType type, const List<Ref<Entry>>& en
 }
 
 using A = AccountSimpleData;
-constexpr Ranking<A> rankings[] = {{[](const A& one) { return one.unitLevelExp; }, &A::unitLevelExpRanking, &A::unitLevelExpRankingDiff},
-                                   {[](const A& one) { return one.mainBattlePoint; }, &A::mainBattlePointRanking, &A::mainBattlePointRankingDiff},
-                                   {[](const A& one) { return std::int64_t(one.completeRicePotFloorID); }, &A::ricepotRanking, &A::ricepotRankingDiff}};
+constexpr Ranking<A> rankings[] = {
+    {[](const A& one) { return one.unitLevelExp; }, &A::unitLevelExpRanking, &A::unitLevelExpRankingDiff},
+    {[](const A& one) { return one.mainBattlePoint; }, &A::mainBattlePointRanking, &A::mainBattlePointRankingDiff},
+    {[](const A& one) { return std::int64_t(one.completeRicePotFloorID); }, &A::ricepotRanking,
+     &A::ricepotRankingDiff}};
 
 void Players(Visit& my, const PGetRangkingReq& ask, PGetRangkingAccountAck& say) {
   Residents(my);
   auto all = List<Ref<A>>::Empty();
   for (auto& player : my.hub.players.All()) {
-    if (ask.channel == RankPageChannelType::MyChannel && player->data->accountInfo->Channel != my->accountInfo->Channel) continue;
+    if (ask.channel == RankPageChannelType::MyChannel && player->data->accountInfo->Channel != my->accountInfo->Channel)
+      continue;
     all.push_back(player->Card()[0]);
     all[all.size() - 1]->completeRicePotFloorID = player->One<RicePotPlayData>()->completeFloorID;
   }
@@ -66,8 +70,10 @@ AT(NewDay) { if (my.Number("rankedOn")) Strengthen(my); }
 
 void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
   using G = GuildSimpleData;
-  static constexpr Ranking<G> byLevel{[](const G& one) { return one.guildExp; }, &G::guildExpRanking, &G::guildExpRankingDiff},
-                              byPower{[](const G& one) { return one.totalBattlePoint; }, &G::totalBattlePointRanking, &G::totalBattlePointRankingDiff};
+  static constexpr Ranking<G> byLevel{[](const G& one) { return one.guildExp; }, &G::guildExpRanking,
+                                      &G::guildExpRankingDiff},
+      byPower{[](const G& one) { return one.totalBattlePoint; }, &G::totalBattlePointRanking,
+              &G::totalBattlePointRankingDiff};
   auto all = List<Ref<G>>::Empty();
   for (auto& guild : my.hub.players.Guilds()) {
     auto entry = New<G>();
@@ -80,7 +86,8 @@ void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
     }
     all.push_back(entry);
   }
-  say.ranker = Ranked(my, ask.rankType, all, ask.rankType == RankPageType::GuildLevel ? byLevel : byPower, &G::guildUID);
+  say.ranker =
+      Ranked(my, ask.rankType, all, ask.rankType == RankPageType::GuildLevel ? byLevel : byPower, &G::guildUID);
   if (my.player->guild)
     if (auto mine = Find(say.ranker, &G::guildUID, my.player->guild->guildInfo->guildUID)) say.myRanker = mine;
 }

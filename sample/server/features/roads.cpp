@@ -1,4 +1,5 @@
-// The roads on which units find new strength: by missions, page after page, and by talks and fights with one's companions.
+// The roads on which units find new strength: by missions, page after page, and by talks and fights with one's
+// companions.
 #include "goals.hpp"
 #include "state/units/road_progress.hpp"
 #include "state/units/unit_stats.hpp"
@@ -17,20 +18,25 @@ AT(SignIn) {
   }
 }
 Ref<RevolutionRoadData> Road(Visit& my, int type) {
-  return Need(Find(my->revolutionRoadData, &RevolutionRoadData::revolutionRoadType, type), E_ClearRevolutionRoadUnitReward_GetRevolutionRoadInfo);
+  return Need(Find(my->revolutionRoadData, &RevolutionRoadData::revolutionRoadType, type),
+              E_ClearRevolutionRoadUnitReward_GetRevolutionRoadInfo);
 }
 auto Missions(const RevolutionRoadData& road) {
-  return Tables().RevolutionRoadMissionInfo.All(&RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
-                                                [&](auto& row) { return row.revolutionRoadPage == road.revolutionRoadPage; });
+  return Tables().RevolutionRoadMissionInfo.All(
+      &RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
+      [&](auto& row) { return row.revolutionRoadPage == road.revolutionRoadPage; });
 }
 bool IsDone(Visit& my, const RevolutionRoadData& road, const RevolutionRoadMissionInfoScript& mission) {
   if (mission.clearType == MissionClearType::RevolutionDungeonClear) return road.dungeonClear >= mission.clearVal;
-  return TimesReached(my, {.clearType = mission.clearType, .clearCondition = mission.checkVal, .goal = mission.clearVal}, 0, 0) > 0;
+  return TimesReached(my,
+                      {.clearType = mission.clearType, .clearCondition = mission.checkVal, .goal = mission.clearVal}, 0,
+                      0) > 0;
 }
 
 ANSWER(ClearRevolutionRoad) {
   auto road = Road(my, ask.revolutionRoadType);
-  auto mission = Need(Find(Missions(*road), &RevolutionRoadMissionInfoScript::clearIndex, ask.clearIndex), E_ClearRevolutionRoad_GetRevolutionRoadMissionInfo);
+  auto mission = Need(Find(Missions(*road), &RevolutionRoadMissionInfoScript::clearIndex, ask.clearIndex),
+                      E_ClearRevolutionRoad_GetRevolutionRoadMissionInfo);
   auto* state = Need(states.Find(*road, ask.clearIndex), E_ClearRevolutionRoad_GetRevolutionRoadMissionInfo);
   Need(*state != RevolutionRoadClearType::Clear, E_ClearRevolutionRoad_RevolutionRoadClear);
   if (ask.cash) my.Pay(mission->passItemType, mission->passItemCount, E_ClearRevolutionRoad_CostCash);
@@ -41,12 +47,16 @@ ANSWER(ClearRevolutionRoad) {
 }
 ANSWER(ClearRevolutionRoadUnitReward) {
   auto road = Road(my, ask.revolutionRoadType);
-  auto info = Need(Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, ask.revolutionRoadType), E_ClearRevolutionRoadUnitReward_GetRevolutionRoadInfo);
+  auto info =
+      Need(Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, ask.revolutionRoadType),
+           E_ClearRevolutionRoadUnitReward_GetRevolutionRoadInfo);
   Need(road->revolutionRoadPage < info->endRevolutionRoadPage, E_ClearRevolutionRoadUnitReward_GetRevolutionRoadInfo);
   for (auto& mission : Missions(*road))
-    Need(states.Get(*road, mission->clearIndex) == RevolutionRoadClearType::Clear, E_ClearRevolutionRoadUnitReward_GetRevolutionRoadClearState);
-  auto step = Tables().RevolutionRoadStepInfo.Find(&RevolutionRoadStepInfoScript::revolutionRoadType, ask.revolutionRoadType,
-                                                   [&](auto& row) { return row.RevolutionRoadPage == road->revolutionRoadPage; });
+    Need(states.Get(*road, mission->clearIndex) == RevolutionRoadClearType::Clear,
+         E_ClearRevolutionRoadUnitReward_GetRevolutionRoadClearState);
+  auto step = Tables().RevolutionRoadStepInfo.Find(
+      &RevolutionRoadStepInfoScript::revolutionRoadType, ask.revolutionRoadType,
+      [&](auto& row) { return row.RevolutionRoadPage == road->revolutionRoadPage; });
   if (!my.Unit(info->unitID)) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Unit, info->unitID));
   else if (step) my.Gain(step->rewardType, step->rewardCount);
   else my.Gain(Extension::ToID(ItemPieceType::Unit, info->unitID));
@@ -57,8 +67,10 @@ ANSWER(ClearRevolutionRoadUnitReward) {
 
 Ref<RevolutionRoadDungeonInfoScript> RoadDungeon(Visit& my, int type, std::int64_t dungeon) {
   auto road = Road(my, type);
-  auto row = Need(Tables().RevolutionRoadDungeonInfo.Find(&RevolutionRoadDungeonInfoScript::revolutionDungeonType, dungeon, [&](auto& row) { return row.revolutionRoadType == type; }),
-                  E_ClearRevolutionRoadDungeon_GetRevolutionRoadDungeonInfoScript);
+  auto row =
+      Need(Tables().RevolutionRoadDungeonInfo.Find(&RevolutionRoadDungeonInfoScript::revolutionDungeonType, dungeon,
+                                                   [&](auto& row) { return row.revolutionRoadType == type; }),
+           E_ClearRevolutionRoadDungeon_GetRevolutionRoadDungeonInfoScript);
   Need(row->revolutionRoadPage <= road->revolutionRoadPage, E_ClearRevolutionRoadDungeon_RevolutionRoadPage);
   return row;
 }
@@ -74,10 +86,12 @@ ANSWER(ClearRevolutionRoadDungeon) {
 using Step = Ref<MemberRevolutionRoadUnitData>;
 
 List<Ref<MemberRevolutionMissioInfoScript>> StepRows(int unitID, int step) {
-  return Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID, [&](auto& row) { return row.revolutionRoadStep == step; });
+  return Tables().MemberRevolutionMissioInfo.All(
+      &MemberRevolutionMissioInfoScript::unitID, unitID, [&](auto& row) { return row.revolutionRoadStep == step; });
 }
 Step StepOf(Visit& my, int unitID, int step) {
-  return my.Record(&MemberRevolutionRoadUnitData::unitID, unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep, step);
+  return my.Record(&MemberRevolutionRoadUnitData::unitID, unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep,
+                   step);
 }
 void Tell(Visit& my, const Ref<MemberRevolutionRoadSlotData>& slot, const Step& step) {
   my.Tell(slot);
@@ -86,9 +100,12 @@ void Tell(Visit& my, const Ref<MemberRevolutionRoadSlotData>& slot, const Step& 
 
 ANSWER(CheckMemberRevolutionRoad) {
   for (auto& row : Tables().MemberRevolutionSlotInfo) {
-    bool isNew = !Has(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::revolutionRoadSlot, row->memberRevolutionRoadSlot);
+    bool isNew = !Has(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::revolutionRoadSlot,
+                      row->memberRevolutionRoadSlot);
     auto slot = my.Record(&MemberRevolutionRoadSlotData::revolutionRoadSlot, row->memberRevolutionRoadSlot);
-    if (isNew || (!slot->changeCount && my.Today() >= slot->weekSeasonCount + GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod))) slot->changeCount = 1;
+    if (isNew || (!slot->changeCount &&
+                  my.Today() >= slot->weekSeasonCount + GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod)))
+      slot->changeCount = 1;
     my.Tell(slot);
   }
   my.TellAll<MemberRevolutionRoadUnitData>();
@@ -96,9 +113,14 @@ ANSWER(CheckMemberRevolutionRoad) {
   say.unitDataList = my->memberRevolutionRoadUnitDataList;
 }
 ANSWER(ChoiceMemberRevolutionRoad) {
-  auto slot = Need(Find(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::revolutionRoadSlot, ask.slot), E_ChoiceMemberRevolutionRoad_NotOpenSlot);
-  Need(my.Unit(ask.unitID) && Tables().MemberRevolutionUnitInfo.Find(&MemberRevolutionUnitInfoScript::unitID, ask.unitID), E_ChoiceMemberRevolutionRoad_NotFoundUnitScriptData);
-  Need(!Has(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::unitID, ask.unitID), E_ChoiceMemberRevolutionRoad_AlreadyUsedUnit);
+  auto slot =
+      Need(Find(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::revolutionRoadSlot, ask.slot),
+           E_ChoiceMemberRevolutionRoad_NotOpenSlot);
+  Need(my.Unit(ask.unitID) &&
+           Tables().MemberRevolutionUnitInfo.Find(&MemberRevolutionUnitInfoScript::unitID, ask.unitID),
+       E_ChoiceMemberRevolutionRoad_NotFoundUnitScriptData);
+  Need(!Has(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::unitID, ask.unitID),
+       E_ChoiceMemberRevolutionRoad_AlreadyUsedUnit);
   if (slot->unitID) {
     Need(slot->changeCount > 0, E_ChoiceMemberRevolutionRoad_OverSlotInitCount);
     --slot->changeCount;
@@ -106,15 +128,18 @@ ANSWER(ChoiceMemberRevolutionRoad) {
   slot->unitID = ask.unitID;
   slot->weekSeasonCount = my.Today();
   say.slotData = slot;
-  if (!Has(my->memberRevolutionRoadUnitDataList, &MemberRevolutionRoadUnitData::unitID, ask.unitID)) say.unitData = StepOf(my, ask.unitID, 1);
+  if (!Has(my->memberRevolutionRoadUnitDataList, &MemberRevolutionRoadUnitData::unitID, ask.unitID))
+    say.unitData = StepOf(my, ask.unitID, 1);
   Tell(my, slot, say.unitData->unitID ? say.unitData : nullptr);
 }
 
 Ref<MemberRevolutionDungeonScript> StepDungeon(Visit& my, int step, int dungeonID) {
-  return Need(Tables().MemberRevolutionDungeon.Find(&MemberRevolutionDungeonScript::dungeonID, dungeonID, [&](auto& row) {
-    return row.memberRevolutionRoadStep == step &&
-           Has(my->memberRevolutionRoadUnitDataList, &MemberRevolutionRoadUnitData::unitID, row.unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep, step);
-  }));
+  return Need(
+      Tables().MemberRevolutionDungeon.Find(&MemberRevolutionDungeonScript::dungeonID, dungeonID, [&](auto& row) {
+        return row.memberRevolutionRoadStep == step &&
+               Has(my->memberRevolutionRoadUnitDataList, &MemberRevolutionRoadUnitData::unitID, row.unitID,
+                   &MemberRevolutionRoadUnitData::revolutionRoadStep, step);
+      }));
 }
 ANSWER(StartMemberRevolutionRoadDungeon) { StepDungeon(my, ask.step, ask.dungeonID); }
 ANSWER(EndMemberRevolutionRoadDungeon) {
@@ -129,8 +154,10 @@ ANSWER(EndMemberRevolutionRoadDungeon) {
   my.Tell(say.unitData);
 }
 ANSWER(ClearStepMissionMemberRevolutionRoad) {
-  auto slot = Need(Find(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::revolutionRoadSlot, ask.slot));
-  auto step = Need(Find(my->memberRevolutionRoadUnitDataList, &MemberRevolutionRoadUnitData::unitID, slot->unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep, ask.step));
+  auto slot =
+      Need(Find(my->memberRevolutionRoadSlotDataList, &MemberRevolutionRoadSlotData::revolutionRoadSlot, ask.slot));
+  auto step = Need(Find(my->memberRevolutionRoadUnitDataList, &MemberRevolutionRoadUnitData::unitID, slot->unitID,
+                        &MemberRevolutionRoadUnitData::revolutionRoadStep, ask.step));
   Need(step->dungeonClear != MemberRevolutionClearState::StepClear);
   auto rows = StepRows(slot->unitID, ask.step);
   for (auto& row : rows) {

@@ -15,8 +15,9 @@ Ref<ServerShopData> ReadShop(const std::string& text) {
     auto goods = New<ShopInfo>();
     goods->ShopUID = goods->ShopIndex = goods->goodsID = goods->costID = row->goodsID;
     goods->shopType = ShopType::InGame;
-    goods->costType = Has(Tables().GoodsInGameCost.Rows(), &GoodsInGameCostScript::buyIngameCodeID, row->goodsID) ? ShopCostType::GameItem
-                                                                                                                 : ShopCostType::Free;
+    goods->costType = Has(Tables().GoodsInGameCost.Rows(), &GoodsInGameCostScript::buyIngameCodeID, row->goodsID)
+                          ? ShopCostType::GameItem
+                          : ShopCostType::Free;
     shop->shopInfos.push_back(goods);
   }
   for (auto& goods : shop->shopInfos) {
@@ -46,15 +47,19 @@ ANSWER(GetShopInfo) {
 
 void Renew(Visit& my, BuyInitType period) {
   for (auto& purchase : my.All<UserPurchaseInfo>())
-    if (auto goods = Goods(my, purchase->ShopUID); goods && goods->buyInitType == period) purchase->initCount = purchase->buyCount;
+    if (auto goods = Goods(my, purchase->ShopUID); goods && goods->buyInitType == period)
+      purchase->initCount = purchase->buyCount;
 }
 AT(NewDay) {
   Renew(my, BuyInitType::Daily);
-  auto renewWith = [&](BuyInitType period, const char* known, int count) { if (std::exchange(my.Number(known), count) != count) Renew(my, period); };
+  auto renewWith = [&](BuyInitType period, const char* known, int count) {
+    if (std::exchange(my.Number(known), count) != count) Renew(my, period);
+  };
   renewWith(BuyInitType::Monthly, "shopMonth", Clock::Utc().Month());
   renewWith(BuyInitType::WorldBoss, "shopWorldBoss", my.Season(SeasonType::WorldBossDungeon)->seasonCount);
   renewWith(BuyInitType::DataWorld, "shopDataWorld", my.Season(SeasonType::DataWorld)->seasonCount);
-  renewWith(BuyInitType::WorldRankerArena, "shopWorldRankerArena", my.Season(SeasonType::WorldRankerArena)->seasonCount);
+  renewWith(BuyInitType::WorldRankerArena, "shopWorldRankerArena",
+            my.Season(SeasonType::WorldRankerArena)->seasonCount);
 }
 AT(NewWeek) { Renew(my, BuyInitType::Weekly); }
 
@@ -76,7 +81,10 @@ bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
 }
 // A chain is sold step by step.
 bool IsItsTurn(Visit& my, const ShopInfo& goods) {
-  auto before = goods.relayPackageType == RelayPackageType::Package ? Find(my.hub.shop->shopInfos, &ShopInfo::relayPackageID, goods.relayPackageID, &ShopInfo::relayPackageIndex, goods.relayPackageIndex - 1) : nullptr;
+  auto before = goods.relayPackageType == RelayPackageType::Package
+                    ? Find(my.hub.shop->shopInfos, &ShopInfo::relayPackageID, goods.relayPackageID,
+                           &ShopInfo::relayPackageIndex, goods.relayPackageIndex - 1)
+                    : nullptr;
   return !before || Bought(my, *before);
 }
 // Goods of the summer are sold while it lasts, and some only from a later week on.
@@ -115,7 +123,8 @@ void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, 
   auto price = first->ItemCount * count;
   if (goods->costType == ShopCostType::IncreaseCostGameItem) {  // it rises with each; nobody pays more than he has
     price = 0;
-    for (int i = 0; i < count && price <= my.Held(first->ItemType); ++i) price += DataManager::GetGoodsCost(goods->costType, goods->costID, before + i)->ItemCount;
+    for (int i = 0; i < count && price <= my.Held(first->ItemType); ++i)
+      price += DataManager::GetGoodsCost(goods->costType, goods->costID, before + i)->ItemCount;
   }
   my.Pay(first->ItemType, price, E_BuyShopItem_Cost);
   bought = {};
@@ -139,7 +148,8 @@ ANSWER(FreeBuyShop) {
 // For real money --------------------------------------------------------------------------------
 
 Ref<PointPackageData> PointPackage(Visit& my, std::int64_t uid) {
-  return Find(my->pointPackageDataList, &PointPackageData::shopUID, uid, &PointPackageData::purchase, PurchaseState::UNSPECIFIED_STATE);
+  return Find(my->pointPackageDataList, &PointPackageData::shopUID, uid, &PointPackageData::purchase,
+              PurchaseState::UNSPECIFIED_STATE);
 }
 
 ANSWER(CheckCashPurchase) {
@@ -149,10 +159,12 @@ ANSWER(CheckCashPurchase) {
   if (IsSoldOut(my, *goods, 1)) Refuse(E_CheckCashPurchase_BuyCountMax);
   CheckMembership(my, *goods, E_CheckCashPurchase_BuyCountMax);  // before he pays
   if (goods->shopType == ShopType::PopupShop && !PointPackage(my, ask.shopUID) &&
-      !Has(my->popupShopDatas, [&](auto& package) { return package.popupShopUID == ask.shopUID && package.endTime > Clock::Utc(); }))
+      !Has(my->popupShopDatas,
+           [&](auto& package) { return package.popupShopUID == ask.shopUID && package.endTime > Clock::Utc(); }))
     Refuse(E_CheckCashPurchase_CheckOpenPopupShop);
   auto product = Find(my.hub.shop->goodsProductSets, &GoodsProductSet::buyCashCodeID, goods->costID);
-  if (!product || !ExtendedHelper::GetProductID(*product, say.productID, ask.marketType)) Refuse(E_CheckCashPurchase_SelectGoodsProductSet);
+  if (!product || !ExtendedHelper::GetProductID(*product, say.productID, ask.marketType))
+    Refuse(E_CheckCashPurchase_SelectGoodsProductSet);
   for (auto& order : my.player->orders)
     if (!order.delivered) Refuse(E_CheckCashPurchase_NotReward);
   say.pointData = my->pointData;
@@ -161,8 +173,12 @@ ANSWER(CheckCashPurchase) {
 // Gives everything that the store has been paid for.
 ANSWER(CashPurchaseReward) {
   for (auto& order : my.player->orders) {
-    auto product = Find(my.hub.shop->goodsProductSets, [&](auto& one) { return ExtendedHelper::GetProductID(one, ask.marketType) == order.productID; });
-    auto goods = product ? Find(my.hub.shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID) : nullptr;
+    auto product = Find(my.hub.shop->goodsProductSets, [&](auto& one) {
+      return ExtendedHelper::GetProductID(one, ask.marketType) == order.productID;
+    });
+    auto goods = product ? Find(my.hub.shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID,
+                                product->buyCashCodeID)
+                         : nullptr;
     if (!goods || std::exchange(order.delivered, true)) continue;
     auto result = New<CashPurchaseResult>();
     auto row = DataManager::GetShopInfoScript(goods->goodsID);
@@ -171,7 +187,8 @@ ANSWER(CashPurchaseReward) {
     auto first = !Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods->ShopUID);
     say.userPurchaseInfos.push_back(toLocker ? Note(my, *goods, 1) : Hand(my, *goods, 1, result->rewardItems));
     if (toLocker) KeepInLocker(my, *goods, order.transaction);
-    else if (first && row && row->firstPaymentDouble == PaymentDoubleReward::FirstTime) Give(my, *goods, 1, result->rewardItems);
+    else if (first && row && row->firstPaymentDouble == PaymentDoubleReward::FirstTime)
+      Give(my, *goods, 1, result->rewardItems);
     say.buyResult.push_back(result);
     my->pointData->totalPoint += product->point;
     if (auto package = PointPackage(my, goods->ShopUID)) package->purchase = PurchaseState::PURCHASED;
@@ -221,7 +238,8 @@ ANSWER(OpenPopupshop) {
 
 ANSWER(OpenStarterPackage) {
   for (auto uid : ask.shopUIDs)
-    if (auto goods = Goods(my, uid); goods && goods->shopOpenType == ShopOpenType::Level) say.openInfos.push_back(Open(my, *goods, TimeSpan::Days(3)));
+    if (auto goods = Goods(my, uid); goods && goods->shopOpenType == ShopOpenType::Level)
+      say.openInfos.push_back(Open(my, *goods, TimeSpan::Days(3)));
 }
 
 }  // namespace

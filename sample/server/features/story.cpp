@@ -8,7 +8,9 @@ namespace {
 
 // The prologue lies behind new players; they find it in the story's list.
 AT(NewPlayer) {
-  if (!my.hub.prologue) my->gameProgressInfo->currentStoryUID = my->gameProgressInfo->completeStoryUID = DataManager::GetPrologueLastScenarioUID();
+  if (!my.hub.prologue)
+    my->gameProgressInfo->currentStoryUID = my->gameProgressInfo->completeStoryUID =
+        DataManager::GetPrologueLastScenarioUID();
 }
 
 ANSWER(StartStory) { my->gameProgressInfo->currentStoryUID = ask.storyUID; }
@@ -24,7 +26,8 @@ ANSWER(CompleteStory) {
 
 ANSWER(StoryCaptureReward) {
   auto row = Need(Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, ask.captureID));
-  if (!Has(my.All<::StoryCaptureReward>(), &::StoryCaptureReward::captureID, ask.captureID)) say.rewards.push_back(my.Gain(row->rewardItemType, row->rewardItemCount));
+  if (!Has(my.All<::StoryCaptureReward>(), &::StoryCaptureReward::captureID, ask.captureID))
+    say.rewards.push_back(my.Gain(row->rewardItemType, row->rewardItemCount));
   say.captureData = my.Record(&::StoryCaptureReward::captureID, ask.captureID);
 }
 
@@ -35,16 +38,19 @@ constexpr auto stages = NUMBERED(Play, stage, 10);
 
 Ref<HardStoryStageInfoScript> HardStage(Visit& my, int chapter, int stage, Errors none, Errors closed) {
   auto row = Need(DataManager::GetStoryHardStageInfo(chapter, stage), none);
-  auto before = stage > 1 ? Find(my.All<Play>(), &Play::chapter, chapter) : Find(my.All<Play>(), &Play::chapter, chapter - 1);
+  auto before =
+      stage > 1 ? Find(my.All<Play>(), &Play::chapter, chapter) : Find(my.All<Play>(), &Play::chapter, chapter - 1);
   bool first = chapter == 1 && stage == 1;
   Need(first || (before && stages.Get(*before, stage > 1 ? stage - 1 : stages.size()) & 1), closed);
   return row;
 }
 ANSWER(StoryHardDungeonStart) {
-  HardStage(my, ask.chapter, ask.stage, E_StoryHardDungeonStart_NoneStoryHardChapterScript, E_StoryHardDungeonStart_CheckStoryHardDungeon);
+  HardStage(my, ask.chapter, ask.stage, E_StoryHardDungeonStart_NoneStoryHardChapterScript,
+            E_StoryHardDungeonStart_CheckStoryHardDungeon);
 }
 ANSWER(StoryHardDungeonClear) {
-  HardStage(my, ask.chapter, ask.stage, E_StoryHardDungeonClear_NoneStoryHardChapterScript, E_StoryHardDungeonClear_CheckStoryHardDungeon);
+  HardStage(my, ask.chapter, ask.stage, E_StoryHardDungeonClear_NoneStoryHardChapterScript,
+            E_StoryHardDungeonClear_CheckStoryHardDungeon);
   say.playData = my.Record(&Play::chapter, ask.chapter);
   auto& value = *stages.Find(*say.playData, ask.stage);
   if (!(value & 1))
@@ -52,7 +58,8 @@ ANSWER(StoryHardDungeonClear) {
   value |= ask.starCount | 1;                // a star that was earned once stays
 }
 ANSWER(StoryHardDungeonCompleteStar) {
-  auto play = Need(Find(my.All<Play>(), &Play::chapter, ask.chapter), E_StoryHardDungeonCompleteStar_NoneStoryHardChapterScript);
+  auto play = Need(Find(my.All<Play>(), &Play::chapter, ask.chapter),
+                   E_StoryHardDungeonCompleteStar_NoneStoryHardChapterScript);
   int stars = DataManagerExtension::GetHardStoryStageStarCollect(*play), taken = play->rewardStar;
   for (auto& row : DataManager::GetStoryHardStarRewardByChapter(ask.chapter)) {
     if (row->StarCount <= taken || row->StarCount > stars) continue;
@@ -71,7 +78,8 @@ AT(NewPlayer) {
   if (!talk) return;
   my->clearedMissionIDs.push_back(talk->pocketTalkMissionID);
   my.Record(&MemberRevolutionRoadSlotData::revolutionRoadSlot, 1)->unitID = talk->unitID;
-  my.Record(&MemberRevolutionRoadUnitData::unitID, talk->unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep, talk->revolutionRoadStep);
+  my.Record(&MemberRevolutionRoadUnitData::unitID, talk->unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep,
+            talk->revolutionRoadStep);
 }
 
 // Events --------------------------------------------------------------------------------------------
@@ -82,14 +90,17 @@ EventStory OpenStory(Visit& my, std::int64_t story, Errors none) {
   auto row = Need(Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, story), none);
   Need(my.Event(TimeEventType::EventDungeon, row->eventSubID), E_EventDungeonStart_CheckTimeEvent);
   auto before = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, row->preClearStoryUID);
-  if (before) Need(my.Record(&EventDungeonData::eventSubID, before->eventSubID)->clearDungeonID >= row->preClearStoryUID, E_EventDungeonStart_ClearDungeonID);
+  if (before)
+    Need(my.Record(&EventDungeonData::eventSubID, before->eventSubID)->clearDungeonID >= row->preClearStoryUID,
+         E_EventDungeonStart_ClearDungeonID);
   return row;
 }
 AT(NewPlayer) { my.Gain(Extension::ToID(ItemTicketType::EventDeungeonTicket), 3); }
 
 ANSWER(EventDungeonStart) {
   auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonStart_GetEventDungeonInfoScript);
-  constexpr auto Ancient = Extension::ToID(ItemTicketType::AncientEventDungeon), Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
+  constexpr auto Ancient = Extension::ToID(ItemTicketType::AncientEventDungeon),
+                 Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
   auto ticket = story->ticketType == Ancient && my.Held(Free) ? Free : std::int64_t(story->ticketType);
   if (story->repeat) my.Pay(ticket, 1, E_EventDungeonStart_CheckUsedTicket);
   say.dungeonID = ask.eventStoryUID;

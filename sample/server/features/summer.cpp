@@ -65,7 +65,8 @@ void PayStamp(Visit& my, int stampID, int day, bool album, Items& rewards) {
 void PayAlbum(Visit& my, const UserEventStampData& own, Items& rewards) {
   auto rally = Tables().EventStampInfo.Find(&EventStampInfoScript::stampID, own.stampID);
   if (!rally || !rally->itemTypeSpecialGoods || !my.Held(rally->itemTypeSpecialGoods)) return;
-  for (auto& day = AlbumDay(my, own.stampID); day < own.rewardIndex;) PayStamp(my, own.stampID, int(++day), true, rewards);
+  for (auto& day = AlbumDay(my, own.stampID); day < own.rewardIndex;)
+    PayStamp(my, own.stampID, int(++day), true, rewards);
 }
 AT(AfterAnswer) {
   Items rewards;
@@ -74,7 +75,8 @@ AT(AfterAnswer) {
 
 int Missing(const UserEventStampData& own) {     // days without a stamp, today among them
   int last = 0;
-  for (auto& row : Tables().EventStampReward.All(&EventStampRewardScript::stampID, own.stampID)) last = std::max(last, row->day);
+  for (auto& row : Tables().EventStampReward.All(&EventStampRewardScript::stampID, own.stampID))
+    last = std::max(last, row->day);
   return std::min(own.dayIndex, last) - own.rewardIndex;
 }
 Items Stamp(Visit& my, UserEventStampData& own) {
@@ -135,7 +137,8 @@ Dungeon DungeonOf(Visit& my, int dungeonID) {
 Items Reach(Visit& my, SummerEventDungeon& own, int wave) {
   Items rewards;
   for (auto& row : Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, own.dungeonID))
-    if (row->Wave > own.dailyBestClearWave && row->Wave <= wave) rewards.push_back(ItemOf(row->RewardType, row->RewardValue));
+    if (row->Wave > own.dailyBestClearWave && row->Wave <= wave)
+      rewards.push_back(ItemOf(row->RewardType, row->RewardValue));
   own.dailyBestClearWave = std::max(own.dailyBestClearWave, wave);
   own.weeklyBestClearWave = std::max(own.weeklyBestClearWave, wave);
   return my.Gain(rewards);

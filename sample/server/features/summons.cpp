@@ -21,7 +21,8 @@ bool IsDrawn(const ItemInfoScript& item, GachaResultItemType kind) {
   if (item.rarity == ItemRarity::Ancient) return false;      // those have banners of their own
   if (ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon) return kind != GachaResultItemType::Unit;
   if (ExtendedHelper::GetItemType(item) != ItemType::Unit || kind == GachaResultItemType::IgnitionWeapon) return false;
-  return Tables().UnitInfo.Find(&UnitInfoScript::unitID, ExtendedHelper::GetItemType2ID(item), [](auto& unit) { return unit.onList == 1; }) != nullptr;
+  return Tables().UnitInfo.Find(&UnitInfoScript::unitID, ExtendedHelper::GetItemType2ID(item),
+                                [](auto& unit) { return unit.onList == 1; }) != nullptr;
 }
 std::int64_t DrawFrom(Visit& my, const Pool& pool) {
   int all = 0;
@@ -54,8 +55,12 @@ Ref<GachaResultData> Hand(Visit& my, std::int64_t itemType) {
   return drawn;
 }
 
-Ref<GachaInfoScript> Banner(int type) { return Need(Tables().GachaInfo.Find(&GachaInfoScript::gachaType, type), E_Gacha_NoneGetGachaInfo); }
-std::int64_t MileageOf(const GachaInfoScript& banner) { return ExtendedHelper::GetGachaMileageTypeNum(GachaMileageType::Legend, banner.gachaMileageGropup); }
+Ref<GachaInfoScript> Banner(int type) {
+  return Need(Tables().GachaInfo.Find(&GachaInfoScript::gachaType, type), E_Gacha_NoneGetGachaInfo);
+}
+std::int64_t MileageOf(const GachaInfoScript& banner) {
+  return ExtendedHelper::GetGachaMileageTypeNum(GachaMileageType::Legend, banner.gachaMileageGropup);
+}
 
 // Draws once or ten times. Each draw counts towards the ceiling, which brings what the banner features.
 template <class Draw>
@@ -80,7 +85,8 @@ Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t fea
   auto pool = PoolOf(banner);
   return Roll(my, banner, times, featured, [&] {
     auto drawn = DrawFrom(my, pool);
-    return featured && DataManager::GetItemRarityEnum(drawn) == ItemRarity::Legend && my.Chance(500'000) ? featured : drawn;
+    return featured && DataManager::GetItemRarityEnum(drawn) == ItemRarity::Legend && my.Chance(500'000) ? featured
+                                                                                                         : drawn;
   });
 }
 
@@ -88,8 +94,10 @@ Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t fea
 
 Drawn RollUsual(Visit& my, int type, int times) {
   auto banner = Banner(type);
-  Need(banner->gachaEventType == GachaEventType::Normal || banner->gachaEventType == GachaEventType::FullAwakeCheck, E_Gacha_SelectedGacha);
-  Need(banner->gachaResultType == GachaResultItemType::None || my.Event(TimeEventType::GachaEvent, type), E_Gacha_NoneGetGachaInfo);
+  Need(banner->gachaEventType == GachaEventType::Normal || banner->gachaEventType == GachaEventType::FullAwakeCheck,
+       E_Gacha_SelectedGacha);
+  Need(banner->gachaResultType == GachaResultItemType::None || my.Event(TimeEventType::GachaEvent, type),
+       E_Gacha_NoneGetGachaInfo);
   auto featured = banner->pickupItemType2 && my.Chance(500'000) ? banner->pickupItemType2 : banner->pickupItemType;
   return Roll(my, *banner, times, featured);
 }
@@ -108,7 +116,8 @@ ANSWER(GachaTutorial) {                          // once, for nothing
 
 ANSWER(SelectChoiceGachaItem) {
   auto event = Need(my.Event(TimeEventType::ChoiceGacha, ask.gachaType), E_SelectChoiceGachaItem_NoneSelectGachaEvent);
-  Need(Has(Tables().ChoiceItemInfo, &ChoiceItemInfoScript::gachaType, ask.gachaType, &ChoiceItemInfoScript::itemType, ask.choiceGachaItemType),
+  Need(Has(Tables().ChoiceItemInfo, &ChoiceItemInfoScript::gachaType, ask.gachaType, &ChoiceItemInfoScript::itemType,
+           ask.choiceGachaItemType),
        E_SelectChoiceGachaItem_NoneGetSelectedItemInfo);
   auto choice = my.Record(&ChoiceGachaData::eventUID, event->UUID);
   choice->selectedItemType = ask.choiceGachaItemType;
@@ -116,7 +125,8 @@ ANSWER(SelectChoiceGachaItem) {
 }
 Drawn RollChosen(Visit& my, int type, int times) {
   auto event = Need(my.Event(TimeEventType::ChoiceGacha, type), E_GetChoiceGachaResult_NoneSelectGachaEvent);
-  auto choice = Need(Find(my->choiceGachaData, &ChoiceGachaData::eventUID, event->UUID), E_GetChoiceGachaResult_NoneSelectedGachaUserData);
+  auto choice = Need(Find(my->choiceGachaData, &ChoiceGachaData::eventUID, event->UUID),
+                     E_GetChoiceGachaResult_NoneSelectedGachaUserData);
   return Roll(my, *Banner(type), times, choice->selectedItemType);
 }
 ANSWER(ChoiceGacha) { say.gachaResult = RollChosen(my, ask.gachaType, 1)[0]; }
@@ -131,7 +141,8 @@ ANSWER(PlaySelectionGacha) {
   auto banner = Banner(ask.gachaType);
   Need(banner->gachaEventType == GachaEventType::Selection, E_PlaySelectionGacha_IsNotSelectionGacha);
   Need(!HasDecided(my, *banner), E_PlaySelectionGacha_AlreadyDoneSelectionGacha);
-  auto pair = Need(my.Draw(Tables().GachaSelectInfo.All(&GachaSelectInfoScript::gachaType, ask.gachaType), &GachaSelectInfoScript::frequency),
+  auto pair = Need(my.Draw(Tables().GachaSelectInfo.All(&GachaSelectInfoScript::gachaType, ask.gachaType),
+                           &GachaSelectInfoScript::frequency),
                    E_PlaySelectionGacha_NotFoundScriptInfo);
   my.Number("selectionBanner") = ask.gachaType;
   my.Number("selectionUnit") = pair->item1ID;
@@ -155,7 +166,9 @@ ANSWER(DecideSelectionGacha) {
 
 constexpr auto picks = NUMBERED(MultiSelectGachaData, itemType, 10);
 
-Ref<UserTimeEvent> PickEvent(Visit& my, int type, Errors otherwise) { return Need(my.Event(TimeEventType::GachaEvent, type), otherwise); }
+Ref<UserTimeEvent> PickEvent(Visit& my, int type, Errors otherwise) {
+  return Need(my.Event(TimeEventType::GachaEvent, type), otherwise);
+}
 Ref<MultiSelectGachaData> PicksOf(Visit& my, int type, Errors otherwise) {
   return Need(Find(my->multiSelectGachaData, &MultiSelectGachaData::eventSubID, type), otherwise);
 }
@@ -163,10 +176,13 @@ Ref<MultiSelectGachaData> PicksOf(Visit& my, int type, Errors otherwise) {
 ANSWER(SelectMultiSelectGacha) {
   auto event = PickEvent(my, ask.gachaType, E_SelectMultiSelectGacha_InvalidGachaEvent);
   std::set<std::int64_t> wanted(ask.itemTypeList.begin(), ask.itemTypeList.end());
-  Need(wanted.size() == ask.itemTypeList.size() && std::int64_t(wanted.size()) == GetConstValue(ConstDefType::MultiSelectGachaMaxCount),
+  Need(wanted.size() == ask.itemTypeList.size() &&
+           std::int64_t(wanted.size()) == GetConstValue(ConstDefType::MultiSelectGachaMaxCount),
        E_SelectMultiSelectGacha_FaildSetItemType);
   for (auto item : wanted)
-    Need(Has(Tables().ChoiceItemInfo, &ChoiceItemInfoScript::gachaType, ask.gachaType, &ChoiceItemInfoScript::itemType, item), E_SelectMultiSelectGacha_InvalidItemType);
+    Need(Has(Tables().ChoiceItemInfo, &ChoiceItemInfoScript::gachaType, ask.gachaType, &ChoiceItemInfoScript::itemType,
+             item),
+         E_SelectMultiSelectGacha_InvalidItemType);
   auto chosen = my.Record(&MultiSelectGachaData::eventUUID, event->UUID);
   chosen->eventSubID = ask.gachaType;
   for (std::size_t i = 0; i < ask.itemTypeList.size(); ++i) *picks.Find(*chosen, int(i) + 1) = ask.itemTypeList[i];
@@ -191,7 +207,9 @@ ANSWER(ConfirmMultiSelectGacha) {
   for (auto pick : picks) picked |= ask.itemType && (*chosen).*pick == ask.itemType;
   Need(picked, E_ConfirmMultiSelectGacha_InvalidMultiSelectGachaData);
   bool units = PicksUnits(*Banner(ask.gachaType));
-  my.Pay(units ? UnitTicket : WeaponTicket, 1, units ? E_ConfirmMultiSelectGacha_UnusableSelectUnitItem : E_ConfirmMultiSelectGacha_UnusableSelectIgnitionWeaponItem);
+  my.Pay(units ? UnitTicket : WeaponTicket, 1,
+         units ? E_ConfirmMultiSelectGacha_UnusableSelectUnitItem
+               : E_ConfirmMultiSelectGacha_UnusableSelectIgnitionWeaponItem);
   say.gachaResultData = Hand(my, ask.itemType);
 }
 
@@ -210,10 +228,13 @@ ANSWER(SetChoiceAcientData) {
 }
 Drawn RollAncient(Visit& my, int type, int times) {
   auto banner = Banner(type);
-  Need(banner->gachaEventType == GachaEventType::Fixed && my.Event(TimeEventType::GachaEvent, type), E_Gacha_NoneGetGachaInfo);
+  Need(banner->gachaEventType == GachaEventType::Fixed && my.Event(TimeEventType::GachaEvent, type),
+       E_Gacha_NoneGetGachaInfo);
   auto choice = Need(ChosenAncient(my));
   auto ancient = Need(Tables().AncientSelectInfo.Find(&AncientSelectInfoScript::index, choice->selectedIndex));
-  return Roll(my, *banner, times, banner->gachaResultType == GachaResultItemType::Unit ? ancient->ancientInteType : ancient->ignitionItemType);
+  return Roll(
+      my, *banner, times,
+      banner->gachaResultType == GachaResultItemType::Unit ? ancient->ancientInteType : ancient->ignitionItemType);
 }
 ANSWER(AncientGacha) { say.gachaResult = RollAncient(my, ask.gachaType, 1)[0]; }
 ANSWER(AncientGachaTen) { say.gachaResult = RollAncient(my, ask.gachaType, 10); }

@@ -6,6 +6,7 @@ namespace sample {
 
 struct Chance { std::int64_t itemType; double share; };
 Ref<GachaResultData> DrawForNothing(Visit& my);          // from the banner that is always there
-std::vector<Chance> ChancesOf(const GachaInfoScript& banner);  // the rarest first; what players choose themselves isn't favoured
+// The rarest first; what players choose themselves isn't favoured.
+std::vector<Chance> ChancesOf(const GachaInfoScript& banner);
 
 }  // namespace sample

@@ -15,7 +15,8 @@
 namespace sample {
 namespace {
 
-constexpr auto Ticket = Extension::ToID(ItemTicketType::RicePot), SweepTicket = Extension::ToID(ItemTicketType::RicePotImmediatelyFreeTicket);
+constexpr auto Ticket = Extension::ToID(ItemTicketType::RicePot),
+               SweepTicket = Extension::ToID(ItemTicketType::RicePotImmediatelyFreeTicket);
 constexpr auto Coin = Extension::ToID(ItemCoinType::RicePotAccelerator);
 constexpr std::int64_t FullGauge = 1'000'000;
 
@@ -24,14 +25,18 @@ Ref<RicePotPlayData> Run(Visit& my) {
   run->AccountID = my.Id();
   return run;
 }
-Ref<RicepotFloorInfoScript> FloorRow(int floor) { return Find(Tables().RicepotFloorInfo.Rows(), &RicepotFloorInfoScript::floor, floor); }
+Ref<RicepotFloorInfoScript> FloorRow(int floor) {
+  return Find(Tables().RicepotFloorInfo.Rows(), &RicepotFloorInfoScript::floor, floor);
+}
 RicePotMonsterInfo MonstersOf(int floor) {
   auto monsters = DataManager::TryGetRicepotMonsterInfo(floor);
   return monsters ? *monsters : RicePotMonsterInfo();
 }
 
 // What the membership adds to the tower while it runs
-std::int64_t BonusOf(Visit& my, BuffType buff, std::int64_t itemType = 0) { return MembershipBonus(my, MembershipType::Mirelo, buff, itemType); }
+std::int64_t BonusOf(Visit& my, BuffType buff, std::int64_t itemType = 0) {
+  return MembershipBonus(my, MembershipType::Mirelo, buff, itemType);
+}
 
 // Tickets ----------------------------------------------------------------------------------------------
 
@@ -76,7 +81,9 @@ void Begin(Visit& my, RicePotPlayData& run, int floor, bool accelerated) {
 void BeginPaid(Visit& my, RicePotPlayData& run, int floor, bool accelerated) {
   Need(floor >= 1 && floor <= run.completeFloorID && FloorRow(floor), E_StartRicePot_Floor);
   Refill(my);
-  if (accelerated) Need(my.Held(Coin) > 0 && my.Held(Ticket) >= GetConstValue(ConstDefType::TowerAcceleratorTicket), E_StartRicePot_Accelerator);
+  if (accelerated)
+    Need(my.Held(Coin) > 0 && my.Held(Ticket) >= GetConstValue(ConstDefType::TowerAcceleratorTicket),
+         E_StartRicePot_Accelerator);
   Spend(my, 1, E_StartRicePot_Ticket);
   if (accelerated) my.Pay(Coin, 1);
   Begin(my, run, floor, accelerated);
@@ -85,7 +92,8 @@ void BeginPaid(Visit& my, RicePotPlayData& run, int floor, bool accelerated) {
 ANSWER(GetRicePotPlayData) { say.playData = Run(my); }
 ANSWER(StartRicePot) {
   auto run = say.playData = Run(my);
-  bool unfinished = run->playFloorID == ask.floor && ask.floor && ask.floor <= run->completeFloorID && !run->boss && run->killCount < GoalOf(*run);
+  bool unfinished = run->playFloorID == ask.floor && ask.floor && ask.floor <= run->completeFloorID && !run->boss &&
+                    run->killCount < GoalOf(*run);
   if (!unfinished) BeginPaid(my, *run, ask.floor, ask.accel);
 }
 ANSWER(StartContinueRicePot) {
@@ -107,12 +115,14 @@ Items OfTheWeek(Visit& my, Items items) {
   return items;
 }
 Items WithBonus(Visit& my, Items items) {
-  for (auto& item : OfTheWeek(my, items)) item->ItemCount += item->ItemCount * BonusOf(my, BuffType::AddItemCountRate, item->ItemType) / 1'000'000;
+  for (auto& item : OfTheWeek(my, items))
+    item->ItemCount += item->ItemCount * BonusOf(my, BuffType::AddItemCountRate, item->ItemType) / 1'000'000;
   return items;
 }
 
 void AddKills(const RealTimeDungeonData& kills, int factor, Items& items) {
-  auto row = Find(Tables().RealTimeBaseDrop.Rows(), &RealTimeBaseDropScript::dungeonArea, kills.dungeonArea, &RealTimeBaseDropScript::monsterID, kills.monsterID);
+  auto row = Find(Tables().RealTimeBaseDrop.Rows(), &RealTimeBaseDropScript::dungeonArea, kills.dungeonArea,
+                  &RealTimeBaseDropScript::monsterID, kills.monsterID);
   if (!row) return;
   auto add = [&](std::int64_t type, std::int64_t each) {
     if (!each) return;
@@ -130,7 +140,8 @@ Items DrawDrops(Visit& my, int area, std::int64_t kills) {
   for (auto& tier : Tables().RealTimeDropTier.All(&RealTimeDropTierScript::dungeonArea, area))
     for (std::int64_t i = 0; i < kills; ++i) {
       if (my.Luck() * 1e10 >= double(tier->ratio10000000000) * chance) continue;
-      auto rows = Tables().RealTimeDropResult.All(&RealTimeDropResultScript::dungeonArea, area, [&](auto& row) { return row.dropTier == tier->dropTier; });
+      auto rows = Tables().RealTimeDropResult.All(
+          &RealTimeDropResultScript::dungeonArea, area, [&](auto& row) { return row.dropTier == tier->dropTier; });
       if (rows.empty()) continue;
       auto& row = rows[std::size_t(my.Draw(0, int(rows.size()) - 1))];
       drops.push_back(ItemOf(row->itemType, row->itemCount));
@@ -161,10 +172,13 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
   Need(run->playFloorID, E_AddRicePotKillCount_SelectRicePotPlayData);
   Items drops;
   for (auto& kill : ask.killDatas) {
-    auto counted = std::clamp<std::int64_t>(kill->killCount, 0, GoalOf(*run) - run->killCount);  // no more than the floor has
+    // No more than the floor has.
+    auto counted = std::clamp<std::int64_t>(kill->killCount, 0, GoalOf(*run) - run->killCount);
     if (!counted) continue;
     run->killCount += int(counted);
-    my.Count(CollectionType::RealtimeKillCount, int(run->boss ? RealtimeKillCollectionType::BossKillCount : RealtimeKillCollectionType::MonsterKillCount), counted);
+    my.Count(CollectionType::RealtimeKillCount,
+             int(run->boss ? RealtimeKillCollectionType::BossKillCount : RealtimeKillCollectionType::MonsterKillCount),
+             counted);
     auto paid = New<RealTimeDungeonData>(*kill);
     paid->killCount = counted;
     AddKills(*paid, run->Accelerator ? 2 : 1, say.baseReward);
@@ -208,7 +222,8 @@ ANSWER(ResultRicePot) {
     say.addItem = my.Gain(OfTheWeek(my, DataManager::GetRicePotClearRewards(*FloorRow(floor))));
     FillParty(*my.Record(&RicePotClearParty::floorID, floor), *my.player, floor);
   } else if (!run->boss) {                 // the guardian comes nearer
-    run->bossMileage = std::min(FullGauge, run->bossMileage + GetConstValue(ConstDefType::RicePotBossRate) * (run->Accelerator ? 2 : 1));
+    run->bossMileage = std::min(
+        FullGauge, run->bossMileage + GetConstValue(ConstDefType::RicePotBossRate) * (run->Accelerator ? 2 : 1));
   }
   run->playFloorID = run->killCount = 0;
   run->boss = false;
@@ -250,7 +265,8 @@ Items SweepOnce(int floor, int factor) {
   return items;
 }
 std::int64_t LeftOfMembership(Visit& my) {
-  return std::max<std::int64_t>(0, BonusOf(my, BuffType::RicePotImmediatelyCount) - my->gameProgressInfo->ricepotImmediatelyTicket);
+  return std::max<std::int64_t>(
+      0, BonusOf(my, BuffType::RicePotImmediatelyCount) - my->gameProgressInfo->ricepotImmediatelyTicket);
 }
 AT(NewDay) { my->gameProgressInfo->ricepotImmediatelyTicket = 0; }
 
@@ -261,12 +277,16 @@ ANSWER(GetRicepotImmediatelyRewardInfo) {
 ANSWER(RicePotImmediatelyClear) {
   auto run = say.ricePotPlayData = Run(my);
   Need(ask.floor >= 1 && ask.floor <= run->completeFloorID, E_RicePotImmediatelyClear_Floor);
-  Need(ask.clearCount > 0 && my.Held(Ticket) >= ask.clearCount && LeftOfMembership(my) + my.Held(SweepTicket) >= ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
+  Need(ask.clearCount > 0 && my.Held(Ticket) >= ask.clearCount &&
+           LeftOfMembership(my) + my.Held(SweepTicket) >= ask.clearCount,
+       E_RicePotImmediatelyClear_ImmediatelyTicket);
   auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount);
   auto monsters = MonstersOf(ask.floor).basicMonster;
   int cleared = 0;
   do {
-    if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);
+    if (!monsters.empty())
+      Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven},
+           say.randomRewardList, say.decompositionEquipList);
   } while (++cleared < ask.clearCount && RoomIn(my, Bag::Equipment) > 0);
   say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, cleared)));
   my.Count(CollectionType::RealtimeKillCount, int(RealtimeKillCollectionType::MonsterKillCount), kills * cleared);

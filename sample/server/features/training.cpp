@@ -13,17 +13,22 @@ AT(NewPlayer) {
 
 AT(NewDay) { my->afkTraningData->immediateRewardCount = 0; }
 
-Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraningFloor.Rows(), &AFKTraningFloorScript::floor, floor); }
+Ref<AFKTraningFloorScript> FloorRow(int floor) {
+  return Find(Tables().AFKTraningFloor.Rows(), &AFKTraningFloorScript::floor, floor);
+}
 
 std::int64_t Ticks(Visit& my) {  // since the last reward, as far as they count
-  auto now = (Clock::Utc() - my->afkTraningData->startTrade).TotalSeconds() / double(GetConstValue(ConstDefType::AFKTraningRewardTickTime));
+  auto now = (Clock::Utc() - my->afkTraningData->startTrade).TotalSeconds() /
+             double(GetConstValue(ConstDefType::AFKTraningRewardTickTime));
   auto more = MembershipBonus(my, MembershipType::Dasko, BuffType::AFKRewardCheckTick) * 60;
-  auto most = (GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 + more) / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  auto most = (GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 + more) /
+              GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
 }
 
 // What so many ticks on the player's floor are worth, for each tick and by chance.
-Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>& base, List<Ref<AFKTraningRewardData>>& drops) {
+Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>& base,
+             List<Ref<AFKTraningRewardData>>& drops) {
   auto& training = *my->afkTraningData;
   auto row = FloorRow(training.floor);
   Items all;
@@ -44,7 +49,8 @@ Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>&
   add(Extension::ToID(ItemNameHunt::NameHunt), row->namehunt * ticks);
   for (auto& drop : Tables().AFKTraningDropInfo) {
     if (drop->floor != training.floor) continue;
-    auto count = std::int64_t(drop->Frequency * std::uint64_t(ticks) / 1'000'000 / 60) * drop->itemCount;  // one draw an hour
+    // One draw an hour.
+    auto count = std::int64_t(drop->Frequency * std::uint64_t(ticks) / 1'000'000 / 60) * drop->itemCount;
     if (!count) continue;
     auto reward = New<AFKTraningRewardData>();
     reward->accountID = my.Id();
@@ -62,10 +68,14 @@ ANSWER(StartAFKTraning) {
   auto& training = *my->afkTraningData;
   if (!FloorRow(ask.floor)) Refuse(E_StartAFKTraning_NoneNextFloor);
   if (ask.floor > training.floor + 1) Refuse(E_StartAFKTraning_NotNextFloor);
-  if (ask.currentPoint < 1 || (ask.floor == training.floor && ask.currentPoint > training.currentPoint + 1)) Refuse(E_StartAFKTraning_FailCurrentPoint);
-  if (ask.floor > training.floor || ask.currentPoint > training.currentPoint) my.Count(CollectionType::AFKRewardCollection, 1);
+  if (ask.currentPoint < 1 || (ask.floor == training.floor && ask.currentPoint > training.currentPoint + 1))
+    Refuse(E_StartAFKTraning_FailCurrentPoint);
+  if (ask.floor > training.floor || ask.currentPoint > training.currentPoint)
+    my.Count(CollectionType::AFKRewardCollection, 1);
   auto row = FloorRow(training.floor);
-  auto reward = [&](std::int64_t type, std::int64_t count) { if (type && count) say.timeRewards.push_back(ItemOf(type, count)); };
+  auto reward = [&](std::int64_t type, std::int64_t count) {
+    if (type && count) say.timeRewards.push_back(ItemOf(type, count));
+  };
   auto gold = Gold, exp = Extension::ToID(ItemExperienceType::UnitExp);
   if (ask.floor > training.floor) {
     reward(gold, row->floorClearGold);
@@ -77,7 +87,8 @@ ANSWER(StartAFKTraning) {
     training.savePoint = 1;
   }
   for (auto& point : Tables().AFKTraningSavePoint)
-    if (point->floor == training.floor && point->savePoint == ask.currentPoint && training.savePoint < ask.currentPoint) {
+    if (point->floor == training.floor && point->savePoint == ask.currentPoint &&
+        training.savePoint < ask.currentPoint) {
       training.savePoint = ask.currentPoint;
       reward(gold, point->firstSavePointClearGold);
       reward(exp, point->firstSavePointClearExp);

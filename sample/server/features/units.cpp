@@ -42,8 +42,10 @@ ANSWER(UnitAwake2) {
 }
 ANSWER(UnitAwakeRevolution) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitAwakeRevolution_NoneUnit);
-  Need(DataManagerExtension::GetUnitRevolutionState(unit) == Define::RevolutionState::Able, E_UnitAwakeRevolution_MaxAwaken);
-  my.Pay(Need(DataManager::GetRevolutionCost(*unit), E_UnitAwakeRevolution_AwakenRevolutionScript)->All(), E_UnitAwakeRevolution_EnoughtMaterial);
+  Need(DataManagerExtension::GetUnitRevolutionState(unit) == Define::RevolutionState::Able,
+       E_UnitAwakeRevolution_MaxAwaken);
+  my.Pay(Need(DataManager::GetRevolutionCost(*unit), E_UnitAwakeRevolution_AwakenRevolutionScript)->All(),
+         E_UnitAwakeRevolution_EnoughtMaterial);
   ++unit->revolution;
   say.unitData = unit;
   my.Tell(unit);
@@ -88,8 +90,10 @@ Skill SkillOf(int skillID, Errors otherwise) {
 }
 bool IsReady(Visit& my, const Skill& skill, const UnitLearnSkillScript& row) {
   auto unit = my.Unit(skill.unitID);
-  auto level = unit ? DataManagerExtension::GetUnitLevel(my->gameProgressInfo->unitLevelExp, unit->awake, unit->overcome) : 0;
-  return (skill.friendship ? unit ? unit->friendshipGrade : 0 : level) >= DataManager::GetSkillCondition(row, skill.row->skillType);
+  auto level =
+      unit ? DataManagerExtension::GetUnitLevel(my->gameProgressInfo->unitLevelExp, unit->awake, unit->overcome) : 0;
+  return (skill.friendship ? unit ? unit->friendshipGrade : 0 : level) >=
+         DataManager::GetSkillCondition(row, skill.row->skillType);
 }
 
 Ref<SkillData> Learn(Visit& my, int skillID, int goal) {
@@ -101,7 +105,8 @@ Ref<SkillData> Learn(Visit& my, int skillID, int goal) {
   StepCost cost;
   for (int level = known->skillLevel; level < goal; ++level) {
     auto row = Need(DataManager::GetLearnSkillScript(skillID, level), E_UnitLearnNormalSkill_NoneLearnScript);
-    Need(IsReady(my, skill, *row), skill.friendship ? E_UnitLearnNormalSkill_FriendshipGrade : E_UnitLearnNormalSkill_UnitLevel);
+    Need(IsReady(my, skill, *row),
+         skill.friendship ? E_UnitLearnNormalSkill_FriendshipGrade : E_UnitLearnNormalSkill_UnitLevel);
     cost.Add(DataManager::GetSkillCost(*skill.row, *row));
   }
   my.Pay(cost.All(), E_UnitLearnNormalSkill_CostMaterial);
@@ -116,7 +121,8 @@ ANSWER(UnitLearnNormalSkill) { say.skillData = Learn(my, ask.skillID, 0); }
 ANSWER(UnitLearnNormalSkillTargetLevel) { say.skillData = Learn(my, ask.skillID, std::max(ask.skillTargetLevel, 1)); }
 
 ANSWER(UnitLearnSpecialSkill) {
-  Need(SkillOf(ask.skillID, E_UnitLearnSpecialSkill_NotSpecialSkill).friendship, E_UnitLearnSpecialSkill_NotSpecialSkill);
+  Need(SkillOf(ask.skillID, E_UnitLearnSpecialSkill_NotSpecialSkill).friendship,
+       E_UnitLearnSpecialSkill_NotSpecialSkill);
   Need(!Has(my->skillDatas, &SkillData::skillID, ask.skillID), E_UnitLearnSpecialSkill_MaxLevel);
   my.Pay(DataManager::GetSkillBook(ask.skillID), 1, E_UnitLearnSpecialSkill_NoneSkillBook);
   say.skillData = my.Record(&SkillData::skillID, ask.skillID);
@@ -131,18 +137,22 @@ ANSWER(InitSkillLevel) {
 }
 
 // The skills that a protagonist takes into a party.
-constexpr Numbered active{&ZubEquipSkill::skillID1, &ZubEquipSkill::skillID2, &ZubEquipSkill::skillID3, &ZubEquipSkill::skillID4, &ZubEquipSkill::skillID5};
+constexpr Numbered active{&ZubEquipSkill::skillID1, &ZubEquipSkill::skillID2, &ZubEquipSkill::skillID3,
+                          &ZubEquipSkill::skillID4, &ZubEquipSkill::skillID5};
 constexpr Numbered passive{&ZubEquipSkill::passiveID1, &ZubEquipSkill::passiveID2};
 
 ANSWER(ZubEquipSkill) {
   Need(my.Unit(ask.zubUnitID) && DataManager::IsZub(ask.zubUnitID), E_ZubEquipSkill_NoneUnit);
   bool isPassive = ask.slot >= ZubEquipSkillSlot::passiveSkill1;
   auto set = my.Record(&ZubEquipSkill::unitID, ask.zubUnitID, &ZubEquipSkill::partyType, ask.partyType);
-  auto* place = Need(isPassive ? passive.Find(*set, int(ask.slot) - 10) : active.Find(*set, int(ask.slot)), E_ZubEquipSkill_NotEquipSlot);
+  auto* place = Need(isPassive ? passive.Find(*set, int(ask.slot) - 10) : active.Find(*set, int(ask.slot)),
+                     E_ZubEquipSkill_NotEquipSlot);
   if (auto row = Tables().FriendshipSkillSlotOpen.Find(&FriendshipSkillSlotOpenScript::zubequipSlot, ask.slot))
     Need(my.Level() >= row->openLevel, E_ZubEquipSkill_NotOpenSkillSlotLevel);
   if (ask.skillID) {
-    Need(SkillOf(ask.skillID, E_ZubEquipSkill_NotFriendshipSkill).row->skillType == (isPassive ? SkillType::FriendShipPassive : SkillType::FriendShip), E_ZubEquipSkill_NotEquipSlot);
+    Need(SkillOf(ask.skillID, E_ZubEquipSkill_NotFriendshipSkill).row->skillType ==
+             (isPassive ? SkillType::FriendShipPassive : SkillType::FriendShip),
+         E_ZubEquipSkill_NotEquipSlot);
     Need(Has(my->skillDatas, &SkillData::skillID, ask.skillID), E_ZubEquipSkill_NotZubEquipSkill);
     auto leave = [&](auto& places) {             // two skills change places
       for (auto other : places) if ((*set).*other == ask.skillID) (*set).*other = *place;
@@ -171,19 +181,25 @@ ANSWER(SelectUnitRegionType) {
   auto unit = Need(my.Unit(ask.UnitID), E_SelectUnitRegionType_NotFindUnitData);
   Need(GetUnitRarity(ask.UnitID) == ItemRarity::Ancient, E_SelectUnitRegionType_NotAncientUnit);
   if (unit->regionType != UnitRegionType::None) {  // the first choice is free
-    auto row = Need(Tables().UnitRegionSelectMaterial.Find(&UnitRegionSelectMaterialScript::unitID, ask.UnitID), E_SelectUnitRegionType_NoneMaterialValue);
-    my.Pay({{row->materialItemType, row->materialItemCount}, {Gold, row->costGold}}, E_SelectUnitRegionType_NoneMaterialValue);
+    auto row = Need(Tables().UnitRegionSelectMaterial.Find(&UnitRegionSelectMaterialScript::unitID, ask.UnitID),
+                    E_SelectUnitRegionType_NoneMaterialValue);
+    my.Pay({{row->materialItemType, row->materialItemCount}, {Gold, row->costGold}},
+           E_SelectUnitRegionType_NoneMaterialValue);
   }
   unit->regionType = ask.selectRegionType;
   my.Tell(unit);
   CountRegions(my);
 }
 ANSWER(BuyUnitCelebrationVoice) {
-  auto row = Need(Tables().UnitCelebrationVoiceList.Find(&UnitCelebrationVoiceListScript::celebrationVoiceID, ask.celebrationVoiceID),
+  auto row = Need(Tables().UnitCelebrationVoiceList.Find(&UnitCelebrationVoiceListScript::celebrationVoiceID,
+                                                         ask.celebrationVoiceID),
                   E_BuyUnitCelebrationVoiceReq_GetUnitCelebrationVoiceListScript);
-  Need(!Has(my->userBuyUnitCelebrationVoices, &UserBuyUnitCelebrationVoice::celebrationVoiceID, ask.celebrationVoiceID), E_BuyUnitCelebrationVoiceReq_UserBuyUnitCelebrationVoice);
+  Need(!Has(my->userBuyUnitCelebrationVoices, &UserBuyUnitCelebrationVoice::celebrationVoiceID, ask.celebrationVoiceID),
+       E_BuyUnitCelebrationVoiceReq_UserBuyUnitCelebrationVoice);
   if (my.CanPay({{row->buyItemType, row->buyItemCost}})) my.Pay(row->buyItemType, row->buyItemCost);
-  else my.Pay(Extension::ToID(ItemCashType::TotalCash), row->buyDiamondCostValue, E_BuyUnitCelebrationVoiceReq_CheckUsedCountItem);
+  else
+    my.Pay(Extension::ToID(ItemCashType::TotalCash), row->buyDiamondCostValue,
+           E_BuyUnitCelebrationVoiceReq_CheckUsedCountItem);
   say.newVoice = my.Record(&UserBuyUnitCelebrationVoice::celebrationVoiceID, ask.celebrationVoiceID);
 }
 

@@ -33,7 +33,8 @@ Ref<ArenaDefenceData> DefenceOf(Player& player, const War& war) {
 Ref<UserFullData> DefenderOf(Player& player, const War& war) {
   auto party = PartyOf(player, war.attack);      // a duel knows both sides by the attacker's kind of party
   if (auto defence = DefenceOf(player, war)) {
-    for (int slot = 1; slot <= defenders.size(); ++slot) *ExtendedHelper::partySlots.Find(*party, slot) = defenders.Get(*defence, slot);
+    for (int slot = 1; slot <= defenders.size(); ++slot)
+      *ExtendedHelper::partySlots.Find(*party, slot) = defenders.Get(*defence, slot);
     party->PetID = defence->petID;
   }
   auto full = ProfileOf(player, *party);
@@ -41,7 +42,9 @@ Ref<UserFullData> DefenderOf(Player& player, const War& war) {
   return full;
 }
 
-void MeasureParty(Player& player, const War& war) { (*player.data->gameProgressInfo).*war.power = PowerOf(player, *PartyOf(player, war.attack)); }
+void MeasureParty(Player& player, const War& war) {
+  (*player.data->gameProgressInfo).*war.power = PowerOf(player, *PartyOf(player, war.attack));
+}
 
 namespace {
 
@@ -54,15 +57,18 @@ ANSWER(SetArenaDefenceParty) {
   auto known = DefenceOf(*my.player, war);
   Need(!known || known->setTime + lock <= Clock::Utc(), E_SetArenaDefenceParty_CheckRemainingTime);
   auto units = ExtendedHelper::GetPartyUnitList(*party);
-  Need(!units.empty() && std::ranges::all_of(units, [&](auto& place) { return bool(my.Unit(place.unitID)); }), E_SetArenaDefenceParty_CheckArenaPartyType);
+  Need(!units.empty() && std::ranges::all_of(units, [&](auto& place) { return bool(my.Unit(place.unitID)); }),
+       E_SetArenaDefenceParty_CheckArenaPartyType);
   Need(war.attack != worldWar.attack || !HasBannedUnit(my, *party), E_SetArenaDefenceParty_CheckArenaPartyType);
 
   auto defence = my.Record(&ArenaDefenceData::partyType, war.defence);
-  for (int slot = 1; slot <= defenders.size(); ++slot) *defenders.Find(*defence, slot) = ExtendedHelper::partySlots.Get(*party, slot);
+  for (int slot = 1; slot <= defenders.size(); ++slot)
+    *defenders.Find(*defence, slot) = ExtendedHelper::partySlots.Get(*party, slot);
   defence->petID = party->PetID;
   defence->arenaDefencePower = PowerOf(*my.player, *party);
   defence->setTime = first ? Clock::Utc() - lock : Clock::Utc();  // what was chosen for him can be changed at once
-  if (auto skills = SkillsFor(*my.player, war); !skills.empty()) CopySame(*skills[0], *defence), defence->partyType = war.defence;
+  if (auto skills = SkillsFor(*my.player, war); !skills.empty())
+    CopySame(*skills[0], *defence), defence->partyType = war.defence;
   say.arenaDefenceData = defence;
 }
 

@@ -11,10 +11,11 @@ struct War {
   ConstDefType resetMinutes;                     // until a new defence can be changed again
   std::int64_t GameProgressInfo::*power;         // of the party that attacks
 };
-inline constexpr War guildWar{PartyType::RankerWar, PartyType::RankerWarDefence, ConstDefType::ArenaDefenecePartyReSetTime,
-                              &GameProgressInfo::PvPPartyBattlePoint};
+inline constexpr War guildWar{PartyType::RankerWar, PartyType::RankerWarDefence,
+                              ConstDefType::ArenaDefenecePartyReSetTime, &GameProgressInfo::PvPPartyBattlePoint};
 inline constexpr War worldWar{PartyType::WordRankerArena, PartyType::WorldRankerArenaDefence,
-                              ConstDefType::TotalArenaDefenecePartyReSetTime, &GameProgressInfo::PvPWorldRankerBattlePoint};
+                              ConstDefType::TotalArenaDefenecePartyReSetTime,
+                              &GameProgressInfo::PvPWorldRankerBattlePoint};
 
 Ref<ArenaDefenceData> DefenceOf(Player& player, const War& war);  // none until he has left one
 Ref<UserFullData> DefenderOf(Player& player, const War& war);     // as he stands against a challenger
@@ -25,7 +26,9 @@ int GuildWarRank(Visit& my, Player& player);
 bool HasBannedUnit(Visit& my, const Party& party);  // that the world war has closed to him for this season
 
 template <class Place>
-Ref<Place> PlaceOf(const List<Ref<Place>>& ladder, std::int64_t accountID) { return Find(ladder, &Place::accountID, accountID); }
+Ref<Place> PlaceOf(const List<Ref<Place>>& ladder, std::int64_t accountID) {
+  return Find(ladder, &Place::accountID, accountID);
+}
 
 // Draws three opponents from those not far above a player, or below him when there are too few. `Offer` keeps them.
 template <class Offer, class Place>
@@ -33,7 +36,9 @@ void FindOpponents(Visit& my, const List<Ref<Place>>& ladder, int myRank) {
   constexpr int Reach = 6, Offered = 3;
   std::vector<Ref<Place>> near;
   for (auto& place : ladder)
-    if (place->accountID != my.Id() && place->warRank >= myRank - Reach && (place->warRank < myRank || near.size() < Offered)) near.push_back(place);
+    if (place->accountID != my.Id() && place->warRank >= myRank - Reach &&
+        (place->warRank < myRank || near.size() < Offered))
+      near.push_back(place);
   while (near.size() > Offered) near.erase(near.begin() + my.Draw(0, int(near.size()) - 1));
   auto& offers = my.All<Offer>() = List<Ref<Offer>>::Empty();
   for (auto& place : near) {

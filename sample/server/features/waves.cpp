@@ -11,7 +11,10 @@ Items RewardsFor(const Table<Row>& table, int dungeon, int from, int to) {
   Items items;
   for (auto& row : table) {
     if (row->DungoenID != dungeon || row->Wave <= from || row->Wave > to) continue;
-    for (auto [type, count] : {std::pair{row->rewardType, row->rewardValue}, {row->rewardType2, row->reward2Value}, {row->rewardType3, row->reward3Value}, {row->rewardType4, row->reward4Value}}) {
+    for (auto [type, count] : {std::pair{row->rewardType, row->rewardValue},
+                               {row->rewardType2, row->reward2Value},
+                               {row->rewardType3, row->reward3Value},
+                               {row->rewardType4, row->reward4Value}}) {
       if (type <= 0) continue;
       if (auto same = Find(items, &ItemData::ItemType, std::int64_t(type))) same->ItemCount += count;
       else items.push_back(ItemOf(type, count));
@@ -22,17 +25,23 @@ Items RewardsFor(const Table<Row>& table, int dungeon, int from, int to) {
 
 Items DailyRewards(Visit& my, int dungeon, int from, int to) {
   auto items = RewardsFor(Tables().RegionFloorWaveReward, dungeon, from, to);
-  for (auto& item : items) item->ItemCount *= BoostOf(my, ContentsType::RegionFloor) * WeeklyTimes(my, ContentsType::RegionFloor, item->ItemType);
+  for (auto& item : items)
+    item->ItemCount *=
+        BoostOf(my, ContentsType::RegionFloor) * WeeklyTimes(my, ContentsType::RegionFloor, item->ItemType);
   return items;
 }
 
 // Regions ----------------------------------------------------------------------------------------------
 
-Ref<RegionFloorInfoScript> FloorRow(int dungeon) { return Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::dungeonID, dungeon); }
+Ref<RegionFloorInfoScript> FloorRow(int dungeon) {
+  return Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::dungeonID, dungeon);
+}
 
 Ref<RegionTypeDungeonData> RecordOf(Visit& my, const RegionFloorInfoScript& floor) {
-  auto record = my.Record(&RegionTypeDungeonData::unitRegionType, floor.region, &RegionTypeDungeonData::difficulty, floor.difficult);
-  if (std::exchange(record->seasonCount, my.Week()) != my.Week()) record->prevSeasonBestWave = std::exchange(record->curSeasonBestWave, 0);
+  auto record = my.Record(&RegionTypeDungeonData::unitRegionType, floor.region, &RegionTypeDungeonData::difficulty,
+                          floor.difficult);
+  if (std::exchange(record->seasonCount, my.Week()) != my.Week())
+    record->prevSeasonBestWave = std::exchange(record->curSeasonBestWave, 0);
   if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->dayRewardWave = 0;
   return record;
 }
@@ -60,8 +69,10 @@ ANSWER(EndRegionTypeDungeon) {
   int wave = std::clamp(ask._dayRewardWave, 0, Farthest(my, floor->dungeonID));
   say._dayRewardWave = wave;
   say.dailyRewardList = my.Gain(DailyRewards(my, floor->dungeonID, record->dayRewardWave, wave));
-  say.firstRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveFirstReward, floor->dungeonID, record->bestWave, wave));
-  for (auto* best : {&record->dayRewardWave, &record->bestWave, &record->curSeasonBestWave}) *best = std::max(*best, wave);
+  say.firstRewardList =
+      my.Gain(RewardsFor(Tables().RegionFloorWaveFirstReward, floor->dungeonID, record->bestWave, wave));
+  for (auto* best : {&record->dayRewardWave, &record->bestWave, &record->curSeasonBestWave})
+    *best = std::max(*best, wave);
   for (auto& row : Tables().RegionFloorWaveInfo.All(&RegionFloorWaveInfoScript::DungoenID, floor->dungeonID))
     if (row->savepoint > 0 && row->Wave <= wave) record->savePoint = std::max(record->savePoint, row->Wave);
 }
@@ -76,13 +87,17 @@ ANSWER(ImmediatelyClearRegionTypeDungeon) {
 
 // The season -------------------------------------------------------------------------------------------
 
-ANSWER(EventWaveDungeonStart) { Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID))); }
+ANSWER(EventWaveDungeonStart) {
+  Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
+}
 
 ANSWER(EventWaveDungeonEnd) {
   auto dungeon = Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
   int most = 0;
-  for (auto& row : Tables().SeasonWaveInfo.All(&SeasonWaveInfoScript::DungoenID, dungeon->dungeonID)) most = std::max(most, row->Wave);
-  auto record = my.Record(&EventWaveDungeonData::eventSubID, dungeon->eventSubID, &EventWaveDungeonData::dungeonID, ask.dungeonID);
+  for (auto& row : Tables().SeasonWaveInfo.All(&SeasonWaveInfoScript::DungoenID, dungeon->dungeonID))
+    most = std::max(most, row->Wave);
+  auto record = my.Record(&EventWaveDungeonData::eventSubID, dungeon->eventSubID, &EventWaveDungeonData::dungeonID,
+                          ask.dungeonID);
   if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->rewardWaveCount = 0;
   say.wave = std::clamp(ask.wave, 0, most);
   say.rewards = my.Gain(RewardsFor(Tables().SeasonWaveReward, dungeon->dungeonID, record->rewardWaveCount, say.wave));

@@ -1,5 +1,5 @@
-// The world ranker war: two tiers with a ladder each. Every hour a rank earns points, which decide the season; who doesn't
-// fight may bet on others.
+// The world ranker war: two tiers with a ladder each. Every hour a rank earns points, which decide the season; who
+// doesn't fight may bet on others.
 #include "model/rules/one_of.hpp"
 #include "model/rules/parties.hpp"
 #include "state/arena/rankings.hpp"
@@ -27,10 +27,12 @@ bool IsFought(const Visit& my) { return IsOneOf(StateNow(my), State::PlayAndLike
 // Places --------------------------------------------------------------------------------------------
 
 Ladder PlacesIn(const Visit& my, int season, Tier tier) {
-  return SortedByKey(FindAll(World(my).All<Place>(), &Place::seasonCount, season, &Place::contentsGroup, int(tier)), [](auto& place) { return place.warRank; });
+  return SortedByKey(FindAll(World(my).All<Place>(), &Place::seasonCount, season, &Place::contentsGroup, int(tier)),
+                     [](auto& place) { return place.warRank; });
 }
 Tier TierOf(Visit& my, Player& player) {         // the best of the guild war fight in the first one
-  return GuildWarRank(my, player) <= GetConstValue(ConstDefType::JoinWorldRankerArenaCheckRank) ? Tier::Tier1 : Tier::Tier2;
+  return GuildWarRank(my, player) <= GetConstValue(ConstDefType::JoinWorldRankerArenaCheckRank) ? Tier::Tier1
+                                                                                                : Tier::Tier2;
 }
 Ref<Place> Join(Visit& my, Player& player, int season) {
   auto tier = TierOf(my, player);
@@ -47,7 +49,8 @@ Ref<Place> Join(Visit& my, Player& player, int season) {
 }
 
 void RankByPoints(const Ladder& ladder) {
-  for (int rank = 1; auto& place : SortedByKey(ladder, [](auto& place) { return -place.Point; })) place->pointRanking = rank++;
+  for (int rank = 1; auto& place : SortedByKey(ladder, [](auto& place) { return -place.Point; }))
+    place->pointRanking = rank++;
 }
 void EarnHours(const Visit& my, int season, std::int64_t hours) {
   for (auto tier : {Tier::Tier1, Tier::Tier2}) {
@@ -58,7 +61,8 @@ void EarnHours(const Visit& my, int season, std::int64_t hours) {
 }
 // Hours count while the war is fought, whether anybody looks or not.
 void CountHours(const Visit& my, int season, DateTime now) {
-  auto begin = my.Season(SeasonType::WorldRankerArena)->startTime + TimeSpan::Minutes(double(GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
+  auto begin = my.Season(SeasonType::WorldRankerArena)->startTime +
+               TimeSpan::Minutes(double(GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
   auto end = my.hub.seasons.EndOf(SeasonType::WorldRankerArena, int(State::Play));
   auto hours = std::int64_t((std::min(now, end) - begin).TotalHours());
   auto& counted = World(my).Number(fmt::format("world war {}, hours", season));
@@ -87,7 +91,8 @@ Ref<Place> MyPlace(Visit& my) {                  // who comes while the war is f
   CountHours(my);
   auto mine = PlaceOf(my, *my.player);
   if (!mine && IsFought(my)) mine = Join(my, *my.player, Season(my));
-  if (mine && std::exchange(my.Number("worldWarTickets"), Season(my)) != Season(my)) my.Gain(Ticket, GetConstValue(ConstDefType::WorldRankerArenaFreeTicket));
+  if (mine && std::exchange(my.Number("worldWarTickets"), Season(my)) != Season(my))
+    my.Gain(Ticket, GetConstValue(ConstDefType::WorldRankerArenaFreeTicket));
   return mine;
 }
 Ref<Place> MyPlaceIn(Visit& my, Tier tier) {
@@ -108,12 +113,15 @@ List<Ref<Entry>> EntriesOf(const Visit& my, const Ladder& ladder) {
   for (auto& place : ladder) entries.push_back(EntryOf(my, *place));
   return entries;
 }
-List<Ref<Entry>> ByPoints(const List<Ref<Entry>>& entries) { return SortedByKey(entries, [](auto& entry) { return entry.pointRanking; }); }
+List<Ref<Entry>> ByPoints(const List<Ref<Entry>>& entries) {
+  return SortedByKey(entries, [](auto& entry) { return entry.pointRanking; });
+}
 
 // The winners of the seasons before this one, the oldest first
 List<Ref<Entry>> Winners(Visit& my, Tier tier) {
   Begin(my);
-  auto won = FindAll(World(my).All<Place>(), &Place::contentsGroup, int(tier), &Place::pointRanking, 1, [&](auto& place) { return place.seasonCount < Season(my); });
+  auto won = FindAll(World(my).All<Place>(), &Place::contentsGroup, int(tier), &Place::pointRanking, 1,
+                     [&](auto& place) { return place.seasonCount < Season(my); });
   return EntriesOf(my, SortedByKey(won, [](auto& place) { return place.seasonCount; }));
 }
 Ref<Entry> LastWinner(Visit& my, Tier tier) {
@@ -155,7 +163,8 @@ bool Won(const Visit& my, const Match& match, const Stake& stake) {
     auto place = Find(World(my).All<Place>(), &Place::seasonCount, match.seasonCount, &Place::accountID, accountID);
     return place ? place->warRank : INT_MAX;
   };
-  return rank(stake.targetAccountID) < rank(stake.targetAccountID == match.accountID1 ? match.accountID2 : match.accountID1);
+  return rank(stake.targetAccountID) <
+         rank(stake.targetAccountID == match.accountID1 ? match.accountID2 : match.accountID1);
 }
 std::int64_t CoinsWon(Visit& my) {               // by bets that weren't paid yet
   std::int64_t coins = 0;
@@ -194,7 +203,8 @@ ANSWER(LikeWorldRankerArenaPlayer) {
   Need(StateNow(my) == State::PlayAndLike, E_LikeWorldRankerArenaPlayer_seasonStatePlayAndLike);
   auto match = Need(Find(Matches(my, ask.rankTier), &Match::betUID, ask.betUID));
   auto rival = ask.targetAccountID == match->accountID1 ? match->accountID2 : match->accountID1;
-  Need(IsOneOf(ask.targetAccountID, match->accountID1, match->accountID2) && rival != my.Id(), E_LikeWorldRankerArenaPlayer_SelectWorldRankerArenaPlayData);
+  Need(IsOneOf(ask.targetAccountID, match->accountID1, match->accountID2) && rival != my.Id(),
+       E_LikeWorldRankerArenaPlayer_SelectWorldRankerArenaPlayData);
   Need(ask.coinCount >= GetConstValue(ConstDefType::WorldRankerArenaMinimumBettingCount));
   auto known = Find(my.All<Stake>(), &Stake::targetBetUID, ask.betUID);
   Need(!known || known->targetAccountID == ask.targetAccountID, E_LikeWorldRankerArenaPlayer_SameLikePlayer);
@@ -212,7 +222,8 @@ ANSWER(LikeWorldRankerArenaPlayer) {
 // Each season bars two, of those that nobody begins with.
 Ref<LBanResult> BannedUnits(Tier tier, int season) {
   auto units = Tables().UnitInfo.All([](auto& row) {
-    return row.isUser && row.onList && !row.isMaster && !Tables().StartParty.Find(&StartPartyScript::unitID, row.unitID);
+    return row.isUser && row.onList && !row.isMaster &&
+           !Tables().StartParty.Find(&StartPartyScript::unitID, row.unitID);
   });
   if (units.size() < 2) return nullptr;
   auto first = std::size_t(std::max(0, season)) * 2 + std::size_t(tier);
@@ -238,7 +249,9 @@ Items SeasonReward(const Place& place) {
     return row.rankRangeStart <= place.pointRanking && (row.rankRangeEnd < 1 || place.pointRanking <= row.rankRangeEnd);
   });
   if (!row) return items;
-  for (auto [type, count] : {std::pair(row->rewardType1, row->rewardCount1), {row->rewardType2, row->rewardCount2}, {row->rewardType3, row->rewardCount3},
+  for (auto [type, count] : {std::pair(row->rewardType1, row->rewardCount1),
+                             {row->rewardType2, row->rewardCount2},
+                             {row->rewardType3, row->rewardCount3},
                              {row->rewardType4, row->rewardCount4}})
     if (type > 0) items.push_back(ItemOf(type, count));
   return items;
@@ -268,7 +281,8 @@ ANSWER(GetWorldRankerArenaData) {
   own->arenaDefenceData = DefenceOf(*my.player, worldWar);
   MeasureParty(*my.player, worldWar);
   Welcome(my, ask.rankTier, *own);
-  if (StateNow(my) == State::ViewResult && std::exchange(my.Number("worldWarPaid"), Season(my)) != Season(my)) own->userRewards = my.Gain(SeasonReward(*mine));
+  if (StateNow(my) == State::ViewResult && std::exchange(my.Number("worldWarPaid"), Season(my)) != Season(my))
+    own->userRewards = my.Gain(SeasonReward(*mine));
   mine->attackWarRank = 0;                       // he has seen it now
   my.instead = own;
 }
@@ -293,7 +307,8 @@ ANSWER(GetWorldRankerWinner) {
   for (auto tier : {Tier::Tier1, Tier::Tier2}) say.winner.push_back(LastWinner(my, tier));
 }
 ANSWER(GetFindWorldRaker) {
-  say.findPlayer = Need(Find(EntriesOf(my, Places(my, ask.rankTier)), [&](auto& entry) { return entry.playData->NickName == ask.nickName; }));
+  say.findPlayer = Need(Find(EntriesOf(my, Places(my, ask.rankTier)),
+                             [&](auto& entry) { return entry.playData->NickName == ask.nickName; }));
 }
 
 // Tickets come with time.
@@ -304,7 +319,8 @@ ANSWER(WorldRankArenaTicketTimeCheck) {
   auto room = GetConstValue(ConstDefType::WorldRankerArenaTicketMax) - my.Held(Ticket);
   auto due = (Clock::Utc() - mine->worldRankerTicketTime).ticks / interval.ticks;
   if (auto come = std::min(room, due); come > 0) my.Gain(Ticket, come);
-  mine->worldRankerTicketTime = due >= room ? Clock::Utc() : mine->worldRankerTicketTime + TimeSpan{interval.ticks * due};
+  mine->worldRankerTicketTime =
+      due >= room ? Clock::Utc() : mine->worldRankerTicketTime + TimeSpan{interval.ticks * due};
 }
 
 // Duels ---------------------------------------------------------------------------------------------
@@ -326,7 +342,9 @@ Opponents Others(Visit& my) {
   FindOpponents<WorldRankerArenaMatchData>(my, Places(my, Tier(mine->contentsGroup)), mine->warRank);
   return Offered(my);
 }
-ANSWER(GetWorldRankerArenaMatchingData) { say.matchUsers = my.All<WorldRankerArenaMatchData>().empty() ? Others(my) : Offered(my); }
+ANSWER(GetWorldRankerArenaMatchingData) {
+  say.matchUsers = my.All<WorldRankerArenaMatchData>().empty() ? Others(my) : Offered(my);
+}
 ANSWER(RefrashWorldRankerArenaMatchingData) { say.matchUsers = Others(my); }
 
 ANSWER(WorldRankerArenaChallengeData) {
@@ -335,8 +353,8 @@ ANSWER(WorldRankerArenaChallengeData) {
   Need(my.Held(Ticket), E_WorldRankerArenaChallengeData_GetItemTicketTypeNum);
   auto party = Find(my->partys, &Party::PartyID, worldWar.attack);
   Need(party && !HasBannedUnit(my, *party), E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
-  auto offer = Find(my.All<WorldRankerArenaMatchData>(), &WorldRankerArenaMatchData::matchIndex, ask.selIndex, &WorldRankerArenaMatchData::matchAccountID,
-                    ask.matchAccountID);
+  auto offer = Find(my.All<WorldRankerArenaMatchData>(), &WorldRankerArenaMatchData::matchIndex, ask.selIndex,
+                    &WorldRankerArenaMatchData::matchAccountID, ask.matchAccountID);
   auto theirs = sample::PlaceOf(Places(my, ask.rankTier), ask.matchAccountID);
   if (!offer || !theirs || theirs->warRank != offer->matchRank) {  // somebody was faster
     my.code = E_WorldRankerArenaChallengeData_NotMatchAccountID;
@@ -344,14 +362,16 @@ ANSWER(WorldRankerArenaChallengeData) {
     return;
   }
   auto shield = TimeSpan::Seconds(double(GetConstValue(ConstDefType::WorldRankerArenaProtectionTime)));
-  Need(theirs->rankChangeTime + shield <= Clock::Utc(), E_WorldRankerArenaChallengeData_SelectWorldRankerArenaPlayDataProtection);
+  Need(theirs->rankChangeTime + shield <= Clock::Utc(),
+       E_WorldRankerArenaChallengeData_SelectWorldRankerArenaPlayDataProtection);
   my.Number("worldWarOpponent") = ask.matchAccountID;
   say.matchAccountData = Show<WorldRankerArenaMatchAccountData>(my, *offer, worldWar);
 }
 ANSWER(WorldRankerArenaTicketConsume) {
   bool full = my.Held(Ticket) >= GetConstValue(ConstDefType::WorldRankerArenaTicketMax);
   my.Pay(Ticket, 1);
-  if (auto mine = PlaceOf(my, *my.player); mine && full) mine->worldRankerTicketTime = Clock::Utc();  // only now one begins to come
+  // Only now one begins to come.
+  if (auto mine = PlaceOf(my, *my.player); mine && full) mine->worldRankerTicketTime = Clock::Utc();
 }
 
 void Remember(Visit& my, const Place& mine, const Place& theirs, bool won) {
@@ -380,7 +400,8 @@ ANSWER(ResultWorldRankerArenaChallengeData) {
     bool won = result.state == RankWarMatchState::Win;
     Remember(my, *mine, *theirs, won);
     my.Count(CollectionType::ContentsPlayCollection, int(ContentsPlayCollectionType::WorldRankerArenaPlayCount));
-    if (won) my.Count(CollectionType::ContentsPlayCollection, int(ContentsPlayCollectionType::WorldRankerArenaWinCount));
+    if (won)
+      my.Count(CollectionType::ContentsPlayCollection, int(ContentsPlayCollectionType::WorldRankerArenaWinCount));
     if (won && TakePlace(*mine, *theirs)) {
       theirs->attackWarRank = mine->warRank;
       mine->rankChangeTime = theirs->rankChangeTime = Clock::Utc();
@@ -401,8 +422,9 @@ ANSWER(GetWorldRankerArenaLog) {
 bool HasBannedUnit(Visit& my, const Party& party) {
   auto mine = PlaceOf(my, *my.player);
   auto banned = mine ? BannedUnits(Tier(mine->contentsGroup), mine->seasonCount) : nullptr;
-  return banned && std::ranges::any_of(ExtendedHelper::GetPartyUnitList(party),
-                                       [&](auto& place) { return IsOneOf(place.unitID, banned->winUnitID, banned->useUnitID); });
+  return banned && std::ranges::any_of(ExtendedHelper::GetPartyUnitList(party), [&](auto& place) {
+           return IsOneOf(place.unitID, banned->winUnitID, banned->useUnitID);
+         });
 }
 
 }  // namespace sample

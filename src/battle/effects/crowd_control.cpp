@@ -4,7 +4,8 @@
 
 using namespace Define::SPINE_ANIMATION;
 
-CrowdControl::CrowdControl(CcType type, UnitLogic* owner, float duration) : ccType(type), ccOwner(owner), duration(duration) {}
+CrowdControl::CrowdControl(CcType type, UnitLogic* owner, float duration)
+    : ccType(type), ccOwner(owner), duration(duration) {}
 void CrowdControl::Init(UnitLogic& unit) { target = &unit; }
 void CrowdControl::FrameMove(float delta) {
   if (time == 0) Begin();
@@ -13,7 +14,9 @@ void CrowdControl::FrameMove(float delta) {
 }
 void CrowdControl::Remove(UnitLogic& unit) { unit.SetState(EUNIT_STATE::IDLE); }
 
-void CrowdControl::Play(const char* animation, bool loop) { if (target->unitRenderer) target->SetAnimation(animation, loop); }
+void CrowdControl::Play(const char* animation, bool loop) {
+  if (target->unitRenderer) target->SetAnimation(animation, loop);
+}
 void CrowdControl::Face(Vec3 position) { target->SetFlip(position.x - target->X()); }
 bool CrowdControl::LostOwner() {
   bool lost = !ccOwner || ccOwner->IsDie();
@@ -53,7 +56,8 @@ class CCFrozen final : public CrowdControl {
 
 class CCKnockback final : public CrowdControl {
  public:
-  CCKnockback(UnitLogic* owner, float duration, const CrowdControlAim& aim) : CrowdControl(CcType::KNOCKBACK, owner, duration), aim_(aim) {}
+  CCKnockback(UnitLogic* owner, float duration, const CrowdControlAim& aim)
+      : CrowdControl(CcType::KNOCKBACK, owner, duration), aim_(aim) {}
 
  private:
   void Begin() override {
@@ -87,7 +91,9 @@ class CCPull final : public CrowdControl {
     Play(DAMAGE);
     Face(to_);
   }
-  void Act(float) override { if (time > 0) target->SetUnitPosition(from_ + (to_ - from_) * std::clamp(time / duration, 0.f, 1.f)); }
+  void Act(float) override {
+    if (time > 0) target->SetUnitPosition(from_ + (to_ - from_) * std::clamp(time / duration, 0.f, 1.f));
+  }
   void Remove(UnitLogic& unit) override {
     CrowdControl::Remove(unit);
     unit.SetUnitPosition(to_);

@@ -33,4 +33,5 @@ struct CrowdControlAim {
   float movement = 0;                        // speed of a push
   CC_KNOCKBACK_DIRECTION direction{};
 };
-Ref<CrowdControl> MakeCrowdControl(CcType type, UnitLogic* owner, float duration, const CrowdControlAim& aim);  // none for NONE; throws for an unknown kind
+// None for NONE; throws for an unknown kind.
+Ref<CrowdControl> MakeCrowdControl(CcType type, UnitLogic* owner, float duration, const CrowdControlAim& aim);

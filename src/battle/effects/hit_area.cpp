@@ -12,15 +12,18 @@ static const Registered<ProjectileLogic> registered("ProjectileLogic");
 
 void ProjectileLogic::Awake() {
   auto& collider = node().GetOrAdd<Collider>();
-  collider.entered.Subscribe(this, [this](Collider& other) { if (auto* unit = other.node().Get<UnitLogic>()) listTarget.push_back(unit); });
+  collider.entered.Subscribe(this, [this](Collider& other) {
+    if (auto* unit = other.node().Get<UnitLogic>()) listTarget.push_back(unit);
+  });
   collider.left.Subscribe(this, [this](Collider& other) {
     auto place = std::ranges::find(listTarget, UnitRef(other.node().Get<UnitLogic>()));
     if (place != listTarget.end()) listTarget.erase(place);
   });
 }
 
-void ProjectileLogic::Init(UnitLogic& unit, std::int32_t skill, EUNIT_STATE state, float tickTime, float delay, float activeTime,
-                           NodeRef<GetDamageInfoNode> damageInfo, NodeRef<GetHealInfoNode> healInfo, NodeRef<GetUtilityInfoNode> utilityInfo) {
+void ProjectileLogic::Init(UnitLogic& unit, std::int32_t skill, EUNIT_STATE state, float tickTime, float delay,
+                           float activeTime, NodeRef<GetDamageInfoNode> damageInfo, NodeRef<GetHealInfoNode> healInfo,
+                           NodeRef<GetUtilityInfoNode> utilityInfo) {
   parentUnit = &unit;
   owner = unit.owner;
   skillID = skill;
@@ -51,10 +54,12 @@ class Hit {
     auto& hurt = area_.listEffectTarget;
     hurt.clear();
     float amount = info.GetDamage() * (1 + DamageUp());
-    total_ = TakeDamage(Targets(info.targetType), info.damageType, info.damageInfo, caster_, Share(info.targetType, amount), &hurt);
+    total_ = TakeDamage(Targets(info.targetType), info.damageType, info.damageInfo, caster_,
+                        Share(info.targetType, amount), &hurt);
     AddParticle(hurt, info.damageParticle.value);
     if (area_.utility) AddParticle(hurt, area_.utility->damageParticle.value);
-    if (info.damageSound && Managers::Has<SoundManager>()) Managers::Sound().Play(info.damageSound, Define::Sound::Effect);
+    if (info.damageSound && Managers::Has<SoundManager>())
+      Managers::Sound().Play(info.damageSound, Define::Sound::Effect);
     for (auto& unit : hurt) if (unit && unit->unitRenderer) unit->unitRenderer->Blood();
     auto& camera = caster_.owner->GameData->CameraExntension;
     if (info.cameraShakeTime > 0 && camera) camera->ExecuteCameraShake(&caster_, info.cameraShakeTime);
@@ -99,14 +104,16 @@ class Hit {
       case EUNIT_STATE::ACTIVE_SKILL2: return rate(stat.skillDamageUp, stat.skill_2_DamageUp);
       case EUNIT_STATE::ULTIMATE_SKILL: return rate(stat.skillDamageUp, stat.ultimate_skill_DamageUp);
       case EUNIT_STATE::SPECIAL_NORMAL_ATTACK:
-        return rate(stat.metamorphosisNormalAttackDamageUp, stat.special_normal_attack_DamageUp) + caster_.GetSpecialNormalAttackDamageUp();
+        return rate(stat.metamorphosisNormalAttackDamageUp, stat.special_normal_attack_DamageUp) +
+               caster_.GetSpecialNormalAttackDamageUp();
       default: return 0;
     }
   }
   UnitList Targets(Define::ETARGET_TYPE type) const {
     auto only = [](UnitLogic* unit) { return unit ? UnitList{unit} : UnitList(); };
     if (type == Define::ETARGET_TYPE::AGGRO_1) return only(caster_.aggroTarget.get());
-    if (type == Define::ETARGET_TYPE::NEAREST_1) return only(CompareUnitPosition(caster_, enemies_, Define::TargetPositionState::NearObject));
+    if (type == Define::ETARGET_TYPE::NEAREST_1)
+      return only(CompareUnitPosition(caster_, enemies_, Define::TargetPositionState::NearObject));
     return enemies_;
   }
   float Share(Define::ETARGET_TYPE type, float amount) const {
@@ -116,7 +123,9 @@ class Hit {
   // What comes with it --------------------------------------------------------------------------------
 
   bool Chance(std::int64_t ratio) const { return caster_.owner->GetRandom100() <= ratio; }
-  std::optional<std::int64_t> Arg(std::int32_t arg, Kind kind) const { return caster_.TryGetSkillArg(area_.unitState, area_.skillID, arg, kind); }
+  std::optional<std::int64_t> Arg(std::int32_t arg, Kind kind) const {
+    return caster_.TryGetSkillArg(area_.unitState, area_.skillID, arg, kind);
+  }
   // A number of the skill, and what the caster's level adds to it; none when a part is missing.
   std::optional<std::int64_t> Value(std::int32_t arg, Kind kind, std::int32_t accountArg) const {
     auto value = Arg(arg, kind);
@@ -133,7 +142,8 @@ class Hit {
       std::optional<std::int64_t> value = 1;
       if (ExtendedHelper::IsUseArg(buff.buffType)) value = Value(buff.buffArg, Kind::BUFF_FIXED, buff.accountArg);
       if (!value) return;
-      TakeBuff(allies_, buff.buffType, float(*value), info.isUnlimitBuffTime ? Unlimited : info.buffTime, &caster_, area_.unitState);
+      TakeBuff(allies_, buff.buffType, float(*value), info.isUnlimitBuffTime ? Unlimited : info.buffTime, &caster_,
+               area_.unitState);
     }
   }
   void Debuffs(const GetUtilityInfoNode& info) {
@@ -141,7 +151,8 @@ class Hit {
       if (!Chance(debuff.ratio)) return;
       auto value = Value(debuff.debuffArg, Kind::DEBUFF_FIXED, debuff.accountArg);
       if (!value) return;
-      TakeDeBuff(enemies_, &caster_, debuff.debuffType, float(*value), info.isUnlimitDebuffTime ? Unlimited : info.debuffTime, area_.unitState);
+      TakeDeBuff(enemies_, &caster_, debuff.debuffType, float(*value),
+                 info.isUnlimitDebuffTime ? Unlimited : info.debuffTime, area_.unitState);
     }
   }
   void Control(const UtilityCrowdControl& info) {
@@ -151,9 +162,11 @@ class Hit {
                 {area_.node().WorldPosition(), mirrored ? -info.movement.x : info.movement.x, info.knockDirection});
   }
   void Dot(const UtilityDotDamage& info) {
-    bool sure = std::ranges::any_of(caster_.listBuff, [](auto& buff) { return buff->buffType == EBUFF_TYPE::FIX_DOT_DAMAGE_AND_DOT_DAMAGE_UP; });
+    bool sure = std::ranges::any_of(
+        caster_.listBuff, [](auto& buff) { return buff->buffType == EBUFF_TYPE::FIX_DOT_DAMAGE_AND_DOT_DAMAGE_UP; });
     if (!sure && !Chance(caster_.GetDotDamageRateUp() + info.ratio)) return;
-    if (auto percent = Arg(info.arg, Kind::FIXED)) AddDotDamage(enemies_, &caster_, info.dotType, float(*percent) * 0.01f, info.duration, 1);
+    if (auto percent = Arg(info.arg, Kind::FIXED))
+      AddDotDamage(enemies_, &caster_, info.dotType, float(*percent) * 0.01f, info.duration, 1);
   }
   void Affect(const UtilityUnitEffect& effect) {
     int value = effect.value1;
@@ -170,7 +183,8 @@ class Hit {
       case SHIELD: return caster_.AddHpShield(number() * 0.01f, effect.value2);
       case SHIELD_REMOVE: return caster_.RemoveHpShield(number() * 0.01f);
       case DECREASE_ULTIMATE_SKILL_COOL_TIME: return AddUltimateSkillCoolTime(allies_, value);
-      case DECREASE_ACTIVE_SKILL_1_COOL_DOWN: case DECREASE_ACTIVE_SKILL_2_COOL_DOWN: return AddSkillCoolTime(allies_, value, effect.effectType);
+      case DECREASE_ACTIVE_SKILL_1_COOL_DOWN:
+      case DECREASE_ACTIVE_SKILL_2_COOL_DOWN: return AddSkillCoolTime(allies_, value, effect.effectType);
     }
     throw std::out_of_range("effectType");
   }

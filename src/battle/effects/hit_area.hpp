@@ -22,8 +22,9 @@ class ProjectileLogic final : public Component {
   UnitList listTarget;                       // inside, by entry
   UnitList listEffectTarget;                 // hurt by the last hit
 
-  void Init(UnitLogic& unit, std::int32_t skill, EUNIT_STATE state, float tickTime, float delay, float activeTime, NodeRef<GetDamageInfoNode> damageInfo,
-            NodeRef<GetHealInfoNode> healInfo, NodeRef<GetUtilityInfoNode> utilityInfo);
+  void Init(UnitLogic& unit, std::int32_t skill, EUNIT_STATE state, float tickTime, float delay, float activeTime,
+            NodeRef<GetDamageInfoNode> damageInfo, NodeRef<GetHealInfoNode> healInfo,
+            NodeRef<GetUtilityInfoNode> utilityInfo);
   void FrameMove(float delta);
   float DelayRatio() const { return delayTime ? currentDelayTime / delayTime : 1; }
 

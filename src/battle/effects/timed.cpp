@@ -21,8 +21,15 @@ int TakeDueTicks(std::int32_t& count, float timer, float step) {
 
 // Buffs ---------------------------------------------------------------------------------------------
 
-BuffInfo::BuffInfo(EBUFF_TYPE type, std::int32_t subKey, float value, float time, UnitLogic* owner, EUNIT_STATE state, EBUFF_CONDITION condition)
-    : buffType(type), buffType2(subKey), buffValue(value), buffTime(time), buffOwner(owner), buffState(state), condition(condition) {}
+BuffInfo::BuffInfo(EBUFF_TYPE type, std::int32_t subKey, float value, float time, UnitLogic* owner, EUNIT_STATE state,
+                   EBUFF_CONDITION condition)
+    : buffType(type),
+      buffType2(subKey),
+      buffValue(value),
+      buffTime(time),
+      buffOwner(owner),
+      buffState(state),
+      condition(condition) {}
 
 void BuffInfo::Init(UnitLogic& unit) {
   unit.AddBuffValue(buffType, buffValue, 1);
@@ -90,7 +97,8 @@ DotDamage::DotDamage(UnitLogic* attacker, EDOT_DAMAGE_TYPE type, float damage, f
     : attacker(attacker), type(type), damage(damage), step(step), duration(duration) {}
 void DotDamage::Init(UnitLogic& unit) { logic = &unit; }
 void DotDamage::FrameMove(float delta) {
-  for (int ticks = TakeDueTicks(count, CurrentTimer, step); ticks > 0; --ticks) logic->TakeDotDamage(attacker.get(), type, damage);
+  for (int ticks = TakeDueTicks(count, CurrentTimer, step); ticks > 0; --ticks)
+    logic->TakeDotDamage(attacker.get(), type, damage);
   CurrentTimer += delta;
 }
 
@@ -98,6 +106,7 @@ DotHeal::DotHeal(UnitLogic* healer, HealEffectType type, float damage, float dur
     : attacker(healer), type(type), damage(damage), step(step), duration(duration) {}
 void DotHeal::Init(UnitLogic& unit) { logic = &unit; }
 void DotHeal::FrameMove(float delta) {
-  for (int ticks = TakeDueTicks(count, currentTimer, step); ticks > 0; --ticks) logic->Heal(attacker.get(), type, damage);
+  for (int ticks = TakeDueTicks(count, currentTimer, step); ticks > 0; --ticks)
+    logic->Heal(attacker.get(), type, damage);
   currentTimer += delta;
 }

@@ -4,7 +4,8 @@
 
 class BuffInfo final : public LogicNodeBase {
  public:
-  BuffInfo(EBUFF_TYPE type, std::int32_t subKey, float value, float time, UnitLogic* owner, EUNIT_STATE state, EBUFF_CONDITION condition);
+  BuffInfo(EBUFF_TYPE type, std::int32_t subKey, float value, float time, UnitLogic* owner, EUNIT_STATE state,
+           EBUFF_CONDITION condition);
 
   EBUFF_TYPE buffType;
   std::int32_t buffType2;                    // buffs of one type with different sub-keys stand side by side

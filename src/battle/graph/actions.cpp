@@ -27,8 +27,14 @@ class ExecuteAttackEnemyNode final : public TargetsNode {
   template <class V>
   void Fields(V& v) {
     TargetsNode::Fields(v);
-    v("damageInfo", damageInfo); v("damageType", damageType); v("shieldDamage", shieldDamage); v("isFixedValue", isFixedValue);
-    v("damage", damage); v("effectArg", effectArg); v("DefenseReaction", DefenseReaction); v("cameraShakeTime", cameraShakeTime);
+    v("damageInfo", damageInfo);
+    v("damageType", damageType);
+    v("shieldDamage", shieldDamage);
+    v("isFixedValue", isFixedValue);
+    v("damage", damage);
+    v("effectArg", effectArg);
+    v("DefenseReaction", DefenseReaction);
+    v("cameraShakeTime", cameraShakeTime);
   }
 
  private:
@@ -37,7 +43,8 @@ class ExecuteAttackEnemyNode final : public TargetsNode {
       case EUNIT_STATE::ACTIVE_SKILL: case EUNIT_STATE::ACTIVE_SKILL2: case EUNIT_STATE::ULTIMATE_SKILL:
         return Extension::PPMToFloat(unit.stat.skillDamageUp);
       case EUNIT_STATE::SPECIAL_NORMAL_ATTACK:
-        return Extension::PPMToFloat(unit.stat.metamorphosisNormalAttackDamageUp) + unit.GetSpecialNormalAttackDamageUp();
+        return Extension::PPMToFloat(unit.stat.metamorphosisNormalAttackDamageUp) +
+               unit.GetSpecialNormalAttackDamageUp();
       default: return 0;
     }
   }
@@ -58,15 +65,29 @@ class AttackAreaNode : public ActNode {
   template <class V>
   void Fields(V& v) {
     ActNode::Fields(v);
-    v("colliderType", colliderType); v("size", size); v("delayTime", delayTime); v("tick", tick); v("duration", duration);
+    v("colliderType", colliderType);
+    v("size", size);
+    v("delayTime", delayTime);
+    v("tick", tick);
+    v("duration", duration);
     v("areaParticle", areaParticle); v("damage", damage); v("heal", heal); v("utility", utility);
   }
 
  protected:
   void Open(UnitLogic& unit, Vec3 position, float moveTime) {
-    AddMoveAreaDamage(unit, {.skillID = GetSkillID(), .unitState = GetStateType(), .position = position, .moveTime = moveTime,
-                             .colliderType = colliderType, .size = size, .tick = tick, .delayTime = delayTime, .duration = duration,
-                             .damage = Pull(damage), .heal = Pull(heal), .areaParticle = Pull(areaParticle), .utility = Pull(utility)});
+    AddMoveAreaDamage(unit, {.skillID = GetSkillID(),
+                             .unitState = GetStateType(),
+                             .position = position,
+                             .moveTime = moveTime,
+                             .colliderType = colliderType,
+                             .size = size,
+                             .tick = tick,
+                             .delayTime = delayTime,
+                             .duration = duration,
+                             .damage = Pull(damage),
+                             .heal = Pull(heal),
+                             .areaParticle = Pull(areaParticle),
+                             .utility = Pull(utility)});
   }
 
  private:
@@ -82,12 +103,16 @@ class AttackAreaNode : public ActNode {
 class ExecuteAttackAreaNode final : public AttackAreaNode {
  public:
   void Act(UnitLogic& unit) override {
-    Open(unit, isCustomPosition ? Pull(customPosition) : unit.Position() + Vec3{Mirrored(offset.x), offset.y, offset.z}, moveTime);
+    Open(unit, isCustomPosition ? Pull(customPosition) : unit.Position() + Vec3{Mirrored(offset.x), offset.y, offset.z},
+         moveTime);
   }
   template <class V>
   void Fields(V& v) {
     AttackAreaNode::Fields(v);
-    v("isCustomPosition", isCustomPosition); v("offset", offset); v("customPosition", customPosition); v("moveTime", moveTime);
+    v("isCustomPosition", isCustomPosition);
+    v("offset", offset);
+    v("customPosition", customPosition);
+    v("moveTime", moveTime);
   }
 
  private:
@@ -157,7 +182,9 @@ class CurveMoveNode : public WaitingNode {
     auto* unit = GetUnitLogicInfo();
     bool arrives = currentTime >= limitTime, lands = arrives && (LandsOnGoal() || limitTime <= 0);
     currentTime += delta;
-    if (unit) unit->TeleportUnit(nullptr, lands ? desc : Lerp(src, desc, Clamp01(curve.At(currentTime / limitTime))), unit->IsLeft());
+    if (unit)
+      unit->TeleportUnit(nullptr, lands ? desc : Lerp(src, desc, Clamp01(curve.At(currentTime / limitTime))),
+                         unit->IsLeft());
     if (arrives) Leave();
   }
   virtual Vec3 Goal(const UnitLogic& unit) const = 0;
@@ -178,7 +205,9 @@ const RegisteredNode<ExecuteMoveReturnUnitNode> moveReturn("ExecuteMoveReturnUni
 template <bool landsOnGoal>
 class MoveDistanceNode final : public CurveMoveNode {
  public:
-  Vec3 Goal(const UnitLogic& unit) const override { return unit.Position() + Vec3{Mirrored(distance.x), 0, distance.y}; }
+  Vec3 Goal(const UnitLogic& unit) const override {
+    return unit.Position() + Vec3{Mirrored(distance.x), 0, distance.y};
+  }
   bool LandsOnGoal() const override { return landsOnGoal; }
   template <class V> void Fields(V& v) { CurveMoveNode::Fields(v); v("distance", distance); }
 
@@ -196,7 +225,13 @@ class SetUnitTeleportNode final : public ActNode {
     float x = to->IsLeft() ? -pos.x : pos.x;
     unit.TeleportUnit(to, {x, pos.y, pos.z}, lookAtTarget == (x >= 0));
   }
-  template <class V> void Fields(V& v) { ActNode::Fields(v); v("target", target); v("pos", pos); v("lookAtTarget", lookAtTarget); }
+  template <class V>
+  void Fields(V& v) {
+    ActNode::Fields(v);
+    v("target", target);
+    v("pos", pos);
+    v("lookAtTarget", lookAtTarget);
+  }
 
  private:
   InPort<UnitRef> target;
@@ -205,7 +240,8 @@ class SetUnitTeleportNode final : public ActNode {
 };
 const RegisteredNode<SetUnitTeleportNode> teleport("SetUnitTeleportNode");
 
-const RegisteredNode<Does<[](auto& unit) { unit.turnBackPosition = unit.Position(); }>> saveTurnback("SaveTurnbackPosition");
+const RegisteredNode<Does<[](auto& unit) { unit.turnBackPosition = unit.Position(); }>> saveTurnback(
+    "SaveTurnbackPosition");
 
 // Life and death ------------------------------------------------------------------------------------
 
@@ -239,9 +275,17 @@ const RegisteredNode<ExecuteDeadUnitNode> dead("ExecuteDeadUnitNode");
 
 class ExecuteSummonObject final : public ActNode {
  public:
-  void Act(UnitLogic& unit) override { SummonUnit(unit, unit.Position() + Vec3{offset.x, 0, offset.y}, playType, prefabName, lifeTime); }
+  void Act(UnitLogic& unit) override {
+    SummonUnit(unit, unit.Position() + Vec3{offset.x, 0, offset.y}, playType, prefabName, lifeTime);
+  }
   template <class V>
-  void Fields(V& v) { ActNode::Fields(v); v("offset", offset); v("playType", playType); v("lifeTime", lifeTime); v("prefabName", prefabName); }
+  void Fields(V& v) {
+    ActNode::Fields(v);
+    v("offset", offset);
+    v("playType", playType);
+    v("lifeTime", lifeTime);
+    v("prefabName", prefabName);
+  }
 
  private:
   Vec2 offset;

@@ -13,7 +13,13 @@ class BossPhaseNode final : public BaseNode {
     if (boss) MoveNextNode(phases[boss->phase > 0 && boss->phase < 5 ? std::size_t(boss->phase) : 0]);
   }
   template <class V>
-  void Fields(V& v) { v("phase0", phases[0]); v("phase1", phases[1]); v("phase2", phases[2]); v("phase3", phases[3]); v("phase4", phases[4]); }
+  void Fields(V& v) {
+    v("phase0", phases[0]);
+    v("phase1", phases[1]);
+    v("phase2", phases[2]);
+    v("phase3", phases[3]);
+    v("phase4", phases[4]);
+  }
 
  private:
   OutPort phases[5];

@@ -37,7 +37,13 @@ class CameraNode : public WaitingNode {
 
 class CameraAngleNode final : public CameraNode {
  public:
-  template <class V> void Fields(V& v) { WaitingNode::Fields(v); v("angle", angle); v("distance", distance); v("endTime", EndTime); }
+  template <class V>
+  void Fields(V& v) {
+    WaitingNode::Fields(v);
+    v("angle", angle);
+    v("distance", distance);
+    v("endTime", EndTime);
+  }
 
  private:
   void Move(CameraExtension& camera, UnitLogic& unit) override {
@@ -70,7 +76,12 @@ class CameraMoveTargetNode final : public CameraNode {
   template <class V>
   void Fields(V& v) {
     WaitingNode::Fields(v);
-    v("xToAll", xToAll); v("curveXOrAll", curveXOrAll); v("curveY", curveY); v("curveZ", curveZ); v("target", target); v("offSet", offSet);
+    v("xToAll", xToAll);
+    v("curveXOrAll", curveXOrAll);
+    v("curveY", curveY);
+    v("curveZ", curveZ);
+    v("target", target);
+    v("offSet", offSet);
     v("isTrace", isTrace); v("rePos", rePos); v("flipType", flipType); v("EndTime", EndTime);
   }
 
@@ -159,7 +170,9 @@ const RegisteredNode<ChangeLayerNode> layer("ChangeLayerNode");
 
 class SetCameraAuthority final : public ActNode {
  public:
-  void Act(UnitLogic& unit) override { if (auto* camera = CameraOf(unit)) camera->SetControlUnit(haveControl ? &unit : nullptr); }
+  void Act(UnitLogic& unit) override {
+    if (auto* camera = CameraOf(unit)) camera->SetControlUnit(haveControl ? &unit : nullptr);
+  }
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("haveControl", haveControl); }
 
  private:
@@ -190,7 +203,11 @@ class CameraZoomBlurNode final : public WaitingNode {
   template <class V>
   void Fields(V& v) {
     WaitingNode::Fields(v);
-    v("bTargetScreen", bTargetScreen); v("target", target); v("OffsetPos", OffsetPos); v("focusPower", focusPower); v("focusDetail", focusDetail);
+    v("bTargetScreen", bTargetScreen);
+    v("target", target);
+    v("OffsetPos", OffsetPos);
+    v("focusPower", focusPower);
+    v("focusDetail", focusDetail);
     v("curvePow", curvePow); v("curveDetail", curveDetail); v("EndTime", EndTime);
   }
 

@@ -19,15 +19,20 @@ class CheckUnitAttackNode final : public BaseNode {
     auto skill = unit->skillReserv;
     if (skill == ESKILL_RESERVE_TYPE::NORMAL_ATTACK) {
       skill = unit->GetUseAbleSkillType().skill;
-      if (!unit->aggroTarget || unit->aggroTarget->IsDie() || skill == ESKILL_RESERVE_TYPE::NONE) return MoveNextNode(outputFalse);
+      if (!unit->aggroTarget || unit->aggroTarget->IsDie() || skill == ESKILL_RESERVE_TYPE::NONE)
+        return MoveNextNode(outputFalse);
     }
     if (skill == ESKILL_RESERVE_TYPE::METAMORPHOSIS_SKILL) return unit->UseMetamorphosis();
     if (auto* output = OutputOf(skill)) MoveNextNode(*output);
   }
   template <class V>
   void Fields(V& v) {
-    v("outputTrue", outputTrue); v("outputActiveSkill1", outputActiveSkill1); v("outputActiveSkill2", outputActiveSkill2);
-    v("outputUltimateSkill", outputUltimateSkill); v("outputFriendShipActiveSkill1", friendship[0]); v("outputFriendShipActiveSkill2", friendship[1]);
+    v("outputTrue", outputTrue);
+    v("outputActiveSkill1", outputActiveSkill1);
+    v("outputActiveSkill2", outputActiveSkill2);
+    v("outputUltimateSkill", outputUltimateSkill);
+    v("outputFriendShipActiveSkill1", friendship[0]);
+    v("outputFriendShipActiveSkill2", friendship[1]);
     v("outputFriendShipActiveSkill3", friendship[2]); v("outputFriendShipActiveSkill4", friendship[3]);
     v("outputFriendShipActiveSkill5", friendship[4]); v("outputFalse", outputFalse);
   }
@@ -56,8 +61,10 @@ class SeaFishAttackStateNode final : public BaseNode {
     auto* boss = dynamic_cast<BossUnitLogic*>(GetUnitLogicInfo());
     auto skill = boss ? boss->GetUseableSkill() : EUNIT_STATE::IDLE;
     auto place = [&](EUNIT_STATE first) { return std::size_t(int(skill) - int(first)); };
-    if (auto normal = place(EUNIT_STATE::BOSS_ATTACK1); normal < normalAttack.size()) MoveNextNode(normalAttack[normal]);
-    else if (auto special = place(EUNIT_STATE::BOSS_SPECIAL_ATTACK1); special < specialAttack.size()) MoveNextNode(specialAttack[special]);
+    if (auto normal = place(EUNIT_STATE::BOSS_ATTACK1); normal < normalAttack.size())
+      MoveNextNode(normalAttack[normal]);
+    else if (auto special = place(EUNIT_STATE::BOSS_SPECIAL_ATTACK1); special < specialAttack.size())
+      MoveNextNode(specialAttack[special]);
     else MoveNextNode(fail);
   }
   template <class V>
@@ -81,9 +88,16 @@ class CheckUnitMoveNode final : public BaseNode {
     auto* unit = GetUnitLogicInfo();
     if (unit) unit->SearchAggroTarget();
     auto* target = unit ? unit->aggroTarget.get() : nullptr;
-    MoveNextNode(!target ? outputEnd : UnitLogicExtension::CheckTargetInboundPosition(*unit, target) ? outputFalse : outputTrue);
+    MoveNextNode(!target                                                         ? outputEnd
+                 : UnitLogicExtension::CheckTargetInboundPosition(*unit, target) ? outputFalse
+                                                                                 : outputTrue);
   }
-  template <class V> void Fields(V& v) { v("outputTrue", outputTrue); v("outputFalse", outputFalse); v("outputEnd", outputEnd); }
+  template <class V>
+  void Fields(V& v) {
+    v("outputTrue", outputTrue);
+    v("outputFalse", outputFalse);
+    v("outputEnd", outputEnd);
+  }
 
  private:
   OutPort outputTrue, outputFalse, outputEnd;
@@ -108,22 +122,33 @@ const RegisteredNode<CheckCustomMoveEvent> customMove("CheckCustomMoveEvent");
 // The unit ------------------------------------------------------------------------------------------
 
 const RegisteredNode<Asks<[](auto& unit) { return unit.CheckSpMax(); }>> maxSP("CheckMaxSPNode");
-const RegisteredNode<Asks<[](auto& unit) { return unit.isUsingMetamorphosis; }>> ignitionWeapon("CheckEquipIgnitionWeapon");
-const RegisteredNode<Asks<[](auto& unit) { return unit.isEquipUniqueIgnitionWeapon; }>> uniqueWeapon("CheckEquipUniqueIgnitionWeapon");
-const RegisteredNode<Asks<[](auto& unit) { return unit.CheckUsingMetamorphosisSkill(); }>> specialSkill("CheckUnitSpecialSkillNode");
-const RegisteredNode<Asks<[](auto& unit) { return unit.CheckPlayEntryAnimation(); }>> entryAnimation("CheckUseEntryAnimationNode");
+const RegisteredNode<Asks<[](auto& unit) { return unit.isUsingMetamorphosis; }>> ignitionWeapon(
+    "CheckEquipIgnitionWeapon");
+const RegisteredNode<Asks<[](auto& unit) { return unit.isEquipUniqueIgnitionWeapon; }>> uniqueWeapon(
+    "CheckEquipUniqueIgnitionWeapon");
+const RegisteredNode<Asks<[](auto& unit) { return unit.CheckUsingMetamorphosisSkill(); }>> specialSkill(
+    "CheckUnitSpecialSkillNode");
+const RegisteredNode<Asks<[](auto& unit) { return unit.CheckPlayEntryAnimation(); }>> entryAnimation(
+    "CheckUseEntryAnimationNode");
 
-const RegisteredNode<Asks<[](auto& unit, CcType type) { return unit.CurrentCc() == type; }, With<"ccType", CcType>>> ccType("CheckCCTypeNode");
-const RegisteredNode<Asks<[](auto& unit, EUNIT_STATE state) { return unit.state == state; }, With<"state", EUNIT_STATE>>>
+const RegisteredNode<Asks<[](auto& unit, CcType type) { return unit.CurrentCc() == type; }, With<"ccType", CcType>>>
+    ccType("CheckCCTypeNode");
+const RegisteredNode<
+    Asks<[](auto& unit, EUNIT_STATE state) { return unit.state == state; }, With<"state", EUNIT_STATE>>>
     unitState("CheckUnitStateNode");
-const RegisteredNode<Asks<[](auto& unit, UnitRegionType region) { return unit.GetUnitRegion() == region; }, With<"regionType", UnitRegionType>>>
+const RegisteredNode<Asks<[](auto& unit, UnitRegionType region) { return unit.GetUnitRegion() == region; },
+                          With<"regionType", UnitRegionType>>>
     unitRegion("CheckUnitRegionNode");
-const RegisteredNode<Asks<[](auto& unit, int awake) { return unit.Awaken() >= awake; }, With<"awake", int, 1>>> awaken("CheckSkillAddEffectNode");
-const RegisteredNode<Asks<[](auto& unit, int story) { return unit.FriendShipStoryClear() >= story; }, With<"friendShipStoryClear", int, 1>>>
+const RegisteredNode<Asks<[](auto& unit, int awake) { return unit.Awaken() >= awake; }, With<"awake", int, 1>>> awaken(
+    "CheckSkillAddEffectNode");
+const RegisteredNode<Asks<[](auto& unit, int story) { return unit.FriendShipStoryClear() >= story; },
+                          With<"friendShipStoryClear", int, 1>>>
     friendshipStory("CheckSkillFriendShipAddEffectNode");
-const RegisteredNode<Asks<[](auto& unit, int count) { return std::int64_t(unit.ancientSkillUseCount) >= count; }, With<"count">>>
+const RegisteredNode<
+    Asks<[](auto& unit, int count) { return std::int64_t(unit.ancientSkillUseCount) >= count; }, With<"count">>>
     ancientSkill("CheckAncientSkillUseCount");
-const RegisteredNode<Asks<[](auto& unit, int ratio) { return unit.GetHpShieldRatio() > float(ratio); }, With<"ratio">>> hpShield("CheckHpShieldNode");
+const RegisteredNode<Asks<[](auto& unit, int ratio) { return unit.GetHpShieldRatio() > float(ratio); }, With<"ratio">>>
+    hpShield("CheckHpShieldNode");
 
 const RegisteredNode<Asks<[](auto& unit, Define::HP_CONDITION condition, int ratio) {
   float percent = unit.GetHpRatio() * 100;
@@ -137,17 +162,20 @@ const RegisteredNode<Asks<[](auto& unit, int skillID) {
 }, With<"skillID">>> buffCondition("CheckBuffConditionNode");
 
 // The setting stands on the left: "3 LOWER level" asks for level 3 or more.
-const RegisteredNode<Asks<[](auto& unit, Define::ECOMPARE_TYPE compare, int wanted) {
-  auto level = unit.SkillLevel();
-  switch (compare) {
-    case Define::ECOMPARE_TYPE::LESS: return wanted < level;
-    case Define::ECOMPARE_TYPE::LOWER: return wanted <= level;
-    case Define::ECOMPARE_TYPE::EQUAL: return wanted == level;
-    case Define::ECOMPARE_TYPE::GRATER: return wanted >= level;
-    case Define::ECOMPARE_TYPE::OVER: return wanted > level;
-  }
-  return false;
-}, With<"compareType", Define::ECOMPARE_TYPE, int(Define::ECOMPARE_TYPE::GRATER)>, With<"skillLevel">>> skillLevel("CheckSkillLevelCompareNode");
+const RegisteredNode<
+    Asks<[](auto& unit, Define::ECOMPARE_TYPE compare, int wanted) {
+      auto level = unit.SkillLevel();
+      switch (compare) {
+        case Define::ECOMPARE_TYPE::LESS: return wanted < level;
+        case Define::ECOMPARE_TYPE::LOWER: return wanted <= level;
+        case Define::ECOMPARE_TYPE::EQUAL: return wanted == level;
+        case Define::ECOMPARE_TYPE::GRATER: return wanted >= level;
+        case Define::ECOMPARE_TYPE::OVER: return wanted > level;
+      }
+      return false;
+    },
+         With<"compareType", Define::ECOMPARE_TYPE, int(Define::ECOMPARE_TYPE::GRATER)>, With<"skillLevel">>>
+    skillLevel("CheckSkillLevelCompareNode");
 
 std::uint64_t Uses(const UnitLogic& unit, EUNIT_STATE state) {
   switch (state) {
@@ -164,15 +192,23 @@ std::uint64_t Uses(const UnitLogic& unit, EUNIT_STATE state) {
     default: return 0;
   }
 }
-const RegisteredNode<Asks<[](auto& unit, EUNIT_STATE state, int count) { return std::int64_t(Uses(unit, state)) >= count; },
-                          With<"state", EUNIT_STATE>, With<"count">>> skillUses("CheckSkillUseCount");
+const RegisteredNode<
+    Asks<[](auto& unit, EUNIT_STATE state, int count) { return std::int64_t(Uses(unit, state)) >= count; },
+         With<"state", EUNIT_STATE>, With<"count">>>
+    skillUses("CheckSkillUseCount");
 
 class CheckLossHpNode final : public CheckNode {
  public:
   bool Check(UnitLogic& unit) override { return unit.GetHpLossRatio(lastCheckHP) <= ratio; }
   GraphValue GetValue() override { return ret; }
   std::size_t Gives() const override { return ValueKind<int>; }
-  template <class V> void Fields(V& v) { CheckNode::Fields(v); v("ratio", ratio); v("lastCheckHP", lastCheckHP); v("ret", ret); }
+  template <class V>
+  void Fields(V& v) {
+    CheckNode::Fields(v);
+    v("ratio", ratio);
+    v("lastCheckHP", lastCheckHP);
+    v("ret", ret);
+  }
 
  private:
   float ratio = 0, lastCheckHP = 0;
@@ -197,7 +233,9 @@ class TargetCheckNode : public CheckNode {
 
 class CheckDistanceNode final : public TargetCheckNode {
  public:
-  bool Check(UnitLogic& unit, UnitLogic& other) override { return (unit.Position() - other.Position()).Length() >= distance; }
+  bool Check(UnitLogic& unit, UnitLogic& other) override {
+    return (unit.Position() - other.Position()).Length() >= distance;
+  }
   template <class V> void Fields(V& v) { TargetCheckNode::Fields(v); v("distance", distance); }
 
  private:
@@ -217,7 +255,9 @@ const RegisteredNode<CheckTargetHpNode> targetHp("CheckTargetHpNode");
 
 class CheckTargetBuffDebuffCCDotNode final : public TargetCheckNode {
  public:
-  bool Check(UnitLogic&, UnitLogic& other) override { return !AsksForNothing() && UnitLogicExtension::MeetsCondition(other, condition); }
+  bool Check(UnitLogic&, UnitLogic& other) override {
+    return !AsksForNothing() && UnitLogicExtension::MeetsCondition(other, condition);
+  }
   template <class V> void Fields(V& v) { TargetCheckNode::Fields(v); condition.Fields(v); }
 
  private:
@@ -242,18 +282,26 @@ int CountIf(const DungeonPlayerInfo& side, Match&& match) {
 }
 
 const RegisteredNode<Asks<[](auto& unit) {
-  return std::ranges::any_of(DataManager::GetZubList(), [&](auto id) { return unit.owner->GetUnitFromID(id) != nullptr; });
-}>> aliveZub("CheckAliveZub");
-const RegisteredNode<Asks<[](auto& unit, int id) { return unit.owner->GetUnitFromID(id) != nullptr; }, With<"unitId">>> partyUnit("CheckAlivePartyUnit");
-const RegisteredNode<Asks<[](auto& unit, ECONTENT_TYPE content) { return unit.owner->GameData->Mode().content == content; },
-                          With<"contentType", ECONTENT_TYPE>>> contents("CheckContentsConditionNode");
+  return std::ranges::any_of(DataManager::GetZubList(),
+                             [&](auto id) { return unit.owner->GetUnitFromID(id) != nullptr; });
+}>>
+    aliveZub("CheckAliveZub");
+const RegisteredNode<Asks<[](auto& unit, int id) { return unit.owner->GetUnitFromID(id) != nullptr; }, With<"unitId">>>
+    partyUnit("CheckAlivePartyUnit");
+const RegisteredNode<
+    Asks<[](auto& unit, ECONTENT_TYPE content) { return unit.owner->GameData->Mode().content == content; },
+         With<"contentType", ECONTENT_TYPE>>>
+    contents("CheckContentsConditionNode");
 const RegisteredNode<Asks<[](auto& unit, UnitRegionType region) {
   return CountIf(*unit.owner, [&](auto& one) { return !one.IsDie() && one.GetUnitRegion() != region; }) == 0;
 }, With<"regionType", UnitRegionType>>> partyRegion("CheckPartyRegionCondition");
 const RegisteredNode<Asks<[](auto& unit, UnitRegionType region, int count) {
-  return unit.GetUnitRegion() == region &&
-         (count == -1 || CountIf(*unit.owner, [&](auto& one) { return !one.IsDie() && one.GetUnitRegion() == region; }) >= count);
-}, With<"regionType", UnitRegionType>, With<"count">>> samePartyRegion("CheckSamePartyRegionCount");
+  return unit.GetUnitRegion() == region && (count == -1 || CountIf(*unit.owner, [&](auto& one) {
+                                                             return !one.IsDie() && one.GetUnitRegion() == region;
+                                                           }) >= count);
+},
+                          With<"regionType", UnitRegionType>, With<"count">>>
+    samePartyRegion("CheckSamePartyRegionCount");
 
 class CheckEnemyCount final : public CountNode {
  public:

@@ -16,12 +16,17 @@ class AddBuffNode final : public TargetsNode {
     auto value = useArg ? SkillArg(effectArg, Kind::BUFF_FIXED) : 1;
     if (buffType == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) value = int(IgnoreDebuffType);
     if (accountArg) value += ToInt64((useArg ? SkillRate(accountArg, Kind::ACCOUNT_RATE) : 1) * float(unit.GetLevel()));
-    EachTarget([&](auto& one) { one.TakeBuff(buffType, float(value), unlimitTime ? Unlimited : time, &unit, GetStateType()); });
+    EachTarget([&](auto& one) {
+      one.TakeBuff(buffType, float(value), unlimitTime ? Unlimited : time, &unit, GetStateType());
+    });
   }
   template <class V>
   void Fields(V& v) {
     TargetsNode::Fields(v);
-    v("buffType", buffType); v("IgnoreDebuffType", IgnoreDebuffType); v("effectArg", effectArg); v("accountArg", accountArg);
+    v("buffType", buffType);
+    v("IgnoreDebuffType", IgnoreDebuffType);
+    v("effectArg", effectArg);
+    v("accountArg", accountArg);
     v("unlimitTime", unlimitTime); v("time", time);
   }
 
@@ -39,12 +44,18 @@ class AddDebuffNode final : public TargetsNode {
   void Act(UnitLogic& unit) override {
     auto value = SkillArg(effectArg, Kind::DEBUFF_FIXED);
     if (accountArg) value += ToInt64(SkillRate(accountArg, Kind::ACCOUNT_RATE) * float(unit.GetLevel()));
-    EachTarget([&](auto& one) { one.TakeDeBuff(&unit, debuffType, float(value), unlimitTime ? Unlimited : duration, GetStateType()); });
+    EachTarget([&](auto& one) {
+      one.TakeDeBuff(&unit, debuffType, float(value), unlimitTime ? Unlimited : duration, GetStateType());
+    });
   }
   template <class V>
   void Fields(V& v) {
     TargetsNode::Fields(v);
-    v("debuffType", debuffType); v("effectArg", effectArg); v("accountArg", accountArg); v("unlimitTime", unlimitTime); v("duration", duration);
+    v("debuffType", debuffType);
+    v("effectArg", effectArg);
+    v("accountArg", accountArg);
+    v("unlimitTime", unlimitTime);
+    v("duration", duration);
   }
 
  private:
@@ -64,7 +75,10 @@ class AddCrowdControlNode final : public TargetsNode {
   template <class V>
   void Fields(V& v) {
     TargetsNode::Fields(v);
-    v("ccType", ccType); v("duration", duration); v("knockbackDirection", knockbackDirection); v("direction", direction);
+    v("ccType", ccType);
+    v("duration", duration);
+    v("knockbackDirection", knockbackDirection);
+    v("direction", direction);
   }
 
  private:
@@ -83,7 +97,13 @@ class AddDotDamageNode final : public TargetsNode {
     float rate = float(SkillArg(arg, Kind::FIXED)) * 0.01f;
     EachTarget([&](auto& one) { one.AddDotDamage(&unit, dotType, rate, duration, 1); });
   }
-  template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("dotType", dotType); v("arg", arg); v("duration", duration); }
+  template <class V>
+  void Fields(V& v) {
+    TargetsNode::Fields(v);
+    v("dotType", dotType);
+    v("arg", arg);
+    v("duration", duration);
+  }
 
  private:
   EDOT_DAMAGE_TYPE dotType{};
@@ -98,7 +118,14 @@ class AddDotHealNode final : public TargetsNode {
     float rate = float(SkillArg(arg, Kind::FIXED)) * 0.01f;
     EachTarget([&](auto& one) { one.AddDotHeal(&unit, healType, rate, duration, step); });
   }
-  template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("healType", healType); v("arg", arg); v("step", step); v("duration", duration); }
+  template <class V>
+  void Fields(V& v) {
+    TargetsNode::Fields(v);
+    v("healType", healType);
+    v("arg", arg);
+    v("step", step);
+    v("duration", duration);
+  }
 
  private:
   HealEffectType healType{};
@@ -159,7 +186,12 @@ const RegisteredNode<DeleteHpShieldNode> deleteHpShield("DeleteHpShieldNode");
 class ReducingShieldNode : public TargetsNode {
  public:
   template <class V>
-  void Fields(V& v) { TargetsNode::Fields(v); v("reduceRate", reduceRate); v("unlimitTime", unlimitTime); v("duration", duration); }
+  void Fields(V& v) {
+    TargetsNode::Fields(v);
+    v("reduceRate", reduceRate);
+    v("unlimitTime", unlimitTime);
+    v("duration", duration);
+  }
 
  protected:
   float Seconds() const { return unlimitTime ? Unlimited : duration; }
@@ -184,7 +216,9 @@ const RegisteredNode<AddDotShieldNode> dotShield("AddDotShieldNode");
 
 class AddShilldNode final : public ReducingShieldNode {
  public:
-  void Act(UnitLogic&) override { EachTarget([&](auto& one) { one.AddElementalShield(shieldValue, reduceRate, Seconds()); }); }
+  void Act(UnitLogic&) override {
+    EachTarget([&](auto& one) { one.AddElementalShield(shieldValue, reduceRate, Seconds()); });
+  }
   template <class V> void Fields(V& v) { ReducingShieldNode::Fields(v); v("shieldValue", shieldValue); }
 
  private:

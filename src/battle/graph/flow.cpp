@@ -44,7 +44,11 @@ class SetAggroTargetNode final : public CheckNode {
     return bool(unit.aggroTarget);
   }
   template <class V>
-  void Fields(V& v) { CheckNode::Fields(v); v("aggroTarget", aggroTarget); v("prevAggroTargetAliveCheck", prevAggroTargetAliveCheck); }
+  void Fields(V& v) {
+    CheckNode::Fields(v);
+    v("aggroTarget", aggroTarget);
+    v("prevAggroTargetAliveCheck", prevAggroTargetAliveCheck);
+  }
 
  private:
   InPort<UnitRef> aggroTarget;
@@ -68,8 +72,15 @@ class SkillStackNode final : public BaseNode {
   }
   template <class V>
   void Fields(V& v) {
-    v("stack", stack); v("initSkillStack", initSkillStack); v("value", value); v("value1", value1); v("stackCount", stackCount);
-    v("output", output); v("outputGrater", outputGrater); v("outputEquals", outputEquals); v("outputLower", outputLower);
+    v("stack", stack);
+    v("initSkillStack", initSkillStack);
+    v("value", value);
+    v("value1", value1);
+    v("stackCount", stackCount);
+    v("output", output);
+    v("outputGrater", outputGrater);
+    v("outputEquals", outputEquals);
+    v("outputLower", outputLower);
   }
 
  private:
@@ -80,7 +91,8 @@ class SkillStackNode final : public BaseNode {
 };
 const RegisteredNode<SkillStackNode> skillStack("SkillStackNode");
 
-const RegisteredNode<Does<[](auto& unit, EUNIT_STATE state) { unit.ClearUseCount(state); }, With<"state", EUNIT_STATE>>> clearUses("ClearSkillUseCount");
+const RegisteredNode<Does<[](auto& unit, EUNIT_STATE state) { unit.ClearUseCount(state); }, With<"state", EUNIT_STATE>>>
+    clearUses("ClearSkillUseCount");
 const RegisteredNode<Does<[](auto& unit) { ++unit.ancientSkillUseCount; }>> ancientSkill("SetAncientSkillUseCountPlus");
 
 class ChangeSkillCooldownNode final : public BaseNode {

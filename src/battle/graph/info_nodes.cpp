@@ -1,7 +1,11 @@
 #include "battle/graph/info_nodes.hpp"
 
-float GetDamageInfoNode::GetDamage() const { return isFixedValue ? damageRate : SkillRate(effectArg, ESKILL_EFFECT_TYPE::DAMAGE); }
-float GetHealInfoNode::GetHealValue() const { return isFixedValue ? buffValue : SkillRate(effectArg, ESKILL_EFFECT_TYPE::HEAL); }
+float GetDamageInfoNode::GetDamage() const {
+  return isFixedValue ? damageRate : SkillRate(effectArg, ESKILL_EFFECT_TYPE::DAMAGE);
+}
+float GetHealInfoNode::GetHealValue() const {
+  return isFixedValue ? buffValue : SkillRate(effectArg, ESKILL_EFFECT_TYPE::HEAL);
+}
 
 GraphValue GetDamageInfoNode::GetValue() { Pull(damageParticle); return InfoNode::GetValue(); }
 GraphValue GetHealInfoNode::GetValue() { Pull(healParticle); return InfoNode::GetValue(); }

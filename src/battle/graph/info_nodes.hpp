@@ -24,9 +24,15 @@ class GetParticleInfoNode final : public InfoNode {
   std::string assetBundle, objectName;
   template <class V>
   void Fields(V& v) {
-    v("particleType", particleType); v("_flipParamType", _flipParamType); v("relativeLayer", relativeLayer); v("offset", offset);
+    v("particleType", particleType);
+    v("_flipParamType", _flipParamType);
+    v("relativeLayer", relativeLayer);
+    v("offset", offset);
     v("overlayParticle", overlayParticle); v("lookAtCamera", lookAtCamera); v("isDelay", isDelay); v("delay", delay);
-    v("isControlDuration", isControlDuration); v("duration", duration); v("assetBundle", assetBundle); v("objectName", objectName);
+    v("isControlDuration", isControlDuration);
+    v("duration", duration);
+    v("assetBundle", assetBundle);
+    v("objectName", objectName);
   }
 };
 using ParticleInput = InPort<NodeRef<GetParticleInfoNode>>;
@@ -48,9 +54,18 @@ class GetDamageInfoNode final : public InfoNode {
   GraphValue GetValue() override;            // asks for its particle first
   template <class V>
   void Fields(V& v) {
-    v("damageInfo", damageInfo); v("targetType", targetType); v("damageType", damageType); v("shieldDamage", shieldDamage);
-    v("isFixedValue", isFixedValue); v("damageRate", damageRate); v("effectArg", effectArg); v("AttackerReaction", AttackerReaction);
-    v("DefenseReaction", DefenseReaction); v("cameraShakeTime", cameraShakeTime); v("damageParticle", damageParticle); v("damageSound", damageSound);
+    v("damageInfo", damageInfo);
+    v("targetType", targetType);
+    v("damageType", damageType);
+    v("shieldDamage", shieldDamage);
+    v("isFixedValue", isFixedValue);
+    v("damageRate", damageRate);
+    v("effectArg", effectArg);
+    v("AttackerReaction", AttackerReaction);
+    v("DefenseReaction", DefenseReaction);
+    v("cameraShakeTime", cameraShakeTime);
+    v("damageParticle", damageParticle);
+    v("damageSound", damageSound);
   }
 };
 
@@ -65,19 +80,35 @@ class GetHealInfoNode final : public InfoNode {
   GraphValue GetValue() override;
   template <class V>
   void Fields(V& v) {
-    v("healType", healType); v("isFixedValue", isFixedValue); v("buffValue", buffValue); v("effectArg", effectArg); v("healParticle", healParticle);
+    v("healType", healType);
+    v("isFixedValue", isFixedValue);
+    v("buffValue", buffValue);
+    v("effectArg", effectArg);
+    v("healParticle", healParticle);
   }
 };
 
 struct UtilityBuffInfo {
   EBUFF_TYPE buffType{};
   std::int32_t ratio = 0, buffArg = 0, accountArg = 0;
-  template <class V> void Fields(V& v) { v("buffType", buffType); v("ratio", ratio); v("buffArg", buffArg); v("accountArg", accountArg); }
+  template <class V>
+  void Fields(V& v) {
+    v("buffType", buffType);
+    v("ratio", ratio);
+    v("buffArg", buffArg);
+    v("accountArg", accountArg);
+  }
 };
 struct UtilityDebuffInfo {
   EDEBUFF_TYPE debuffType{};
   std::int32_t ratio = 0, debuffArg = 0, accountArg = 0;
-  template <class V> void Fields(V& v) { v("debuffType", debuffType); v("ratio", ratio); v("debuffArg", debuffArg); v("accountArg", accountArg); }
+  template <class V>
+  void Fields(V& v) {
+    v("debuffType", debuffType);
+    v("ratio", ratio);
+    v("debuffArg", debuffArg);
+    v("accountArg", accountArg);
+  }
 };
 struct UtilityCrowdControl {
   CcType ccType{};
@@ -86,20 +117,36 @@ struct UtilityCrowdControl {
   CC_KNOCKBACK_DIRECTION knockDirection{};
   float duration = 0;
   template <class V> void Fields(V& v) {
-    v("ccType", ccType); v("ratio", ratio); v("movement", movement); v("knockDirection", knockDirection); v("duration", duration);
+    v("ccType", ccType);
+    v("ratio", ratio);
+    v("movement", movement);
+    v("knockDirection", knockDirection);
+    v("duration", duration);
   }
 };
 struct UtilityDotDamage {
   EDOT_DAMAGE_TYPE dotType{};
   std::int32_t ratio = 0, arg = 0;
   float duration = 0;
-  template <class V> void Fields(V& v) { v("dotType", dotType); v("ratio", ratio); v("arg", arg); v("duration", duration); }
+  template <class V>
+  void Fields(V& v) {
+    v("dotType", dotType);
+    v("ratio", ratio);
+    v("arg", arg);
+    v("duration", duration);
+  }
 };
 struct UtilityUnitEffect {
   EUNIT_EFFECT_TYPE effectType{};
   std::int32_t ratio = 0, value1 = 0;
   float value2 = 0;
-  template <class V> void Fields(V& v) { v("effectType", effectType); v("ratio", ratio); v("value1", value1); v("value2", value2); }
+  template <class V>
+  void Fields(V& v) {
+    v("effectType", effectType);
+    v("ratio", ratio);
+    v("value1", value1);
+    v("value2", value2);
+  }
 };
 
 class GetUtilityInfoNode final : public InfoNode {
@@ -121,8 +168,15 @@ class GetUtilityInfoNode final : public InfoNode {
   GraphValue GetValue() override;
   template <class V>
   void Fields(V& v) {
-    v("isOnce", isOnce); v("isUseBuff", isUseBuff); v("isUnlimitBuffTime", isUnlimitBuffTime); v("buffTime", buffTime); v("listBuff", listBuff);
-    v("isUseDebuff", isUseDebuff); v("isUnlimitDebuffTime", isUnlimitDebuffTime); v("debuffTime", debuffTime); v("listDebuff", listDebuff);
+    v("isOnce", isOnce);
+    v("isUseBuff", isUseBuff);
+    v("isUnlimitBuffTime", isUnlimitBuffTime);
+    v("buffTime", buffTime);
+    v("listBuff", listBuff);
+    v("isUseDebuff", isUseDebuff);
+    v("isUnlimitDebuffTime", isUnlimitDebuffTime);
+    v("debuffTime", debuffTime);
+    v("listDebuff", listDebuff);
     v("isUseCC", isUseCC); v("ccType", ccType); v("isUseDot", isUseDot); v("dot", dot);
     v("isUseUnitEffect", isUseUnitEffect); v("listUnitEffect", listUnitEffect); v("damageParticle", damageParticle);
   }

@@ -21,7 +21,9 @@ std::int64_t BaseNode::SkillArg(int effectArg, ESKILL_EFFECT_TYPE kind) const {
   auto* unit = GetUnitLogicInfo();
   return unit ? unit->TryGetSkillArg(GetStateType(), GetSkillID(), effectArg, kind).value_or(0) : 0;
 }
-float BaseNode::SkillRate(int effectArg, ESKILL_EFFECT_TYPE kind) const { return Extension::PPMToFloat(SkillArg(effectArg, kind)); }
+float BaseNode::SkillRate(int effectArg, ESKILL_EFFECT_TYPE kind) const {
+  return Extension::PPMToFloat(SkillArg(effectArg, kind));
+}
 float BaseNode::Mirrored(float x) const {
   auto* unit = GetUnitLogicInfo();
   return unit && unit->IsLeft() ? -x : x;
@@ -54,7 +56,9 @@ const Json* GraphReader::Member(const char* name) {
   known_.push_back(name);
   return engine::detail::Member(values_, name);
 }
-void GraphReader::Check(const char* name, bool good) const { if (!good) LogWarning("{}: {} has a wrong value", where_, name); }
+void GraphReader::Check(const char* name, bool good) const {
+  if (!good) LogWarning("{}: {} has a wrong value", where_, name);
+}
 
 void GraphReader::operator()(const char* name, OutPort& output) {
   auto* found = Member(name);

@@ -62,7 +62,8 @@ constexpr std::size_t KindAmong(const std::variant<Kinds...>*) {
 template <class T>
 inline constexpr std::size_t ValueKind = KindAmong<T>(static_cast<const GraphValue*>(nullptr));
 template <class T>
-inline constexpr std::size_t ValueKind<NodeRef<T>> = KindAmong<NodeRef<BaseNode>>(static_cast<const GraphValue*>(nullptr));
+inline constexpr std::size_t ValueKind<NodeRef<T>> =
+    KindAmong<NodeRef<BaseNode>>(static_cast<const GraphValue*>(nullptr));
 template <class T>
 inline constexpr bool IsPlainValue = ValueKind<T> < ValueKind<UnitRef>;  // can stand in a text
 
@@ -201,7 +202,9 @@ struct RegisteredNode : NodeType {
   explicit RegisteredNode(const char* typeName) {
     name = typeName;
     make = []() -> std::unique_ptr<BaseNode> { return std::make_unique<T>(); };
-    copy = [](const BaseNode& node) -> std::unique_ptr<BaseNode> { return std::make_unique<T>(static_cast<const T&>(node)); };
+    copy = [](const BaseNode& node) -> std::unique_ptr<BaseNode> {
+      return std::make_unique<T>(static_cast<const T&>(node));
+    };
     read = [](BaseNode& node, GraphReader& reader) { static_cast<T&>(node).Fields(reader); };
     write = [](BaseNode& node, GraphWriter& writer) { static_cast<T&>(node).Fields(writer); };
     Register();

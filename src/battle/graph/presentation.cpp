@@ -14,10 +14,13 @@ namespace {
 using namespace UnitLogicExtension;
 
 bool OnlyOnce(Defines::InGame kind) {
-  return Managers::Has<ZKOption>() && Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(kind)) >= 1;
+  return Managers::Has<ZKOption>() &&
+         Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(kind)) >= 1;
 }
 bool IsOver(const UnitLogic& unit) { return unit.IsDie() || (unit.battleInfo && unit.battleInfo->IsBattleEnd()); }
-void PlaySound(Ref<AudioClip> clip, Define::Sound kind) { if (clip && Managers::Has<SoundManager>()) Managers::Sound().Play(std::move(clip), kind); }
+void PlaySound(Ref<AudioClip> clip, Define::Sound kind) {
+  if (clip && Managers::Has<SoundManager>()) Managers::Sound().Play(std::move(clip), kind);
+}
 
 // Does its work once a delay has passed, at once without one.
 class DelayedNode : public WaitingNode {
@@ -43,17 +46,26 @@ class AddParticleNode final : public DelayedNode {
  public:
   void Act(UnitLogic& unit) override {
     using enum Define::EPARTICLE_TYPE;
-    ParticleLook look{.path = assetBundle, .assetName = objectName, .isLeft = particleType != SCENE && unit.IsLeft(), .overlay = overlayParticle,
-                      .offset = {offset.x, offset.y, 0}, .delay = isDelay ? delay : 0,
-                      .duration = isControlDuration ? std::optional(duration) : std::nullopt, .lookAtCamera = lookAtCamera,
-                      .relativeLayer = relativeLayer, .flipType = _flipParamType, .speed = unit.GetAtkSpeedPer()};
+    ParticleLook look{.path = assetBundle,
+                      .assetName = objectName,
+                      .isLeft = particleType != SCENE && unit.IsLeft(),
+                      .overlay = overlayParticle,
+                      .offset = {offset.x, offset.y, 0},
+                      .delay = isDelay ? delay : 0,
+                      .duration = isControlDuration ? std::optional(duration) : std::nullopt,
+                      .lookAtCamera = lookAtCamera,
+                      .relativeLayer = relativeLayer,
+                      .flipType = _flipParamType,
+                      .speed = unit.GetAtkSpeedPer()};
     if (particleType == FIX_POS) {
       look.isLeft = useFlip && unit.IsLeft();
       look.duration = duration;
       if (unit.IsLeader()) AddParticleFixPos(look);
       return;
     }
-    auto* add = particleType == TARGET ? AddParticleTarget : particleType == OBJECT ? AddParticleObject : AddParticleScene;
+    auto* add = particleType == TARGET   ? AddParticleTarget
+                : particleType == OBJECT ? AddParticleObject
+                                         : AddParticleScene;
     if (auto* one = Pull(target).get()) add(*one, look);
     for (auto& each : UnitList(Pull(targets))) if (each) add(*each, look);
   }
@@ -61,8 +73,14 @@ class AddParticleNode final : public DelayedNode {
   void Fields(V& v) {
     DelayedNode::Fields(v);
     v("particleType", particleType); v("target", target); v("targets", targets); v("_flipParamType", _flipParamType);
-    v("relativeLayer", relativeLayer); v("useFlip", useFlip); v("offset", offset); v("overlayParticle", overlayParticle);
-    v("lookAtCamera", lookAtCamera); v("isDelay", isDelay); v("delay", delay); v("isControlDuration", isControlDuration);
+    v("relativeLayer", relativeLayer);
+    v("useFlip", useFlip);
+    v("offset", offset);
+    v("overlayParticle", overlayParticle);
+    v("lookAtCamera", lookAtCamera);
+    v("isDelay", isDelay);
+    v("delay", delay);
+    v("isControlDuration", isControlDuration);
     v("duration", duration); v("assetBundle", assetBundle); v("objectName", objectName);
   }
 
@@ -82,7 +100,8 @@ const RegisteredNode<AddParticleNode> particle("AddParticleNode");
 class AddAttackAreaEffectNode final : public ActNode {
  public:
   void Act(UnitLogic& unit) override {
-    targetPos = isCustomPosition ? Pull(customPosition) : unit.Position() + Vec3{Mirrored(offset.x), offset.y, offset.z};
+    targetPos =
+        isCustomPosition ? Pull(customPosition) : unit.Position() + Vec3{Mirrored(offset.x), offset.y, offset.z};
     AddAttackAreaEffect(unit, targetPos, colliderType, size, duration);
   }
   GraphValue GetValue() override { return targetPos; }  // where it lies
@@ -90,7 +109,10 @@ class AddAttackAreaEffectNode final : public ActNode {
   template <class V>
   void Fields(V& v) {
     ActNode::Fields(v);
-    v("colliderType", colliderType); v("isCustomPosition", isCustomPosition); v("offset", offset); v("customPosition", customPosition);
+    v("colliderType", colliderType);
+    v("isCustomPosition", isCustomPosition);
+    v("offset", offset);
+    v("customPosition", customPosition);
     v("size", size); v("duration", duration);
   }
 
@@ -108,12 +130,22 @@ class AddCutSceneNode final : public ActNode {
  public:
   void Act(UnitLogic&) override {
     bool ultimate = skillType == EUNIT_STATE::ULTIMATE_SKILL;
-    auto& seen = ultimate ? Managers::LocalTempData().skillExOnceDirecting : Managers::LocalTempData().skillTrOnceDirecting;
-    if (OnlyOnce(ultimate ? Defines::InGame::SkillExDirecting : Defines::InGame::SkillTrDirecting) && !seen.insert(objectName).second) return;
-    AddParticleFixPos({.path = assetBundle, .assetName = objectName, .duration = duration, .flipType = Define::FlipParamType::NONE});
+    auto& seen =
+        ultimate ? Managers::LocalTempData().skillExOnceDirecting : Managers::LocalTempData().skillTrOnceDirecting;
+    if (OnlyOnce(ultimate ? Defines::InGame::SkillExDirecting : Defines::InGame::SkillTrDirecting) &&
+        !seen.insert(objectName).second)
+      return;
+    AddParticleFixPos(
+        {.path = assetBundle, .assetName = objectName, .duration = duration, .flipType = Define::FlipParamType::NONE});
   }
   template <class V>
-  void Fields(V& v) { ActNode::Fields(v); v("duration", duration); v("assetBundle", assetBundle); v("objectName", objectName); v("skillType", skillType); }
+  void Fields(V& v) {
+    ActNode::Fields(v);
+    v("duration", duration);
+    v("assetBundle", assetBundle);
+    v("objectName", objectName);
+    v("skillType", skillType);
+  }
 
  private:
   float duration = 1;
@@ -168,7 +200,11 @@ class SetAnimationNode final : public WaitingNode {
   template <class V>
   void Fields(V& v) {
     WaitingNode::Fields(v);
-    v("animation", animation); v("loop", loop); v("animatoinTimeScale", animatoinTimeScale); v("customTime", customTime); v("waitTime", waitTime);
+    v("animation", animation);
+    v("loop", loop);
+    v("animatoinTimeScale", animatoinTimeScale);
+    v("customTime", customTime);
+    v("waitTime", waitTime);
   }
 
  private:
@@ -179,13 +215,17 @@ class SetAnimationNode final : public WaitingNode {
 };
 const RegisteredNode<SetAnimationNode> animation("SetAnimationNode");
 
-const RegisteredNode<Does<[](UnitLogic& unit, float time) { unit.SetChangeWeaponSkin(time); }, With<"time", float, 1>>> specialSkin(
-    "SetChangeSpecialSkinNode");
-const RegisteredNode<Does<[](UnitLogic& unit, bool hide) { unit.isHide = hide; }, With<"hide", bool>>> hide("SetUnitHide");
+const RegisteredNode<Does<[](UnitLogic& unit, float time) { unit.SetChangeWeaponSkin(time); }, With<"time", float, 1>>>
+    specialSkin("SetChangeSpecialSkinNode");
+const RegisteredNode<Does<[](UnitLogic& unit, bool hide) { unit.isHide = hide; }, With<"hide", bool>>> hide(
+    "SetUnitHide");
 
 class SetFlipAttackTargetNode final : public ActNode {
  public:
-  void Act(UnitLogic& unit) override { for (auto& each : UnitList(Pull(targets))) if (each) unit.SetFlipAttackTarget(each.get()); }
+  void Act(UnitLogic& unit) override {
+    for (auto& each : UnitList(Pull(targets)))
+      if (each) unit.SetFlipAttackTarget(each.get());
+  }
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("targets", targets); }
 
  private:
@@ -217,8 +257,16 @@ const RegisteredNode<SetPlayRandomAudioClipNode> randomClip("SetPlayRandomAudioC
 
 class SetPlaySoundObject final : public ActNode {
  public:
-  void Act(UnitLogic& unit) override { unit.node().scene()->AddRoot("사운드 재생").Add<SoundPlayer>().Init(delayTime, count, audioClip); }
-  template <class V> void Fields(V& v) { ActNode::Fields(v); v("delayTime", delayTime); v("count", count); v("audioClip", audioClip); }
+  void Act(UnitLogic& unit) override {
+    unit.node().scene()->AddRoot("사운드 재생").Add<SoundPlayer>().Init(delayTime, count, audioClip);
+  }
+  template <class V>
+  void Fields(V& v) {
+    ActNode::Fields(v);
+    v("delayTime", delayTime);
+    v("count", count);
+    v("audioClip", audioClip);
+  }
 
  private:
   float delayTime = 0;
@@ -251,7 +299,11 @@ class SetTimeControlNode final : public WaitingNode {
   template <class V>
   void Fields(V& v) {
     WaitingNode::Fields(v);
-    v("speed", speed); v("time", time); v("moviePlay", moviePlay); v("noMovietime", noMovietime); v("immortal", immortal);
+    v("speed", speed);
+    v("time", time);
+    v("moviePlay", moviePlay);
+    v("noMovietime", noMovietime);
+    v("immortal", immortal);
   }
 
  private:

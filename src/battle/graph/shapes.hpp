@@ -44,7 +44,12 @@ class CountNode : public BaseNode {
   virtual int Count(UnitLogic& unit) = 0;
   virtual int Wanted() const = 0;
   OutPort outputGrater, outputEquals, outputLower;
-  template <class V> void Fields(V& v) { v("outputGrater", outputGrater); v("outputEquals", outputEquals); v("outputLower", outputLower); }
+  template <class V>
+  void Fields(V& v) {
+    v("outputGrater", outputGrater);
+    v("outputEquals", outputEquals);
+    v("outputLower", outputLower);
+  }
 };
 
 // Takes its time. It ticks from the step in which it is entered, first with 0, until it leaves.

@@ -20,7 +20,8 @@ void StateGraph::Enter(std::uint16_t place) {
   auto* node = nodes[place].get();
   if (!node) return;
   if (++entered_ > MostEntered) {
-    if (entered_ == MostEntered + 1) LogError("the graph of state {} runs in a circle that never waits", EnumName(state));
+    if (entered_ == MostEntered + 1)
+      LogError("the graph of state {} runs in a circle that never waits", EnumName(state));
     return;
   }
   node->OnEnter();
@@ -74,7 +75,8 @@ Ref<StateGraph> StateGraph::Read(const Json& text, const std::string& file) {
   std::map<std::string, std::uint16_t, std::less<>> places;
   for (std::size_t i = 0; i < list->size(); ++i) {
     std::string name;
-    if (auto* given = engine::detail::Member((*list)[i], "name"); given && ReadValue(*given, name) && !places.emplace(name, i).second)
+    if (auto* given = engine::detail::Member((*list)[i], "name");
+        given && ReadValue(*given, name) && !places.emplace(name, i).second)
       LogWarning("{}: two nodes are called \"{}\"", file, name);
   }
   std::vector<std::pair<GraphReader::Link, std::string>> links;
@@ -113,7 +115,8 @@ Json StateGraph::Write() const {
       values = {{"name", names[i]}, {"type", nodes[i]->type->name}};
       GraphWriter writer(values, names);
       nodes[i]->type->write(*nodes[i], writer);
-      for (auto value = values.begin(); value != values.end();) value = value->is_null() ? values.erase(value) : std::next(value);
+      for (auto value = values.begin(); value != values.end();)
+        value = value->is_null() ? values.erase(value) : std::next(value);
     }
     list.push_back(std::move(values));
   }
@@ -197,13 +200,17 @@ Ref<StateManagerGraph> StateManagerGraph::Read(const Json& text, const std::stri
       continue;
     }
     auto* graph = engine::detail::Member((*list)[i], "graph");
-    if (graph && graph->is_object()) action->graph = StateGraph::Read(*graph, fmt::format("{}, {}", file, EnumName(action->state)));
-    else if (graph && !ReadValue(*graph, action->graph)) LogWarning("{}: the graph of {} isn't there", file, EnumName(action->state));
+    if (graph && graph->is_object())
+      action->graph = StateGraph::Read(*graph, fmt::format("{}, {}", file, EnumName(action->state)));
+    else if (graph && !ReadValue(*graph, action->graph))
+      LogWarning("{}: the graph of {} isn't there", file, EnumName(action->state));
     manager->actionInfo.push_back(action);
   }
   return manager;
 }
-Ref<StateManagerGraph> StateManagerGraph::Read(const AssetFile& file) { return Read(ReadJson(file.content), file.name); }
+Ref<StateManagerGraph> StateManagerGraph::Read(const AssetFile& file) {
+  return Read(ReadJson(file.content), file.name);
+}
 Json StateManagerGraph::Write() const {
   Json text;
   for (auto& action : actionInfo) {

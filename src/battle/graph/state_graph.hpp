@@ -49,7 +49,8 @@ struct ActionInfo : Shared {
 
 class StateManagerGraph final : public Shared {
  public:
-  static Ref<StateManagerGraph> Read(const Json& text, const std::string& file);  // {"actionInfo": [{"state": "IDLE", "graph": {...}}]}
+  // {"actionInfo": [{"state": "IDLE", "graph": {...}}]}
+  static Ref<StateManagerGraph> Read(const Json& text, const std::string& file);
   static Ref<StateManagerGraph> Read(const AssetFile& file);
   Json Write() const;
   Ref<StateManagerGraph> Copy() const;        // its graphs are shared until Init

@@ -32,8 +32,15 @@ class SearchTargetFromConditionNode final : public ValueNode<UnitRef> {
   }
   template <class V>
   void Fields(V& v) {
-    v("isTeam", isTeam); v("isDie", isDie); v("condition", condition); v("distanceType", distanceType); v("classType", classType);
-    v("elementType", elementType); v("regionType", regionType); v("statHighest", statHighest); v("statLowest", statLowest);
+    v("isTeam", isTeam);
+    v("isDie", isDie);
+    v("condition", condition);
+    v("distanceType", distanceType);
+    v("classType", classType);
+    v("elementType", elementType);
+    v("regionType", regionType);
+    v("statHighest", statHighest);
+    v("statLowest", statLowest);
     v("rateCondition", rateCondition);
   }
 
@@ -61,7 +68,11 @@ class SearchTargetsFromConditionNode final : public ValueNode<UnitList> {
   }
   template <class V>
   void Fields(V& v) {
-    v("isTeam", isTeam); v("condition", condition); v("classType", classType); v("elementType", elementType); v("regionType", regionType);
+    v("isTeam", isTeam);
+    v("condition", condition);
+    v("classType", classType);
+    v("elementType", elementType);
+    v("regionType", regionType);
   }
 
  private:
@@ -87,12 +98,15 @@ const RegisteredNode<SearchTargetFromUnitBuffDebuffCC> fromBuff("SearchTargetFro
 
 UnitList Around(UnitLogic& unit, float range, Vec3 center, bool isTeam) {
   UnitList found;
-  for (auto* other : SearchUnitRectRange(unit, range, center)) if (unit.CheckSameTeam(*other) == isTeam) found.push_back(other);
+  for (auto* other : SearchUnitRectRange(unit, range, center))
+    if (unit.CheckSameTeam(*other) == isTeam) found.push_back(other);
   return found;
 }
 class SearchTargetsFromRectRangeNode final : public ValueNode<UnitList> {
  public:
-  UnitList Get(UnitLogic& unit) override { return Around(unit, width, unit.Position() + Vec3{Mirrored(direction.x), 0, direction.y}, isTeam); }
+  UnitList Get(UnitLogic& unit) override {
+    return Around(unit, width, unit.Position() + Vec3{Mirrored(direction.x), 0, direction.y}, isTeam);
+  }
   template <class V> void Fields(V& v) { v("isTeam", isTeam); v("width", width); v("direction", direction); }
 
  private:
@@ -102,23 +116,32 @@ class SearchTargetsFromRectRangeNode final : public ValueNode<UnitList> {
 };
 const RegisteredNode<SearchTargetsFromRectRangeNode> fromRectRange("SearchTargetsFromRectRangeNode");
 
-const RegisteredNode<Tells<[](auto& unit) { return Around(unit, unit.GetNormalAttackRange(), unit.Position(), false); }>>
+const RegisteredNode<
+    Tells<[](auto& unit) { return Around(unit, unit.GetNormalAttackRange(), unit.Position(), false); }>>
     inAttackRange("SearchTargetsFromInAttackRangeNode");
-const RegisteredNode<Tells<[](auto& unit) { return Around(unit, unit.statSo->activeSkill[0].range, unit.Position(), false); }>>
+const RegisteredNode<
+    Tells<[](auto& unit) { return Around(unit, unit.statSo->activeSkill[0].range, unit.Position(), false); }>>
     inActiveSkill1("SearchTargetsFromInActiveSkill1Node");
-const RegisteredNode<Tells<[](auto& unit) { return Around(unit, unit.statSo->activeSkill[1].range, unit.Position(), false); }>>
+const RegisteredNode<
+    Tells<[](auto& unit) { return Around(unit, unit.statSo->activeSkill[1].range, unit.Position(), false); }>>
     inActiveSkill2("SearchTargetsFromInActiveSkill2Node");
-const RegisteredNode<Tells<[](auto& unit, bool isAll, int zubUnitID) { return CompareUnitsFriendShip(TeamOf(unit, true, false), zubUnitID, isAll); },
-                           With<"isAll", bool>, With<"zubUnitID">>> fromFriendship("SearchTargetsFromFriendshipNode");
-const RegisteredNode<Tells<[](auto& unit, bool isTeam, bool isDie) { return TeamOf(unit, isTeam, isDie); }, With<"isTeam", bool>, With<"isDie", bool>>>
+const RegisteredNode<Tells<[](auto& unit, bool isAll, int zubUnitID) {
+  return CompareUnitsFriendShip(TeamOf(unit, true, false), zubUnitID, isAll);
+},
+                           With<"isAll", bool>, With<"zubUnitID">>>
+    fromFriendship("SearchTargetsFromFriendshipNode");
+const RegisteredNode<Tells<[](auto& unit, bool isTeam, bool isDie) { return TeamOf(unit, isTeam, isDie); },
+                           With<"isTeam", bool>, With<"isDie", bool>>>
     fromTeam("SearchTargetsFromTeamNode");
 
 // Known ones ----------------------------------------------------------------------------------------
 
 const RegisteredNode<Tells<[](auto& unit) { return unit.aggroTarget; }>> attackTarget("GetAttackTargetNode");
-const RegisteredNode<Tells<[](auto& unit) { return UnitRef(unit.owner->GetLeader()); }>> leader("GetLeaderUnitLogicNode");
+const RegisteredNode<Tells<[](auto& unit) { return UnitRef(unit.owner->GetLeader()); }>> leader(
+    "GetLeaderUnitLogicNode");
 const RegisteredNode<Tells<[](auto& unit) { return UnitRef(&unit); }>> myself("GetMyUnitLogicNode");
-const RegisteredNode<Tells<[](auto& unit, int id) { return UnitRef(unit.owner->GetUnitFromID(id)); }, With<"unitID">>> ofParty("GetPartyUnitLogicNode");
+const RegisteredNode<Tells<[](auto& unit, int id) { return UnitRef(unit.owner->GetUnitFromID(id)); }, With<"unitID">>>
+    ofParty("GetPartyUnitLogicNode");
 const RegisteredNode<Tells<[](auto& unit) { return unit.Position(); }>> position("GetPositionNode");
 
 // From one value to another -------------------------------------------------------------------------

@@ -9,7 +9,9 @@ using LocalData::KeyType::StoryAutoBattle;
 
 class IngamePauseBtn final : public Component {
   void Start() override {
-    node().Get<Button>()->clicked.Subscribe(this, [] { if (auto scene = CurrentScene<IDungeonState>()) scene->MenuVisibleObservable().Set(true); });
+    node().Get<Button>()->clicked.Subscribe(this, [] {
+      if (auto scene = CurrentScene<IDungeonState>()) scene->MenuVisibleObservable().Set(true);
+    });
   }
 };
 
@@ -50,11 +52,14 @@ class IngameAutoToggle final : public Component {
   }
   void Start() override {
     scene_ = CurrentScene<IGameData>();
-    if (autoBtn) autoBtn->clicked.Subscribe(this, [this] { if (auto* side = Side()) Toggle(!side->autoData.isAutoMoveAndUltimateSkill); });
+    if (autoBtn)
+      autoBtn->clicked.Subscribe(this, [this] {
+        if (auto* side = Side()) Toggle(!side->autoData.isAutoMoveAndUltimateSkill);
+      });
   }
   DungeonPlayerInfo* Side() const { return scene_ && scene_->OnLoadingComplete.Last() ? SideOf(*scene_, -1) : nullptr; }
 
-  void Toggle(bool on) {                   // the device remembers it for all stages of the story; elsewhere it holds for one fight
+  void Toggle(bool on) {  // the device remembers it for all stages of the story; elsewhere it holds for one fight
     Side()->autoData.isAutoMoveAndUltimateSkill = on;
     if (scene_->Mode().chapter) LocalData::Set(StoryAutoBattle, on);
   }

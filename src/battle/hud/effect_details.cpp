@@ -30,7 +30,10 @@ class EffectDetail : public Component {
   }
 
  private:
-  void Update() override { if (effect && remainTime->node().ActiveSelf()) remainTime->SetText(ZKUserInfo::GetLeftMinuteSecondString(effect->RemainTime())); }
+  void Update() override {
+    if (effect && remainTime->node().ActiveSelf())
+      remainTime->SetText(ZKUserInfo::GetLeftMinuteSecondString(effect->RemainTime()));
+  }
 };
 class BuffDetailUI final : public EffectDetail<BuffInfo> {
  public:
@@ -51,7 +54,8 @@ class DebuffDetailUI final : public EffectDetail<DeBuffInfo> {
 
 class BuffDebuffDetailUI final : public Component {
  public:
-  Link<Node> activeObj{this, "activeObj"}, passiveObj{this, "passiveObj"}, activeParent{this, "activeParent"}, passiveParent{this, "passiveParent"};
+  Link<Node> activeObj{this, "activeObj"}, passiveObj{this, "passiveObj"}, activeParent{this, "activeParent"},
+      passiveParent{this, "passiveParent"};
   Link<Toggle> toggleActice{this, "toggleActice"}, togglePassive{this, "togglePassive"};
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
   Link<ZWTMPro> nameText{this, "nameText"}, levelText{this, "levelText"};
@@ -82,11 +86,14 @@ class BuffDebuffDetailUI final : public Component {
     };
     toggleActice->isOn.Changed().Subscribe(this, [=](bool on) { if (on) turn(false); });
     togglePassive->isOn.Changed().Subscribe(this, [=](bool on) { if (on) turn(true); });
-    for (auto* button : {&closeBtn, &closeBtn2}) (*button)->clicked.Subscribe(this, [this] { node().SetActive(false); });
+    for (auto* button : {&closeBtn, &closeBtn2})
+      (*button)->clicked.Subscribe(this, [this] { node().SetActive(false); });
     Every(0.1, this, [this] { UpdateUI(); }, FirstTick::AtOnce);
     if (auto scene = CurrentScene<IGameData>(); scene && scene->BattleInfo) {
-      scene->BattleInfo->OnBuff.Subscribe(this, [this](UnitLogic&, const Ref<BuffInfo>& buff) { Renew(buff, passingBuffs_, lastingBuffs_); });
-      scene->BattleInfo->OnDeBuff.Subscribe(this, [this](UnitLogic&, const Ref<DeBuffInfo>& debuff) { Renew(debuff, passingDebuffs_, lastingDebuffs_); });
+      scene->BattleInfo->OnBuff.Subscribe(
+          this, [this](UnitLogic&, const Ref<BuffInfo>& buff) { Renew(buff, passingBuffs_, lastingBuffs_); });
+      scene->BattleInfo->OnDeBuff.Subscribe(
+          this, [this](UnitLogic&, const Ref<DeBuffInfo>& debuff) { Renew(debuff, passingDebuffs_, lastingDebuffs_); });
     }
   }
   void Renew(const auto& effect, auto&... rows) {
@@ -104,7 +111,8 @@ class BuffDebuffDetailUI final : public Component {
 
   UnitRef targetUnit;
   EffectRows<BuffDetailUI> passingBuffs_{buffIconOrigin, activeParent}, lastingBuffs_{buffIconOrigin, passiveParent};
-  EffectRows<DebuffDetailUI> passingDebuffs_{debuffIconOrigin, activeParent}, lastingDebuffs_{debuffIconOrigin, passiveParent};
+  EffectRows<DebuffDetailUI> passingDebuffs_{debuffIconOrigin, activeParent},
+      lastingDebuffs_{debuffIconOrigin, passiveParent};
 };
 
 void ShowEffectDetails(UnitLogic& unit) {

@@ -21,7 +21,8 @@ void EffectIcon<Effect>::Init(Ref<Effect> shown) {
 void CCIconUI::Init(Ref<CrowdControl> shown) {
   auto kind = shown->ccType;
   EffectIcon::Init(std::move(shown));
-  auto row = Tables().UtilInfo.Find([=](auto& row) { return row.utilType == Defines::EUTIL_TYPE::CC_TYPE && row.enumType == int(kind); });
+  auto row = Tables().UtilInfo.Find(
+      [=](auto& row) { return row.utilType == Defines::EUTIL_TYPE::CC_TYPE && row.enumType == int(kind); });
   if (ccname && row) ccname->SetStringID(row->nameStr);
 }
 
@@ -32,8 +33,11 @@ void BuffDebuffUI::Start() {
   Every(0.1, this, [this] { if (ActiveAndEnabled() && targetUnit) UpdateUI(); }, FirstTick::AtOnce);
 }
 void BuffDebuffUI::UpdateUI() {
-  bool lastingToo = Managers::Scene().CurrentSceneType() != Define::Scene::SingleRegionFloor;  // there they fill the strip
-  buffs_.Show(targetUnit->listBuff, [=](auto& buff) { return buff.condition != EBUFF_CONDITION::SYSTEM && (lastingToo || buff.buffTime != Unlimited); });
+  // There they fill the strip.
+  bool lastingToo = Managers::Scene().CurrentSceneType() != Define::Scene::SingleRegionFloor;
+  buffs_.Show(targetUnit->listBuff, [=](auto& buff) {
+    return buff.condition != EBUFF_CONDITION::SYSTEM && (lastingToo || buff.buffTime != Unlimited);
+  });
   debuffs_.Show(targetUnit->listDebuff, [=](auto& debuff) { return lastingToo || debuff.debuffTime != Unlimited; });
 }
 

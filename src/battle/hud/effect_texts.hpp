@@ -7,10 +7,13 @@
 namespace EffectTexts {
 
 inline Ref<UtilInfoScript> InfoOf(const BuffInfo& buff) {
-  return DataManager::GetUtilInfoScript(DataManagerExtension::GetUtilType(buff.buffType), int(buff.buffType), buff.buffValue);
+  return DataManager::GetUtilInfoScript(DataManagerExtension::GetUtilType(buff.buffType), int(buff.buffType),
+                                        buff.buffValue);
 }
 inline Ref<UtilInfoScript> InfoOf(const DeBuffInfo& debuff) {
-  return Tables().UtilInfo.Find([&](auto& row) { return row.utilType == Defines::EUTIL_TYPE::DEBUFF_TYPE && row.enumType == int(debuff.debuffType); });
+  return Tables().UtilInfo.Find([&](auto& row) {
+    return row.utilType == Defines::EUTIL_TYPE::DEBUFF_TYPE && row.enumType == int(debuff.debuffType);
+  });
 }
 
 inline std::string ValueOf(const BuffInfo& buff) {

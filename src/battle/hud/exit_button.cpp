@@ -19,7 +19,9 @@ bool IngameExitBtn::GoBack() {
   auto scene = CurrentScene<IGameData>();
   auto& popups = Managers::Get<PopupStack>();
   auto* director = scene->GetDirector();
-  if (popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible || scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying())) return false;
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
+      scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying()))
+    return false;
   Run(Ask());
   return true;
 }

@@ -24,7 +24,8 @@ class IngameFieldInfoBtn final : public Component {
       choice->isBool = true;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFieldUI, choice);
     });
-    Run(Icons::Show(fieldImage, Icons::Named("ui/scene/mainmission", "mainmission_field_s_{}", Managers::LocalTempData().SelectField)));
+    Run(Icons::Show(fieldImage, Icons::Named("ui/scene/mainmission", "mainmission_field_s_{}",
+                                             Managers::LocalTempData().SelectField)));
   }
 };
 
@@ -43,12 +44,14 @@ class IngameFieldStoryInfoBtn final : public Component {
     event_ = DataManager::GetNextSubStoryEvent(completed_);
     node().SetActive(bool(event_));
     if (!event_) return;
-    if (auto stage = DataManager::GetSubStoryInfo(event_->Difficult, event_->Chapter, event_->Stage)) stageText->SetStringID(stage->title);
+    if (auto stage = DataManager::GetSubStoryInfo(event_->Difficult, event_->Chapter, event_->Stage))
+      stageText->SetStringID(stage->title);
     descText->SetStringID(event_->DescID);
   }
   void GoOn() {
     auto& next = Managers::LocalTempData();
-    bool sameStage = DataManagerExtension::GetChapter(completed_) == event_->Chapter && DataManagerExtension::GetStage(completed_) == event_->Stage;
+    bool sameStage = DataManagerExtension::GetChapter(completed_) == event_->Chapter &&
+                     DataManagerExtension::GetStage(completed_) == event_->Stage;
     next.SelectChapter = event_->Chapter;
     next.SelectDungeon = event_->Stage;
     next.SaveCheckPoint = sameStage ? DataManagerExtension::GetSavePoint(completed_) : 0;
@@ -107,8 +110,14 @@ class ZoneToast : public Component {
   }
   Zone shownOn_;
 };
-class IngameJoinSafetyZoneToast final : public ZoneToast { public: IngameJoinSafetyZoneToast() : ZoneToast(Zone::ENTER) {} };
-class IngameJoinBattleZoneToast final : public ZoneToast { public: IngameJoinBattleZoneToast() : ZoneToast(Zone::EXIT) {} };
+class IngameJoinSafetyZoneToast final : public ZoneToast {
+ public:
+  IngameJoinSafetyZoneToast() : ZoneToast(Zone::ENTER) {}
+};
+class IngameJoinBattleZoneToast final : public ZoneToast {
+ public:
+  IngameJoinBattleZoneToast() : ZoneToast(Zone::EXIT) {}
+};
 
 static const Registered<IngameFieldInfoBtn> fieldInfo("IngameFieldInfoBtn");
 static const Registered<IngameFieldStoryInfoBtn> story("IngameFieldStoryInfoBtn");

@@ -15,7 +15,9 @@ void Prepare(Label& text) {                  // as its last use left it
   node.scale = Vec3{1, 1, 1} * TextScale;
   text.color = text.color->WithAlpha(1);
 }
-void Grow(Label& text, float size, float seconds, Ease ease) { Tween::Scale(text.node(), Vec3{1, 1, 1} * (size * TextScale), seconds).SetEase(ease); }
+void Grow(Label& text, float size, float seconds, Ease ease) {
+  Tween::Scale(text.node(), Vec3{1, 1, 1} * (size * TextScale), seconds).SetEase(ease);
+}
 Tween Rise(Label& text, float to, float seconds) {
   auto& at = text.node().position;
   return Tween::Move(text.node(), {at.x, to, at.z}, seconds);
@@ -26,7 +28,8 @@ void SinkBehind(Component& widget) {
   auto* canvas = widget.node().Get<Canvas>();
   if (!canvas) return;
   canvas->sortingOrder = 100;
-  Tween::Value<float>(*canvas, "order", [] { return 100.f; }, [canvas](float order) { canvas->sortingOrder = int(order); }, 0, 0.8f);
+  Tween::Value<float>(
+      *canvas, "order", [] { return 100.f; }, [canvas](float order) { canvas->sortingOrder = int(order); }, 0, 0.8f);
 }
 
 }  // namespace

@@ -7,7 +7,8 @@
 class DamageParticle final : public IDamageParticle {
  public:
   Link<Label> damageText{this, "damageText"}, missText{this, "missText"};
-  Setting<Color> physicalColor{this, "physicalColor"}, magicalColor{this, "magicalColor"}, criticalColor{this, "criticalColor"};
+  Setting<Color> physicalColor{this, "physicalColor"}, magicalColor{this, "magicalColor"},
+      criticalColor{this, "criticalColor"};
   Setting<float> fontDelay{this, "fontDelay", 0.1f};
   void Init(EDAMAGE_TYPE type, std::int64_t damage, bool isCritical, bool isAvoid) override;
 
@@ -19,7 +20,8 @@ class HealParticle final : public IHealParticle {
  public:
   Link<Label> text{this, "text"};
   Setting<float> fontExpandSize{this, "fontExpandSize", 1.3f}, fontExpandOffsetSize{this, "fontExpandOffsetSize", 0.4f};
-  Setting<float> fontUpValue{this, "fontUpValue", 0.2f}, fontUpOffsetValue{this, "fontUpOffsetValue", 0.2f}, fontDelay{this, "fontDelay", 0.1f};
+  Setting<float> fontUpValue{this, "fontUpValue", 0.2f}, fontUpOffsetValue{this, "fontUpOffsetValue", 0.2f},
+      fontDelay{this, "fontDelay", 0.1f};
   void Init(std::int64_t heal, bool isMoveRight, bool isLocalPlayer) override;
 
  private:

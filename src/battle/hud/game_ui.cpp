@@ -30,7 +30,9 @@ class GameUI final : public IGameUI {
     });
     scene->MenuVisibleObservable().Watch(this, [this](bool menu) { if (!menu) Enter(); });
     auto& popups = Managers::Popup();
-    popups.OnClosePopupSubject.Subscribe(this, [this](bool) { if (fits_ && !playsScenario_ && !Covered()) Show(true); });
+    popups.OnClosePopupSubject.Subscribe(this, [this](bool) {
+      if (fits_ && !playsScenario_ && !Covered()) Show(true);
+    });
     popups.OnshowPopupSubject.Subscribe(this, [this] { if (fits_ && Covered()) Show(false); });
   }
   static bool Covered() {

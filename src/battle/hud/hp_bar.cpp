@@ -43,7 +43,8 @@ void IngameHpbarUI::Update() {
   if (auto* canvas = node().Get<Canvas>()) canvas->SetEnabled(lives);  // it may rise again
   if (!lives) return;
   if (hpBarColor) hpBarColor->fillAmount = target->GetHpRatio();
-  if (levelText && std::exchange(prevLevel, target->GetLevel()) != target->GetLevel()) levelText->text = std::to_string(prevLevel);
+  if (levelText && std::exchange(prevLevel, target->GetLevel()) != target->GetLevel())
+    levelText->text = std::to_string(prevLevel);
   ShowShield();
   if (hpShield) {
     float share = target->GetHpShieldRatio();

@@ -9,7 +9,8 @@
 
 class InstantMissionInfoUI final : public Component {
  public:
-  Link<ZWTMPro> missionTitle{this, "missionTitle"}, missionDesc{this, "missionDesc"}, missionProgress{this, "missionProgress"};
+  Link<ZWTMPro> missionTitle{this, "missionTitle"}, missionDesc{this, "missionDesc"},
+      missionProgress{this, "missionProgress"};
   Link<ZWTMPro> missionLeftTimeText{this, "missionLeftTimeText", Optional};
   Link<Node> leftTimeObj{this, "leftTimeObj", Optional};
   Link<Node> autoBtn{this, "autoBtn"};                       // seen while the party goes on by itself
@@ -23,7 +24,8 @@ class InstantMissionInfoUI final : public Component {
     if (!scene_) return;
     scene_->OnLoadingComplete.Subscribe(this, [this](bool) {
       if (!scene_->Agent) return;
-      if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { ToggleAuto(SideOf(*scene_, -1)); });
+      if (auto* button = node().Get<Button>())
+        button->clicked.Subscribe(this, [this] { ToggleAuto(SideOf(*scene_, -1)); });
       Every(0.2, this, [this] { Refresh(); }, FirstTick::AtOnce);
     });
   }
@@ -44,7 +46,8 @@ class InstantMissionInfoUI final : public Component {
     autoBtn->SetActive(side && side->autoData.isAutoMoveAndUltimateSkill);
     auto& info = mission->missionInfo;
     ShowTime(info);
-    Shown now{info.MissionTitle, info.MissionDesc, info.GetInstantMissionProgres(), info.GetInstantMissionMaxProgress()};
+    Shown now{info.MissionTitle, info.MissionDesc, info.GetInstantMissionProgres(),
+              info.GetInstantMissionMaxProgress()};
     if (std::exchange(shown_, now) == now) return;
     missionTitle->SetStringID(now.title);
     missionDesc->SetStringID(now.text);

@@ -7,7 +7,8 @@
 #include "state/units/unit_catalogue.hpp"
 
 void MonsterHpBarUI::Init(int unitID, float hpRate) {
-  Run(Icons::LoadResourceIconAsync(profile, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID), Icons::Scale::Medium));
+  Run(Icons::LoadResourceIconAsync(profile, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID),
+                                   Icons::Scale::Medium));
   for (auto* bar : {&hpbar, &preHpBar}) (*bar)->fillAmount = hpRate;
   auto unit = DataManager::GetUnitInfo(unitID);
   if (!unit) return;

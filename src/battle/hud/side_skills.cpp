@@ -21,12 +21,18 @@ class IngameLeaderFriendShipSkillUI final : public Component, public PressHandle
   void Start() override {
     node().SetActive(false);
     auto scene = CurrentScene<IGameData>();
-    if (scene) scene->OnLoadingComplete.Subscribe(this, [=, this](bool) { EachFrame(this, [=, this] { Follow(SideOf(*scene, playerIndex)); }); });
+    if (scene)
+      scene->OnLoadingComplete.Subscribe(
+          this, [=, this](bool) { EachFrame(this, [=, this] { Follow(SideOf(*scene, playerIndex)); }); });
   }
   void OnDisable() override { pressed_ = false; }
 
-  const std::optional<FriendShipActiveSkillSO>& Skill(const UnitLogic& unit) const { return unit.friendShipActiveSkill.at(std::size_t(skillType.value)); }
-  ESKILL_RESERVE_TYPE Order() const { return ESKILL_RESERVE_TYPE(int(ESKILL_RESERVE_TYPE::FRIENDSHIP_ACTIVE_1) + skillType); }
+  const std::optional<FriendShipActiveSkillSO>& Skill(const UnitLogic& unit) const {
+    return unit.friendShipActiveSkill.at(std::size_t(skillType.value));
+  }
+  ESKILL_RESERVE_TYPE Order() const {
+    return ESKILL_RESERVE_TYPE(int(ESKILL_RESERVE_TYPE::FRIENDSHIP_ACTIVE_1) + skillType);
+  }
 
   void Follow(DungeonPlayerInfo* side) {
     leader_ = side ? side->GetLeader() : nullptr;
@@ -44,7 +50,8 @@ class IngameLeaderFriendShipSkillUI final : public Component, public PressHandle
   }
   void ShowIcon(int skill) {
     auto row = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skill);
-    if (row && std::exchange(shown_, skill) != skill) Run(Icons::GetBattleSkillIconImage(skillIcon, row->friendshipUnit, Defines::SkillType::FriendShip, "_a"));
+    if (row && std::exchange(shown_, skill) != skill)
+      Run(Icons::GetBattleSkillIconImage(skillIcon, row->friendshipUnit, Defines::SkillType::FriendShip, "_a"));
   }
 
   void Hold(DungeonPlayerInfo& side) {
@@ -61,7 +68,9 @@ class IngameLeaderFriendShipSkillUI final : public Component, public PressHandle
     if (std::exchange(changed_, false)) event.willClick = false;  // the hold was the order
     pressed_ = false;
   }
-  void OnPointerClick(PointerEvent&) override { if (leader_) leader_->owner->UseFriendShipActiveSkill(*leader_, Order()); }
+  void OnPointerClick(PointerEvent&) override {
+    if (leader_) leader_->owner->UseFriendShipActiveSkill(*leader_, Order());
+  }
 
   UnitRef leader_;
   int shown_ = -1;
@@ -74,7 +83,8 @@ class IngameSpacialSpGaugeUI final : public Component {
   Link<RectTransform> spBack{this, "spBack"}, gaugeImage{this, "gaugeImage"};
   Link<ZWTMPro> spCountText{this, "spCountText"};
   Link<Button> trSetBtn{this, "trSetBtn", Optional};         // who may change his shape
-  Setting<float> widthSize{this, "widthSize", 103}, infoWidthSize{this, "infoWidthSize", 80};  // of each member; and what all of them leave out
+  // Of each member; and what all of them leave out.
+  Setting<float> widthSize{this, "widthSize", 103}, infoWidthSize{this, "infoWidthSize", 80};
   Setting<int> maxSp{this, "maxSp", 30};
 
  private:

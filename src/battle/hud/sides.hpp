@@ -13,11 +13,16 @@ inline DungeonPlayerInfo* SideOf(const IGameData& scene, int playerIndex) {
 // The party finds its way and uses its great skills by itself, or no longer; once the player has learnt to fight.
 inline void ToggleAuto(DungeonPlayerInfo* side) {
   constexpr int FirstFight = 1;
-  if (side && ZKUserInfo::Passed(FirstFight)) side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
+  if (side && ZKUserInfo::Passed(FirstFight))
+    side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
 }
 // The segments of a unit's shield tell where he comes from.
 inline void ColourByRegion(const Links<Image>& segments, Defines::UnitRegionType region) {
-  static constexpr Color colours[] = {{0.6f, 0.85f, 1, 1}, {0.91f, 0.75f, 0.35f, 1}, {0.45f, 0.8f, 0.5f, 1}, {0.4f, 0.65f, 1, 1}, {0.92f, 0.52f, 0.38f, 1}};
+  static constexpr Color colours[] = {{0.6f, 0.85f, 1, 1},
+                                      {0.91f, 0.75f, 0.35f, 1},
+                                      {0.45f, 0.8f, 0.5f, 1},
+                                      {0.4f, 0.65f, 1, 1},
+                                      {0.92f, 0.52f, 0.38f, 1}};
   auto index = std::size_t(region);
   for (auto& segment : segments) segment->color = colours[index < std::size(colours) ? index : 0];
 }
@@ -26,4 +31,6 @@ inline void ColourByRegion(const Links<Image>& segments, Defines::UnitRegionType
 inline bool IsFriendly(const DungeonPlayerInfo& side) {
   return side.playerData.accountID == ZKUserInfo::GetAccountID() || (side.TeamIndex() == 0 && !side.IsMonster);
 }
-inline Color TeamColour(const DungeonPlayerInfo& side, Color mine, Color enemy) { return IsFriendly(side) ? mine : enemy; }
+inline Color TeamColour(const DungeonPlayerInfo& side, Color mine, Color enemy) {
+  return IsFriendly(side) ? mine : enemy;
+}

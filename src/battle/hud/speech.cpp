@@ -25,7 +25,8 @@ Task<> SpeechTextNoticeUI::Speak(std::vector<SpeechTimeTriggerInfo> lines) {
   Vec3 punch{12, float(Random::Range(-3, 5)), 0};
   Tween shake;
   for (auto& line : lines) {
-    if (line.textSpeed <= Quick && !shake.Active()) shake = Tween::PunchPosition(node(), punch, std::min(LongestShake, line.durationTime), 8, 1);
+    if (line.textSpeed <= Quick && !shake.Active())
+      shake = Tween::PunchPosition(node(), punch, std::min(LongestShake, line.durationTime), 8, 1);
     co_await Say(line.profileID, line.descID, line.textSpeed, line.durationTime);
   }
   node().Destroy();

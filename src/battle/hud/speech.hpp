@@ -11,7 +11,10 @@ struct SpeechTriggerInfo {                   // a line: the face is an item's pi
 struct SpeechTimeTriggerInfo {               // one with its own pace; a quick one shakes the bubble
   int profileID = 0, descID = 0;
   float textSpeed = 0.5f, durationTime = 3;  // seconds
-  template <class V> void Fields(V& v) { v("profileID", profileID), v("descID", descID), v("textSpeed", textSpeed), v("durationTime", durationTime); }
+  template <class V>
+  void Fields(V& v) {
+    v("profileID", profileID), v("descID", descID), v("textSpeed", textSpeed), v("durationTime", durationTime);
+  }
 };
 
 class SpeechTextNoticeUI final : public Component {

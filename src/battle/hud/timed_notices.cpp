@@ -24,12 +24,14 @@ void BuffNoticeUI::Init(const BuffInfo& buff) {
 }
 void DebuffNoticeUI::Init(const DeBuffInfo& debuff) {
   Run(Icons::GetDeBuffIcon(backImage, debuff.debuffType));
-  if (auto info = EffectTexts::InfoOf(debuff)) desc->SetText(Managers::String().GetString(info->nameStr), EffectTexts::ValueOf(debuff));
+  if (auto info = EffectTexts::InfoOf(debuff))
+    desc->SetText(Managers::String().GetString(info->nameStr), EffectTexts::ValueOf(debuff));
 }
 
 void KillDeathInfoUI::Init(int skillUnitID, int deathUnitID) {
   for (auto& [image, unit] : {std::pair{&skillUnitImage, skillUnitID}, {&deathUnitImage, deathUnitID}})
-    Run(Icons::LoadResourceIconAsync(*image, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unit), Icons::Scale::Medium));
+    Run(Icons::LoadResourceIconAsync(*image, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unit),
+                                     Icons::Scale::Medium));
 }
 
 // A notice for each kill of a battle, on the side of who struck.

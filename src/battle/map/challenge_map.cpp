@@ -62,7 +62,9 @@ void ChallengeInteractionTrigger::Update() {
   if (!parties_.empty() && currentTimer_ >= interactionTimer) Done();
 }
 bool ChallengeInteractionTrigger::Counts() const {
-  return !isCondition || std::ranges::count_if(parties_, [this](auto& party) { return party->partyClassType == classType.value; }) >= classCount;
+  return !isCondition || std::ranges::count_if(parties_, [this](auto& party) {
+                           return party->partyClassType == classType.value;
+                         }) >= classCount;
 }
 void ChallengeInteractionTrigger::Done() {
   if (isDone) return;

@@ -1,6 +1,6 @@
 #pragma once
-// What a map of the commander mode is made of: where the parties start and the monsters wait, what is found between them,
-// where they fight, and when a floor is done.
+// What a map of the commander mode is made of: where the parties start and the monsters wait, what is found between
+// them, where they fight, and when a floor is done.
 #include "battle/map/trigger.hpp"
 #include "battle/unit/commander.hpp"
 #include "battle/unit/test_ai.hpp"
@@ -47,7 +47,9 @@ class ChallengeAreaTrigger final : public CommanderZone {  // a goal that one of
 };
 
 enum class EINTERACTION_TYPE { NONE, TELEPORT, COMMANDER_BUFF, BATTLE_BUFF };
-constexpr auto EnumNames(EINTERACTION_TYPE) { return std::to_array<std::string_view>({"NONE", "TELEPORT", "COMMANDER_BUFF", "BATTLE_BUFF"}); }
+constexpr auto EnumNames(EINTERACTION_TYPE) {
+  return std::to_array<std::string_view>({"NONE", "TELEPORT", "COMMANDER_BUFF", "BATTLE_BUFF"});
+}
 using engine::EnumFromName, engine::EnumName;  // maps name it
 
 // Whoever stands there long enough gets something, once.
@@ -67,7 +69,9 @@ class ChallengeInteractionTrigger final : public CommanderZone {
   Link<Node> readyIcon{this, "readyIcon"}, completeIcon{this, "completeIcon"};
   Link<Image> progress{this, "progress"};
 
-  void AddInteraction(UnitCommander& party) override { if (party.teamIndex == UnitCommander::PlayerTeam) parties_.push_back(&party); }
+  void AddInteraction(UnitCommander& party) override {
+    if (party.teamIndex == UnitCommander::PlayerTeam) parties_.push_back(&party);
+  }
   void RemoveInteraction(UnitCommander& party) override { std::erase(parties_, Handle<UnitCommander>(&party)); }
   void Done() override;
 
@@ -106,7 +110,8 @@ class ChallengeScenarioSetting final : public Component {
   Setting<Define::ECHALLENGE_WORLD_BUFF> worldBuff{this, "worldBuff", NoBuff};
   Setting<int> DestStringID{this, "DestStringID", -1};     // what it does
   Setting<int> PlayTime{this, "PlayTime", 600};            // seconds in which the parties walk
-  Setting<bool> endsWithMonsters{this, "endsWithMonsters", true}, winsWithMonsters{this, "winsWithMonsters", true};  // when all have fallen
+  // When all have fallen.
+  Setting<bool> endsWithMonsters{this, "endsWithMonsters", true}, winsWithMonsters{this, "winsWithMonsters", true};
   Links<BaseTrigger> endFlag{this, "endFlag", Optional};   // one of them ends the floor, too
   Links<BaseTrigger> victoryFlag{this, "victoryFlag", Optional};  // all of them are needed for a victory
 

@@ -13,7 +13,8 @@ Vec3 Pointer() {
   return {at.x, at.y, 0};
 }
 bool OverPanel() {
-  return std::ranges::any_of(Pointers::HitsAt(Input::PointerPosition()), [](Node* hit) { return hit->GetInParents<CommanderPanel>() != nullptr; });
+  return std::ranges::any_of(Pointers::HitsAt(Input::PointerPosition()),
+                             [](Node* hit) { return hit->GetInParents<CommanderPanel>() != nullptr; });
 }
 
 }  // namespace
@@ -35,12 +36,14 @@ void DungeonCommanderInfo::JoinCommander(UnitCommander& one) {
   commander.push_back(&one);
 }
 UnitCommander* DungeonCommanderInfo::GetCommander(Defines::PartyType party) const {
-  for (auto& one : commander) if (one && one->teamIndex == UnitCommander::PlayerTeam && one->partyType == party) return one.get();
+  for (auto& one : commander)
+    if (one && one->teamIndex == UnitCommander::PlayerTeam && one->partyType == party) return one.get();
   return nullptr;
 }
 void DungeonCommanderInfo::StartCommander() {
   battleLoading = false;
-  for (auto& one : commander) if (one && one->teamIndex == UnitCommander::PlayerTeam && one->IsEmptyParty()) one->node().SetActive(false);
+  for (auto& one : commander)
+    if (one && one->teamIndex == UnitCommander::PlayerTeam && one->IsEmptyParty()) one->node().SetActive(false);
 }
 void DungeonCommanderInfo::FrameMove(float delta) {
   for (auto& one : commander) if (one) one->FrameMove(delta);
@@ -118,6 +121,8 @@ void DungeonCommanderInfo::KeepFocusInside() {
   auto* camera = Camera::Main();
   Vec3 half = (camera->ViewportToWorld({1, 1, 1}) - camera->ViewportToWorld({0, 0, 0})) * 0.5f;
   Vec3 low = boundsMin + half, high = boundsMax - half, at = focus->WorldPosition();
-  auto inside = [](float value, float one, float other) { return std::clamp(value, std::min(one, other), std::max(one, other)); };
+  auto inside = [](float value, float one, float other) {
+    return std::clamp(value, std::min(one, other), std::max(one, other));
+  };
   focus->SetWorldPosition({inside(at.x, low.x, high.x), inside(at.y, low.y, high.y), inside(at.z, low.z, high.z)});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// All parties on the map of the commander mode, and the player's hand over his own: a tap chooses one, a drag sends it or
-// moves the view.
+// All parties on the map of the commander mode, and the player's hand over his own: a tap chooses one, a drag sends it
+// or moves the view.
 #include "battle/unit/commander.hpp"
 
 class CommanderPanel : public Component {};  // controls over which a party that is let go stays where it is
@@ -10,7 +10,7 @@ class DungeonCommanderInfo final : public Component {
   Vec3 boundsMin, boundsMax;                 // of the map: the focus stays inside
   Handle<Node> focus;                        // what the camera follows
   std::vector<Handle<UnitCommander>> commander;
-  bool IsReserve = false;                    // while the parties are managed: a press takes one up, a release sends it later
+  bool IsReserve = false;  // while the parties are managed: a press takes one up, a release sends it later
   bool battleLoading = false;                // two have met, and nobody takes orders
 
   void JoinCommander(UnitCommander& one);

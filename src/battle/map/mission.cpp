@@ -9,7 +9,8 @@
 // Goals ---------------------------------------------------------------------------------------------
 
 bool InstantMissionInfo::IsDone() const {
-  return std::all_of(listEventMission.begin(), listEventMission.end(), [](auto& goal) { return !goal || goal->IsDone(); });
+  return std::all_of(listEventMission.begin(), listEventMission.end(),
+                     [](auto& goal) { return !goal || goal->IsDone(); });
 }
 static int Sum(const InstantMissionInfo& mission, int (BaseTrigger::*of)() const) {
   int sum = 0;

@@ -18,8 +18,11 @@ class AgitCitizenNpcInteractionTrigger : public InteractionTrigger {
 
 struct InstantMissionInfo {                  // a part of its trigger, whose fields these are
   explicit InstantMissionInfo(Component* trigger)
-      : MissionTitle(trigger, "MissionTitle"), MissionDesc(trigger, "MissionDesc"), listEventMission(trigger, "listEventMission", Optional),
-        clearSequence(trigger, "clearSequence"), storyCaptuerTrigger(trigger, "storyCaptuerTrigger", Optional) {}
+      : MissionTitle(trigger, "MissionTitle"),
+        MissionDesc(trigger, "MissionDesc"),
+        listEventMission(trigger, "listEventMission", Optional),
+        clearSequence(trigger, "clearSequence"),
+        storyCaptuerTrigger(trigger, "storyCaptuerTrigger", Optional) {}
 
   Setting<std::int32_t> MissionTitle, MissionDesc;  // string ids
   Links<BaseTrigger> listEventMission;       // the goals

@@ -28,7 +28,9 @@ Task<> SpeakingZone::Load() {
   if (!isDone) Notice(true);
   co_return;
 }
-void SpeakingZone::Enter(UnitLogic& unit) { if (IsLocalLeader(unit) && !std::exchange(speaks_, true)) Run(SpeakOnce()); }
+void SpeakingZone::Enter(UnitLogic& unit) {
+  if (IsLocalLeader(unit) && !std::exchange(speaks_, true)) Run(SpeakOnce());
+}
 Task<> SpeakingZone::SpeakOnce() {
   co_await Speak();
   Done();

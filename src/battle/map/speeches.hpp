@@ -6,7 +6,8 @@
 // A bubble over the display. It speaks for the component that runs it.
 class MapSpeech {
  public:
-  Task<> Say(std::vector<SpeechTriggerInfo> lines, std::function<void()> onEnd = {});  // goes on as soon as the bubble is seen
+  // Goes on as soon as the bubble is seen.
+  Task<> Say(std::vector<SpeechTriggerInfo> lines, std::function<void()> onEnd = {});
   Task<> Say(std::vector<SpeechTimeTriggerInfo> lines);
   void Remove() { if (bubble_) bubble_->node().Destroy(); }
 

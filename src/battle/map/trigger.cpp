@@ -17,7 +17,11 @@ void BaseTrigger::Done() {
   Notice(false);
 }
 
-void InteractionTrigger::Enter(UnitLogic& unit) { if (!isDone && unit.owner && !unit.owner->IsMonster) unit.AddInteraction(*this); }
-void InteractionTrigger::Exit(UnitLogic& unit) { if (!isDone && unit.owner && !unit.owner->IsMonster) unit.RemoveInteraction(*this); }
+void InteractionTrigger::Enter(UnitLogic& unit) {
+  if (!isDone && unit.owner && !unit.owner->IsMonster) unit.AddInteraction(*this);
+}
+void InteractionTrigger::Exit(UnitLogic& unit) {
+  if (!isDone && unit.owner && !unit.owner->IsMonster) unit.RemoveInteraction(*this);
+}
 
 bool IsLocalLeader(const UnitLogic& unit) { return unit.owner && !unit.owner->IsMonster && unit.IsLeader(); }

@@ -35,8 +35,10 @@ class CameraTrigger final : public ZoneTrigger {  // seen from another angle
 
 class LeaderControlTrigger final : public ZoneTrigger {  // where the leader uses skills by itself, or doesn't
  public:
-  Setting<bool> enableControlActiveSkill1{this, "enableControlActiveSkill1"}, isOnActiveSkill1{this, "isOnActiveSkill1"};
-  Setting<bool> enableControlActiveSkill2{this, "enableControlActiveSkill2"}, isOnActiveSkill2{this, "isOnActiveSkill2"};
+  Setting<bool> enableControlActiveSkill1{this, "enableControlActiveSkill1"},
+      isOnActiveSkill1{this, "isOnActiveSkill1"};
+  Setting<bool> enableControlActiveSkill2{this, "enableControlActiveSkill2"},
+      isOnActiveSkill2{this, "isOnActiveSkill2"};
   Setting<bool> enableControlUltimate{this, "enableControlUltimate"}, isAutoUseUltimate{this, "isAutoUseUltimate"};
   void Enter(UnitLogic& unit) override;
 };

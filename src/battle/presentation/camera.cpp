@@ -17,7 +17,8 @@ Task<> CameraExtension::Init() {
   targetAngle = originalAngle = rig_->angle;
   targetCameraDistance = originalCameraDistance = rig_->distance;
   cameraTarget_ = &node().scene()->AddRoot("FollowAnimationCamera");
-  if (auto scene = CurrentScene<IGameData>()) scene->OnFrameMove.Subscribe(this, [this](float delta) { FrameMove(delta); });
+  if (auto scene = CurrentScene<IGameData>())
+    scene->OnFrameMove.Subscribe(this, [this](float delta) { FrameMove(delta); });
   if (focusLayerBack) focusLayerBack->SetActive(false);
 }
 
@@ -74,13 +75,14 @@ void CameraExtension::ClearTarget() {
   if (rig_ && scene && scene->Agent) Follow(scene->Agent->node());
 }
 
-void CameraExtension::MoveValue(const UnitLogic* unit, float time, float value, Tween& running, float (CameraExtension::*get)() const,
-                                void (CameraExtension::*set)(float)) {
+void CameraExtension::MoveValue(const UnitLogic* unit, float time, float value, Tween& running,
+                                float (CameraExtension::*get)() const, void (CameraExtension::*set)(float)) {
   if ((unit && haveControlUnit.get() != unit) || !IsPlay(unit)) return;
   running.Kill();
   if (time == 0) return (this->*set)(value);
-  running = Tween::Value<float>(*this, &running == &angleTween_ ? "angle" : "distance", [this, get] { return (this->*get)(); },
-                                [this, set](float next) { (this->*set)(next); }, value, time);
+  running = Tween::Value<float>(
+      *this, &running == &angleTween_ ? "angle" : "distance", [this, get] { return (this->*get)(); },
+      [this, set](float next) { (this->*set)(next); }, value, time);
 }
 void CameraExtension::MoveAngle(const UnitLogic* unit, float time, float value) {
   MoveValue(unit, time, value, angleTween_, &CameraExtension::GetCurrentAngle, &CameraExtension::SetAngle);
@@ -106,7 +108,9 @@ void CameraExtension::ClearBattleZone() {
 void CameraExtension::AddFocusing(UnitLogic& unit, float time) {
   if (focused_.contains(unit.uid)) return;
   unit.node().SetLayer(Define::LAYER_NUM_FOCUS_UNIT);
-  focused_.emplace(unit.uid, CustomTimer(time, [unit = UnitRef(&unit)] { if (unit) unit->node().SetLayer(Define::LAYER_NUM_UNIT); }));
+  focused_.emplace(unit.uid, CustomTimer(time, [unit = UnitRef(&unit)] {
+                     if (unit) unit->node().SetLayer(Define::LAYER_NUM_UNIT);
+                   }));
 }
 void CameraExtension::ClearFocusing() {
   focused_.clear();
@@ -125,8 +129,8 @@ void CameraExtension::FrameMove(float delta) {
 // Shakes --------------------------------------------------------------------------------------------
 
 void CameraExtension::ExecuteCameraShake(const UnitLogic* unit, float time) {
-  bool off = Managers::Has<ZKOption>() &&
-             Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::CameraShake)) == 1;
+  bool off = Managers::Has<ZKOption>() && Managers::Option().GetGamePlayOption(
+                                              Defines::GamePlayOption::InGame, int(Defines::InGame::CameraShake)) == 1;
   if ((unit && haveControlUnit.get() != unit && off) || !IsPlay(unit)) return;
   Run(Shake(time));
 }
@@ -147,24 +151,29 @@ Vec3 Slerp(Vec3 from, Vec3 to, float share) {
   float a = from.Length(), b = to.Length();
   if (a < 1e-5f || b < 1e-5f) return Lerp(from, to, share);
   Vec3 start = from / a, end = to / b;
-  float angle = std::acos(std::clamp(start.x * end.x + start.y * end.y + start.z * end.z, -1.f, 1.f)), sine = std::sin(angle);
+  float angle = std::acos(std::clamp(start.x * end.x + start.y * end.y + start.z * end.z, -1.f, 1.f)),
+        sine = std::sin(angle);
   if (sine < 1e-4f) return Lerp(from, to, share);
   return (start * std::sin((1 - share) * angle) + end * std::sin(share * angle)) * (Lerp(a, b, share) / sine);
 }
 
-void FaceCamera(Node& node) { if (auto* camera = Camera::Main()) node.rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0}); }
+void FaceCamera(Node& node) {
+  if (auto* camera = Camera::Main()) node.rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0});
+}
 
 // Markers -------------------------------------------------------------------------------------------
 
 void LookAtCamera::LateUpdate() {
-  if (auto* camera = Camera::Main()) node().SetWorldRotation(camera->node().WorldRotation() * Quat::Euler({0, initialRotation_ * 180, 0}));
+  if (auto* camera = Camera::Main())
+    node().SetWorldRotation(camera->node().WorldRotation() * Quat::Euler({0, initialRotation_ * 180, 0}));
 }
 
 void LookAtLeader::Start() {
   Run([](LookAtLeader& self) -> Task<> {
     while (!CurrentScene<IGameData>()) co_await NextFrame();
     CurrentScene<IGameData>()->OnLoadingComplete.Subscribe(&self, [&self](bool) {
-      if (auto scene = CurrentScene<IGameData>(); scene && scene->BattleInfo) self.player_ = scene->BattleInfo->GetLocalPlayer();
+      if (auto scene = CurrentScene<IGameData>(); scene && scene->BattleInfo)
+        self.player_ = scene->BattleInfo->GetLocalPlayer();
     });
   }(*this));
 }

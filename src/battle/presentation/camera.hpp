@@ -6,12 +6,14 @@
 
 struct MapCamera {
   bool isCustomCamera = true;
-  float angle = 16, distance = 7.9f, battleAngle = 25, battleDistance = 10;  // distances as wide as the screen needs them
+  // Distances as wide as the screen needs them.
+  float angle = 16, distance = 7.9f, battleAngle = 25, battleDistance = 10;
 };
 
 class CameraExtension final : public Component {
  public:
-  Link<Node> focusLayerTop{this, "focusLayerTop"}, focusLayer{this, "focusLayer"}, focusLayerBack{this, "focusLayerBack"};
+  Link<Node> focusLayerTop{this, "focusLayerTop"}, focusLayer{this, "focusLayer"},
+      focusLayerBack{this, "focusLayerBack"};
   float targetAngle = 0, targetCameraDistance = 0;     // to return to after a battle zone
   float originalAngle = 0, originalCameraDistance = 0; // the map's
   float battleCameraAngle = 25, battleCameraDistance = 10;
@@ -49,7 +51,8 @@ class CameraExtension final : public Component {
   void ClearCameraShake();
 
  private:
-  void MoveValue(const UnitLogic* unit, float time, float value, Tween& running, float (CameraExtension::*get)() const, void (CameraExtension::*set)(float));
+  void MoveValue(const UnitLogic* unit, float time, float value, Tween& running, float (CameraExtension::*get)() const,
+                 void (CameraExtension::*set)(float));
   Task<> Shake(float time);
   void Follow(Node& target);
   void Frame(float angle, float distance);   // with the zones of the rig

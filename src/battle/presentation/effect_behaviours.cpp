@@ -74,7 +74,8 @@ void ParticleBossBoneAttackThrowTransition::FixedUpdate() {
   float rest = logic->delayTime - currentWaitTime;
   float t = rest > 0 ? (logic->currentDelayTime - currentWaitTime) / rest : 1, height = jumpCurve->At(t);
   t = std::clamp(t, 0.f, 1.f);
-  effectRoot->SetWorldPosition({src.x + t * (dest.x - src.x), (1 - height) * src.y + height * dest.y, src.z + t * (dest.z - src.z)});
+  effectRoot->SetWorldPosition(
+      {src.x + t * (dest.x - src.x), (1 - height) * src.y + height * dest.y, src.z + t * (dest.z - src.z)});
   if (logic->DelayRatio() >= 1) Land();
 }
 
@@ -107,7 +108,8 @@ void ParticleSpineAnimation::Play() {
   skeletonAnimation->Stop();
   for (auto& next : listSpineAnimation.value) {
     bool last = &next == &listSpineAnimation->back();
-    skeletonAnimation->Queue(next.animation, false, next.timeScale, last ? [this, mine = run] { isComplete = mine == run; } : std::function<void()>());
+    skeletonAnimation->Queue(next.animation, false, next.timeScale,
+                             last ? [this, mine = run] { isComplete = mine == run; } : std::function<void()>());
   }
 }
 

@@ -34,7 +34,8 @@ void AggroIconParticle::Init(int aggroTargetUnitID) {
   }(node()));
 }
 Task<> AggroIconParticle::LoadProfile(int aggroTargetUnitID) {
-  auto face = co_await Managers::Resource().LoadSpriteAsync("ui/scene/profilebattle", fmt::format("profilebattle_1_{}", aggroTargetUnitID));
+  auto face = co_await Managers::Resource().LoadSpriteAsync(
+      "ui/scene/profilebattle", fmt::format("profilebattle_1_{}", aggroTargetUnitID));
   if (!face || !profile) co_return;
   if (auto* picture = profile->Get<Image>()) picture->sprite = face;
 }

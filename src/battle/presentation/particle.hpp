@@ -32,7 +32,8 @@ class ZRParticle final : public Component {
   void Reset() { init_ = false; }            // the pool takes it back
 
   static std::vector<Handle<ZRParticle>>& particleList();  // all that are out of the pool
-  static std::vector<Handle<ZRParticle>>& removeList();    // hidden by somebody else: the pool takes them in its next frame
+  // Hidden by somebody else: the pool takes them in its next frame.
+  static std::vector<Handle<ZRParticle>>& removeList();
 
  private:
   void Update() override;

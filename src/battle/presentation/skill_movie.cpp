@@ -19,7 +19,9 @@ void SkillMovie::PlayVideo(const std::string& path) {
   isPause = false;
   restTime = forceQuitDelay;
   if (!currentMediaPlayer) return;
-  auto volume = [](Defines::Sound kind) { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, int(kind)); };
+  auto volume = [](Defines::Sound kind) {
+    return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, int(kind));
+  };
   ExtendedHelper::SetVolume(*currentMediaPlayer, float(volume(Defines::Sound::Effect)));
   currentMediaPlayer->mute = volume(Defines::Sound::TotalSound) == 0;
   currentMediaPlayer->Open(MoviePlace::Saved, path);

@@ -16,7 +16,8 @@ UnitLogic* CrownHolder(const UnitLogic& unit) {
 
 void ShowNewTarget(UnitLogic& unit, const UnitLogic& target) {
   if (unit.owner->isLocaPlayer) unit.battleInfo->AddAggroLookParticle(unit.node(), target.node());
-  else if (unit.owner->IsMonster) unit.battleInfo->AddAggroIconParticle(unit.NoticePosition() + Vec3{0, 0.3f, 0}, target.UnitID());
+  else if (unit.owner->IsMonster)
+    unit.battleInfo->AddAggroIconParticle(unit.NoticePosition() + Vec3{0, 0.3f, 0}, target.UnitID());
 }
 
 }  // namespace
@@ -41,7 +42,8 @@ void UnitLogic::SetAggroTarget(UnitLogic* candidate) {
 }
 
 void UnitLogic::SearchAggroTarget() {
-  if (aggroTarget && !aggroTarget->IsDie() && std::abs(aggroTarget->X() - X()) <= statSo->explorationReleaseRange) return;
+  if (aggroTarget && !aggroTarget->IsDie() && std::abs(aggroTarget->X() - X()) <= statSo->explorationReleaseRange)
+    return;
   UnitLogic* nearest = nullptr;
   float best = Infinity;
   for (auto* other : UnitLogicExtension::SearchUnitAround(*this, WholeField)) {

@@ -6,7 +6,8 @@ namespace {
 
 template <class F>
 void Each(const UnitList& targets, F&& act) {
-  for (auto& target : UnitList(targets)) if (target) act(*target);  // a copy: some are lists of the very unit that is hit
+  // A copy: some are lists of the very unit that is hit.
+  for (auto& target : UnitList(targets)) if (target) act(*target);
 }
 
 }  // namespace
@@ -20,29 +21,40 @@ void AddShieldObject(const UnitList& targets, std::int32_t amount, float reduceR
 void AddDotShieldObject(const UnitList& targets, float shareOfHp, float reduceRate, float duration) {
   Each(targets, [&](auto& target) { target.AddDotShield(shareOfHp, reduceRate, duration); });
 }
-void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState) {
+void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver,
+              EUNIT_STATE giverState) {
   Each(targets, [&](auto& target) { target.TakeBuff(type, value, duration, giver, giverState); });
 }
-void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState) {
+void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration,
+                EUNIT_STATE applierState) {
   Each(targets, [&](auto& target) { target.TakeDeBuff(applier, type, value, duration, applierState); });
 }
 void RemoveBuff(const UnitList& targets, int count) { Each(targets, [&](auto& target) { target.RemoveBuff(count); }); }
-void RemoveDebuff(const UnitList& targets, int count) { Each(targets, [&](auto& target) { target.RemoveDeBuff(count); }); }
-void AddHpShield(const UnitList& targets, float shareOfHp, float seconds) { Each(targets, [&](auto& target) { target.AddHpShield(shareOfHp, seconds); }); }
-void RemoveHpShield(const UnitList& targets, float share) { Each(targets, [&](auto& target) { target.RemoveHpShield(share); }); }
+void RemoveDebuff(const UnitList& targets, int count) {
+  Each(targets, [&](auto& target) { target.RemoveDeBuff(count); });
+}
+void AddHpShield(const UnitList& targets, float shareOfHp, float seconds) {
+  Each(targets, [&](auto& target) { target.AddHpShield(shareOfHp, seconds); });
+}
+void RemoveHpShield(const UnitList& targets, float share) {
+  Each(targets, [&](auto& target) { target.RemoveHpShield(share); });
+}
 float AddHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate) {
   float sum = 0;
   Each(targets, [&](auto& target) { sum += target.Heal(healer, type, rate); });
   return sum;
 }
-void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step) {
+void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration,
+                  float step) {
   Each(targets, [&](auto& target) { target.AddDotDamage(applier, type, rate, duration, step); });
 }
-void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration, float step) {
+void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration,
+                float step) {
   Each(targets, [&](auto& target) { target.AddDotHeal(healer, type, rate, duration, step); });
 }
 
-float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, UnitList* hit) {
+float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate,
+                 UnitList* hit) {
   float sum = 0;
   Each(targets, [&](auto& target) {
     auto result = target.TakeDamage(type, base, attacker, rate);
@@ -66,17 +78,25 @@ void AddSkillCoolTime(UnitLogic* target, int seconds) {
   for (auto& time : target->friendShipActiveSkillCurrentCoolTime) time += float(seconds);
   target->ultimateSkillCurrentCoolTime += float(seconds);
 }
-void AddSkillCoolTime(const UnitList& targets, int seconds) { Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds); }); }
+void AddSkillCoolTime(const UnitList& targets, int seconds) {
+  Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds); });
+}
 void AddSkillCoolTime(UnitLogic* target, int seconds, EUNIT_EFFECT_TYPE skill) {
   if (!target) return;
-  if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_1_COOL_DOWN) target->activeSkillCurrentCoolTime[0] += float(seconds);
-  if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_2_COOL_DOWN) target->activeSkillCurrentCoolTime[1] += float(seconds);
+  if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_1_COOL_DOWN)
+    target->activeSkillCurrentCoolTime[0] += float(seconds);
+  if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_2_COOL_DOWN)
+    target->activeSkillCurrentCoolTime[1] += float(seconds);
 }
 void AddSkillCoolTime(const UnitList& targets, int seconds, EUNIT_EFFECT_TYPE skill) {
   Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds, skill); });
 }
 // Counts at its next start: there the charge is read.
-void AddUltimateSkillCoolTime(UnitLogic* target, int seconds) { if (target) target->stat.battle_start_ultimateSkillCharge += seconds; }
-void AddUltimateSkillCoolTime(const UnitList& targets, int seconds) { Each(targets, [&](auto& target) { AddUltimateSkillCoolTime(&target, seconds); }); }
+void AddUltimateSkillCoolTime(UnitLogic* target, int seconds) {
+  if (target) target->stat.battle_start_ultimateSkillCharge += seconds;
+}
+void AddUltimateSkillCoolTime(const UnitList& targets, int seconds) {
+  Each(targets, [&](auto& target) { AddUltimateSkillCoolTime(&target, seconds); });
+}
 
 }  // namespace UnitLogicExtension

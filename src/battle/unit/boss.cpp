@@ -13,7 +13,8 @@ void BossUnitLogic::Awake() {
 }
 
 // It has graphs of its own, and the panel of the fight shows its hit points.
-void BossUnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType, std::int32_t lifeSeconds) {
+void BossUnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side,
+                         UnitPlayType playType, std::int32_t lifeSeconds) {
   if (bossStateManager.value) statSo.value.stateManager = bossStateManager.value;
   UnitLogic::Init(data, formationSlot, side, playType, lifeSeconds);
 }
@@ -56,7 +57,8 @@ void BossUnitLogic::Enter(EUNIT_STATE next) {
   };
   switch (next) {
     case State::ENTRY: playEntryAnimation = true; break;
-    case State::NORMAL_ATTACK: case State::SPECIAL_NORMAL_ATTACK: strike(EPASSIVE_START_CONDITION::NORMAL_ATTACK); break;
+    case State::NORMAL_ATTACK:
+    case State::SPECIAL_NORMAL_ATTACK: strike(EPASSIVE_START_CONDITION::NORMAL_ATTACK); break;
     case State::AUTO_SKILL: strike({}); break;
     case State::ACTIVE_SKILL:
       AddSp(statSo->activeSkill[0].addSp);
@@ -91,7 +93,9 @@ void BossUnitLogic::SetCcType(UnitLogic* caster, CcType type, float duration, co
 
 // Its skills and phases -----------------------------------------------------------------------------
 
-bool BossUnitLogic::IsSpecialAttack() const { return state >= State::BOSS_SPECIAL_ATTACK1 && state <= State::BOSS_SPECIAL_ATTACK5; }
+bool BossUnitLogic::IsSpecialAttack() const {
+  return state >= State::BOSS_SPECIAL_ATTACK1 && state <= State::BOSS_SPECIAL_ATTACK5;
+}
 
 EUNIT_STATE BossUnitLogic::GetUseableSkill() const {
   auto ready = State::IDLE;                  // the last one that is
@@ -105,7 +109,8 @@ void BossUnitLogic::ChangeCooldown(EUNIT_STATE skillState, float time) {
 }
 
 void BossUnitLogic::SetLevelByPhase(std::int32_t ofPhase) {
-  auto row = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, Managers::LocalTempData().selectBossScoreType,
+  auto row = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType,
+                                              Managers::LocalTempData().selectBossScoreType,
                                               [=](auto& one) { return one.phase == ofPhase; });
   attackLevel = row ? float(row->atkLevel) * 0.01f : 150;
   defLevel = row ? float(row->DefLevel) * 0.01f : 150;
@@ -113,7 +118,8 @@ void BossUnitLogic::SetLevelByPhase(std::int32_t ofPhase) {
 
 std::optional<Vec3> BossUnitLogic::BonePosition(const std::string& name) const {
   auto* figure = node().GetInChildren<Figure>(Hidden::Include);
-  if (!figure || std::ranges::find(figure->Data().bones, name, &FigureBone::name) == figure->Data().bones.end()) return {};
+  if (!figure || std::ranges::find(figure->Data().bones, name, &FigureBone::name) == figure->Data().bones.end())
+    return {};
   return figure->Bone(name);
 }
 

@@ -6,7 +6,13 @@ struct SkillPeriodInfo {
   EUNIT_STATE state{};
   std::int32_t period = 1;                   // below -1: never offered
   float skillCoolTime = 0, skillCoolAdd = 0, currentCoolTime = 0;
-  template <class V> void Fields(V& v) { v("state", state); v("period", period); v("skillCoolTime", skillCoolTime); v("skillCoolAdd", skillCoolAdd); }
+  template <class V>
+  void Fields(V& v) {
+    v("state", state);
+    v("period", period);
+    v("skillCoolTime", skillCoolTime);
+    v("skillCoolAdd", skillCoolAdd);
+  }
 };
 
 class BossUnitLogic final : public UnitLogic {
@@ -30,7 +36,8 @@ class BossUnitLogic final : public UnitLogic {
   void SetLevelByPhase(std::int32_t ofPhase);
   std::optional<Vec3> BonePosition(const std::string& name) const;  // none when it has no such bone
 
-  void Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType, std::int32_t lifeSeconds) override;
+  void Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType,
+            std::int32_t lifeSeconds) override;
   std::int64_t AddHp(UnitLogic* effector, std::int64_t change) override;
   void SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) override;
   void SetState(EUNIT_STATE next) override;

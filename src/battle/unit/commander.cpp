@@ -54,10 +54,13 @@ void UnitCommander::Awake() {
   body.entered.Subscribe(this, [this](Collider& other) { OnContact(other, true); });
   body.left.Subscribe(this, [this](Collider& other) { OnContact(other, false); });
   if (challenge_)
-    challenge_->SelectParty.Watch(this, [this](auto& selected) { Show(selectIcon, selected.get() == this && teamIndex == PlayerTeam); });
+    challenge_->SelectParty.Watch(
+        this, [this](auto& selected) { Show(selectIcon, selected.get() == this && teamIndex == PlayerTeam); });
   if (scene_) scene_->DungeonState().OnStateObservable().Watch(this, [this](EDUNGEON_STATE state) { OnState(state); });
   if (Managers::Has<GameConnection>())
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { if (teamIndex == PlayerTeam) ShowParty(); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) {
+      if (teamIndex == PlayerTeam) ShowParty();
+    });
 }
 
 void UnitCommander::Init(const std::vector<PlayerData>& monsters, const AIData* ai) {
@@ -101,9 +104,12 @@ void UnitCommander::ShowParty() {
   if (filled) ShowFace(partyUnitList[0].unitID);
 }
 void UnitCommander::ShowFace(std::int32_t unitID) {
-  if (profileImage) Run(Icons::LoadResourceIconAsync(profileImage, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID), Icons::Scale::Medium));
+  if (profileImage)
+    Run(Icons::LoadResourceIconAsync(profileImage, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID),
+                                     Icons::Scale::Medium));
   auto unit = DataManager::GetUnitInfo(unitID);
-  if (auto* icon = elementIcon ? elementIcon->Get<Image>() : nullptr; icon && unit) Run(Icons::LoadClassTypeIconAsync(icon, unit->classType, "a"));
+  if (auto* icon = elementIcon ? elementIcon->Get<Image>() : nullptr; icon && unit)
+    Run(Icons::LoadClassTypeIconAsync(icon, unit->classType, "a"));
 }
 
 // Its way -------------------------------------------------------------------------------------------
@@ -188,7 +194,9 @@ void UnitCommander::AddCommanderBuff(Define::ECOMMANDER_BUFF type, std::int32_t 
   buffInfo_.push_back({type, value, seconds});
   UpdateBuff();
 }
-void UnitCommander::AddBattleBuff(EBUFF_TYPE type, float value, float seconds) { battleBuffInfo_.push_back({type, value, seconds}); }
+void UnitCommander::AddBattleBuff(EBUFF_TYPE type, float value, float seconds) {
+  battleBuffInfo_.push_back({type, value, seconds});
+}
 // They slow it down by so many per cent, and those below 0 hasten it; their two kinds are one number.
 void UnitCommander::UpdateBuff() {
   float slower = 0;

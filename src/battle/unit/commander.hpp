@@ -29,10 +29,12 @@ class UnitCommander final : public Component {
   Setting<EUNIT_CLASS_TYPE> partyClassType{this, "partyClassType"};
   Setting<Ref<Timeline>> dieSequence{this, "dieSequence"};
   Link<Node> selectIcon{this, "selectIcon"}, emptyParty{this, "emptyParty"}, elementIcon{this, "elementIcon"};
-  Link<Node> navigationPos{this, "navigationPos"}, navigationLine{this, "navigationLine"};  // where it goes, and the way there
+  // Where it goes, and the way there.
+  Link<Node> navigationPos{this, "navigationPos"}, navigationLine{this, "navigationLine"};
   Links<Node> allyParts{this, "allyParts"}, enemyParts{this, "enemyParts"};  // in the colours of either team
   Links<Node> allyNavigation{this, "allyNavigation"};  // those of them that a token without a party hides
-  Link<Image> profileImage{this, "profileImage"}, hpAllyProgress{this, "hpAllyProgress"}, hpEnemyProgress{this, "hpEnemyProgress"};
+  Link<Image> profileImage{this, "profileImage"}, hpAllyProgress{this, "hpAllyProgress"},
+      hpEnemyProgress{this, "hpEnemyProgress"};
   std::vector<PlayerData> listMonster;
   std::vector<ExtendedHelper::PartySlot> partyUnitList;
   SideRef dungeonPlayer;                     // from its first battle on

@@ -12,10 +12,13 @@ bool UnitLogic::Resists(const UnitLogic* applier, std::int64_t resistance) {
   constexpr double Million = 1'000'000, Most = 750'000;
   auto& rules = DataManager::damage;
   float hit = applier ? float(applier->stat.status_effect_hit) : 0, resist = float(resistance);
-  double ofRegion = applier ? double(DataManager::GetRegionTypeWinnerRegisterRate(GetUnitRegion(), applier->GetUnitRegion())) : 0;
+  double ofRegion =
+      applier ? double(DataManager::GetRegionTypeWinnerRegisterRate(GetUnitRegion(), applier->GetUnitRegion())) : 0;
   double fall = std::exp(double(hit / resist * -float(rules.DamageCalcStatusEffectRateMax)));
-  double chance = fall * rules.DamageCalcStatusEffectGapMax * std::log10(double(hit + resist)) * double(rules.DamageCalcStatusEffectVariable) * Million;
-  chance = std::isnan(chance) ? 0 : std::min(Most, ofRegion + std::clamp(chance, 0., Most));  // neither hit nor resistance: it lands
+  double chance = fall * rules.DamageCalcStatusEffectGapMax * std::log10(double(hit + resist)) *
+                  double(rules.DamageCalcStatusEffectVariable) * Million;
+  // Neither hit nor resistance: it lands.
+  chance = std::isnan(chance) ? 0 : std::min(Most, ofRegion + std::clamp(chance, 0., Most));
   if (chance <= owner->GetRandom(0, int(Million))) return false;
   battleInfo->AddTextDotNotice(NoticePosition(), EDOT_DAMAGE_TYPE::NONE);
   return true;

@@ -18,7 +18,8 @@ using DataManager::damage;
 constexpr double MostChance = 75, LeastCritical = 10;  // per cent
 
 float Rate(std::int64_t ppm) { return Extension::PPMToFloat(ppm); }
-float Left(float reduction, float most = Infinity) { return std::max(0.f, 1 - std::min(most, reduction)); }  // of the damage
+// Of the damage.
+float Left(float reduction, float most = Infinity) { return std::max(0.f, 1 - std::min(most, reduction)); }
 float Left(const Ref<ShieldInfo>& shield) { return shield && !shield->IsEnd() ? Left(shield->reduce) : 1; }
 
 bool IsMonster(const UnitLogic& unit) { return unit.unitInfoScript && !unit.unitInfoScript->onList; }
@@ -34,17 +35,22 @@ double ChanceOf(std::int64_t rating, std::int64_t against, std::int32_t rateMax,
   if (rating <= 0) return 0;
   if (against <= 0) return double(Infinity);
   float ratio = float(rating) / float(against);
-  return std::log10(double(rating + against)) * double(ratio / float(rateMax) * ((ratio - variable) * float(gapMax) + 1)) * 100;
+  return std::log10(double(rating + against)) *
+         double(ratio / float(rateMax) * ((ratio - variable) * float(gapMax) + 1)) * 100;
 }
 double EvasionChance(const UnitLogic& unit, const UnitLogic& attacker) {
-  double chance = unit.GetDefenseLevelAdjust(&attacker) *
-                  ChanceOf(unit.GetEvasion(), attacker.GetHitRate(), damage.EvasionRateMax, damage.DamageCalcAvoidVariable, damage.EvasionGapMax);
-  chance = std::min(MostChance, chance) + double(unit.GetAvoidPer() + unit.GetEvasionRatioUp() - unit.GetEvasionRatioDown()) - double(attacker.GetHitRateUp());
+  double chance =
+      unit.GetDefenseLevelAdjust(&attacker) * ChanceOf(unit.GetEvasion(), attacker.GetHitRate(), damage.EvasionRateMax,
+                                                       damage.DamageCalcAvoidVariable, damage.EvasionGapMax);
+  chance = std::min(MostChance, chance) +
+           double(unit.GetAvoidPer() + unit.GetEvasionRatioUp() - unit.GetEvasionRatioDown()) -
+           double(attacker.GetHitRateUp());
   return std::clamp(chance, 0., MostChance);
 }
 double CriticalChance(const UnitLogic& unit, const UnitLogic& attacker) {
   double chance = unit.GetAttackLevelAdjust(&attacker) *
-                  ChanceOf(attacker.GetCritical(), unit.GetCriticalResistance(), damage.CriticalRateMax, damage.DamageCalcCriticalVariable, damage.CriticalGapMax);
+                  ChanceOf(attacker.GetCritical(), unit.GetCriticalResistance(), damage.CriticalRateMax,
+                           damage.DamageCalcCriticalVariable, damage.CriticalGapMax);
   return std::clamp(chance, LeastCritical, MostChance);
 }
 
@@ -57,7 +63,8 @@ std::int64_t BaseValue(EDAMAGE_BASE_TYPE base, const UnitLogic& attacker) {
 float DamageUp(const UnitLogic& unit, const UnitLogic& attacker) {
   float up = attacker.GetDamageUp();
   if (IsBossClass(unit)) up += attacker.buff.bossTargetDamageUp * 0.01f + Rate(attacker.stat.always_boss_damage_up);
-  else if (IsOrdinary(unit)) up += attacker.buff.normalTargetDamageUp * 0.01f + Rate(attacker.stat.always_normal_damage_up);
+  else if (IsOrdinary(unit))
+    up += attacker.buff.normalTargetDamageUp * 0.01f + Rate(attacker.stat.always_normal_damage_up);
   return std::max(0.f, up + 1);
 }
 float Armor(const UnitLogic& unit, const UnitLogic& attacker, std::int64_t attack) {  // what the defence lets through
@@ -88,9 +95,12 @@ float RegionIgnore(const UnitLogic& unit, UnitRegionType attacker) {
 // What the attacker's equipment adds, as a factor
 float Bonus(const UnitLogic& unit, const UnitLogic& attacker) {
   auto& stat = attacker.stat;
-  auto each = [](std::int64_t ppm, std::int64_t count, std::int64_t most) { return ppm >= 1 ? Rate(ppm * std::min(count, most)) : 0; };
+  auto each = [](std::int64_t ppm, std::int64_t count, std::int64_t most) {
+    return ppm >= 1 ? Rate(ppm * std::min(count, most)) : 0;
+  };
   float bonus = 1;
-  if (auto& shield = attacker.hpShield; stat.get_hp_shield_increase_damage_up >= 1 && shield && attacker.GetHpShieldRatio() > 0 && !shield->IsEnd())
+  if (auto& shield = attacker.hpShield;
+      stat.get_hp_shield_increase_damage_up >= 1 && shield && attacker.GetHpShieldRatio() > 0 && !shield->IsEnd())
     bonus += Rate(stat.get_hp_shield_increase_damage_up);
   if (stat.damage_increase_to_target_with_dot_damage >= 1) {
     std::bitset<32> kinds;
@@ -98,10 +108,15 @@ float Bonus(const UnitLogic& unit, const UnitLogic& attacker) {
     bonus += each(stat.damage_increase_to_target_with_dot_damage, std::int64_t(kinds.count()), 2);
   }
   if (stat.damage_increase_active_buff >= 1)
-    bonus += each(stat.damage_increase_active_buff, std::ranges::count_if(attacker.listBuff, [](auto& buff) { return !buff->IsInfiniteBuff() && !buff->IsEnd(); }), 5);
+    bonus += each(
+        stat.damage_increase_active_buff,
+        std::ranges::count_if(attacker.listBuff, [](auto& buff) { return !buff->IsInfiniteBuff() && !buff->IsEnd(); }),
+        5);
   if (stat.damage_increase_ally_character >= 1) {
     auto region = attacker.GetUnitRegion();
-    auto count = std::ranges::count_if(attacker.owner->listUnit, [&](auto& ally) { return ally && !ally->IsDie() && ally->GetUnitRegion() == region; });
+    auto count = std::ranges::count_if(attacker.owner->listUnit, [&](auto& ally) {
+      return ally && !ally->IsDie() && ally->GetUnitRegion() == region;
+    });
     bonus += each(stat.damage_increase_ally_character, count, 5);
   }
   return bonus;
@@ -128,7 +143,8 @@ HitResult UnitLogic::CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
   int drawn = owner->GetRandom100();
   bool critical = CriticalChance(*this, attacker) > drawn || attacker.buff.criticalFixed >= 1;
   double hit = GetAttackLevelAdjust(&attacker) * double(attack);
-  if (critical) hit *= double(std::max(1.3f, attacker.GetCriticalDamageUp() + 1.7f - GetOriginalDefensiveCriticalDamageDown()));
+  if (critical)
+    hit *= double(std::max(1.3f, attacker.GetCriticalDamageUp() + 1.7f - GetOriginalDefensiveCriticalDamageDown()));
 
   hit *= double(Armor(*this, attacker, attack));
   hit *= double(DamageUp(*this, attacker));
@@ -140,19 +156,22 @@ HitResult UnitLogic::CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
   hit *= double(Left(elementalShield));
   hit *= double(Left(dotShield));
   hit *= double(Left(GetAwakeDamangeReduce(), 0.8f));
-  if (attacker.stat.get_debuff_increase_damage_up >= 1 && !attacker.listDebuff.empty()) hit *= double(Rate(attacker.stat.get_debuff_increase_damage_up) + 1);
+  if (attacker.stat.get_debuff_increase_damage_up >= 1 && !attacker.listDebuff.empty())
+    hit *= double(Rate(attacker.stat.get_debuff_increase_damage_up) + 1);
 
   float bonus = Bonus(*this, attacker);
   auto region = GetUnitRegion(), attackerRegion = attacker.GetUnitRegion();
   hit *= double(Left(magical ? GetMagicalDamageIgnore() : GetPhysicalDamageIgnore()));
   hit *= double(Left(RegionIgnore(*this, attackerRegion)));
   hit *= double(GetSystemDamageUpDown() + 1);
-  if (auto* boss = dynamic_cast<BossUnitLogic*>(&attacker); boss && boss->IsBerserk()) hit *= double(boss->berserkDaamageRate.value);
+  if (auto* boss = dynamic_cast<BossUnitLogic*>(&attacker); boss && boss->IsBerserk())
+    hit *= double(boss->berserkDaamageRate.value);
   if (DataManager::CheckRegionTypeWinner(attackerRegion, region)) {
     hit *= double(std::max(1.f, damage.RegionTypeDamageUpRate + 1));
     bonus += std::max(0.f, Rate(attacker.stat.damage_increase_when_region_advantage));
   }
-  if (DataManager::CheckRegionTypeWinner(region, attackerRegion)) hit *= double(Left(damage.RegionTypeDamageReduceRate));
+  if (DataManager::CheckRegionTypeWinner(region, attackerRegion))
+    hit *= double(Left(damage.RegionTypeDamageReduceRate));
   return {float(hit * double(std::max(1.f, bonus))), critical, false};
 }
 
@@ -164,7 +183,8 @@ std::int64_t Loss(float damage) { return -std::int64_t(ToInt32(std::min(damage, 
 std::int64_t RestOf(std::int64_t whole, float rate) { return ToInt64(Left(rate) * float(whole)); }
 bool Draw(const UnitLogic& unit, int percent) { return unit.owner->GetRandom100() < percent; }
 
-void TakeOwnBuff(UnitLogic& unit, BuffKey key, std::int64_t ppm, float seconds, EBUFF_CONDITION condition = EBUFF_CONDITION::NORMAL) {
+void TakeOwnBuff(UnitLogic& unit, BuffKey key, std::int64_t ppm, float seconds,
+                 EBUFF_CONDITION condition = EBUFF_CONDITION::NORMAL) {
   unit.TakeBuff(key, Rate(ppm) * 100, seconds, &unit, Self, condition);
 }
 
@@ -202,12 +222,15 @@ void UseLowLife(UnitLogic& unit, EStatType type, std::int64_t ppm, auto&& use) {
 // What a hit sets off, landed or not
 void AfterHit(UnitLogic& unit, UnitLogic& attacker, bool critical) {
   auto& stat = unit.stat;
-  auto heal = [&](std::int64_t ppm) { unit.Heal(&unit, ToInt32(Rate(ppm) * float(unit.GetFullHp()) * unit.GetHealValue())); };
+  auto heal = [&](std::int64_t ppm) {
+    unit.Heal(&unit, ToInt32(Rate(ppm) * float(unit.GetFullHp()) * unit.GetHealValue()));
+  };
   UseLowLife(unit, EStatType::LESS_LIFE30PER_TO_HEAL, stat.less_life30per_to_heal, heal);
   UseLowLife(unit, EStatType::PVP_LESS_LIFE30PER_TO_HEAL, stat.pvp_less_life30per_to_heal, heal);
   UseLowLife(unit, EStatType::LESS_LIFE30PER_TO_DAMAEGE_DOWN_5SEC, stat.less_life30per_to_damaege_down_5sec,
              [&](std::int64_t ppm) { TakeOwnBuff(unit, {EBUFF_TYPE::DAMAGE_DOWN, 211}, ppm, 5); });
-  if (stat.rate_5_hit_def_up_per_5_sec >= 1 && Draw(unit, 5)) TakeOwnBuff(unit, {EBUFF_TYPE::DEF_UP_PER, 1}, stat.rate_5_hit_def_up_per_5_sec, 5);
+  if (stat.rate_5_hit_def_up_per_5_sec >= 1 && Draw(unit, 5))
+    TakeOwnBuff(unit, {EBUFF_TYPE::DEF_UP_PER, 1}, stat.rate_5_hit_def_up_per_5_sec, 5);
   if (!critical) return;
   if (auto ppm = attacker.stat.rate_10_critical_damage_up_5_sec; ppm >= 1 && Draw(unit, 10))
     attacker.TakeBuff({EBUFF_TYPE::DAMAGE_UP, 1}, Rate(ppm) * 100, 5, &unit, Self, EBUFF_CONDITION::NORMAL);
@@ -217,7 +240,8 @@ void AfterHit(UnitLogic& unit, UnitLogic& attacker, bool critical) {
 
 void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool avoided) {
   float stack = critical ? float(unit.fontTime) * 0.15f : 0;
-  unit.battleInfo->AddDamageParticle({type, ToInt64(hit), critical, avoided, unit.NoticePosition() + Vec3{0, stack, 0}});
+  unit.battleInfo->AddDamageParticle(
+      {type, ToInt64(hit), critical, avoided, unit.NoticePosition() + Vec3{0, stack, 0}});
   if (critical && unit.fontTime++ == 0) unit.fontInitTime = 0;
   bool big = float(unit.GetFullHp()) * 0.3f < hit;
   auto sound = PickClip(big ? unit.statSo->bigDamageSfx : unit.statSo->damageSfx, *unit.owner);
@@ -226,7 +250,8 @@ void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool 
 
 }  // namespace
 
-HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, int linkCount, int reflectCount) {
+HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate,
+                                int linkCount, int reflectCount) {
   auto full = GetFullHp();
   HitResult result;
   float hit = 0, back = 0;  // `back` turns into healing
@@ -241,7 +266,8 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
       attacker.TakeDamage(type, base, *this, std::min(1.f, linkRate * rate), 1, reflectCount);
       rate *= Left(linkRate);
     }
-    if (std::ranges::count(attacker.listDebuff, EDEBUFF_TYPE::BLIND, [](auto& debuff) { return debuff->debuffType; })) result.isAvoid = true;
+    if (std::ranges::count(attacker.listDebuff, EDEBUFF_TYPE::BLIND, [](auto& debuff) { return debuff->debuffType; }))
+      result.isAvoid = true;
     else result = CalcDamage(type, base, attacker, rate);
     hit = std::exchange(result.change, 0.f);
 
@@ -251,7 +277,8 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
     } else {
       aggro -= 2 * attacker.statSo->aggroRate;
     }
-    if (reflectCount == 0 && buff.reflect > 0) attacker.TakeDamage(type, base, *this, rate * float(BaseValue(base, attacker)) * buff.reflect, linkCount, 1);
+    if (reflectCount == 0 && buff.reflect > 0)
+      attacker.TakeDamage(type, base, *this, rate * float(BaseValue(base, attacker)) * buff.reflect, linkCount, 1);
     hit = UsePassiveEffects(*this, hit);
     if (float healed = GetDamageIgnoreAndHeal() * float(full); healed > 0) {
       back = std::min(healed, hit);
@@ -279,8 +306,8 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
 
 void UnitLogic::TakeDotDamage(UnitLogic* attacker, EDOT_DAMAGE_TYPE type, float amount) {
   if (amount < 0) return;
-  float more = (attacker ? attacker->buff.dot_damage_up_per + attacker->buff.fix_dot_damage_and_dot_damage_up_per : 0) - buff.dot_damage_reduce_per +
-               buff.dot_take_damage_up;
+  float more = (attacker ? attacker->buff.dot_damage_up_per + attacker->buff.fix_dot_damage_and_dot_damage_up_per : 0) -
+               buff.dot_damage_reduce_per + buff.dot_take_damage_up;
   if (more > 0) amount *= more * 0.01f + 1;
   if (type == EDOT_DAMAGE_TYPE::BURN) amount *= Left(Rate(stat.burnDamageDown));
   if (type == EDOT_DAMAGE_TYPE::ELECTRIC_SHOCK) amount *= Left(Rate(stat.electricDamageDown));
@@ -308,7 +335,8 @@ void SpendRebirth(UnitLogic& unit) {
   Ref<BuffInfo> chosen;
   for (auto& held : unit.listBuff) {
     if (held->buffType != EBUFF_TYPE::REBIRTH) continue;
-    if (!chosen || (held->buffTime > 0 && (chosen->IsInfiniteBuff() || chosen->RemainTime() > held->RemainTime()))) chosen = held;
+    if (!chosen || (held->buffTime > 0 && (chosen->IsInfiniteBuff() || chosen->RemainTime() > held->RemainTime())))
+      chosen = held;
   }
   if (!chosen) return;
   chosen->Use();
@@ -330,7 +358,8 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
     }
     OnDamageEvent.Fire(change);
     if (effector) {
-      if (!owner->IsMonster || IsSceneBoss(*this) || !owner->GameData->Mode().invincibleBoss) effector->damageLog += change;
+      if (!owner->IsMonster || IsSceneBoss(*this) || !owner->GameData->Mode().invincibleBoss)
+        effector->damageLog += change;
       lastAttacker = effector;
     }
   }
@@ -367,10 +396,13 @@ float UnitLogic::Heal(UnitLogic* healer, std::int32_t amount) {
   if (healer) battleInfo->AddHealParticle({value, NoticePosition(), healer->X() < X(), owner->playerData.accountID});
   return float(result);
 }
-float UnitLogic::Heal(UnitLogic* healer, HealEffectType type, float rate) { return Heal(healer, ToInt32(CalcHealEffectValue(type, healer, rate, GetHealValue()))); }
+float UnitLogic::Heal(UnitLogic* healer, HealEffectType type, float rate) {
+  return Heal(healer, ToInt32(CalcHealEffectValue(type, healer, rate, GetHealValue())));
+}
 
 float UnitLogic::CalcHealEffectValue(HealEffectType type, const UnitLogic* healer, float rate, float add) const {
-  auto* from = IsOneOf(type, HealEffectType::AttackPoint, HealEffectType::FullHP, HealEffectType::CurrentHP) ? healer : this;
+  auto* from =
+      IsOneOf(type, HealEffectType::AttackPoint, HealEffectType::FullHP, HealEffectType::CurrentHP) ? healer : this;
   if (!from) return 0;
   switch (type) {
     case HealEffectType::AttackPoint: case HealEffectType::TargetAttackPoint: return from->GetAtk() * rate * add;

@@ -39,17 +39,21 @@ void UnitLogic::SetLinker(UnitLogic* buffOwner, float rate) {
 void UnitLogic::TakeBuff(EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState) {
   TakeBuff(BuffKey{type}, value, duration, giver, giverState, EBUFF_CONDITION::NORMAL);
 }
-void UnitLogic::TakeDeBuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState) {
+void UnitLogic::TakeDeBuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration,
+                           EUNIT_STATE applierState) {
   constexpr int MostBlinded = 3;  // by grade of monster
   if (type == EDEBUFF_TYPE::NONE || speedoriginImmortal || buff.ignoreDebuff >= 1 || buff.ignoreAll >= 1) return;
   if (type == EDEBUFF_TYPE::BLIND && MonsterGrade() > MostBlinded) return;
   if (std::ranges::count(listIgnoreDebuff, type) || Resists(applier, GetStatusEffectDebuffRegist())) return;
-  if (duration != Unlimited) duration *= (1 + GetSystemDebuffDurationdown()) * std::max(0.f, 1 - GetDebuffDurationDown());
+  if (duration != Unlimited)
+    duration *= (1 + GetSystemDebuffDurationdown()) * std::max(0.f, 1 - GetDebuffDurationDown());
   SetDirectDebuff(applier, type, value, duration, applierState);
 }
-void UnitLogic::SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState) {
+void UnitLogic::SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration,
+                                EUNIT_STATE applierState) {
   if (applier && duration != Unlimited) {
-    auto longer = std::ranges::find(applier->listBuff, EBUFF_TYPE::TARGET_DEBUFF_DURATION_UP, [](auto& held) { return held->buffType; });
+    auto longer = std::ranges::find(applier->listBuff, EBUFF_TYPE::TARGET_DEBUFF_DURATION_UP,
+                                    [](auto& held) { return held->buffType; });
     if (longer != applier->listBuff.end()) duration += (*longer)->buffValue * duration * 0.01f;
   }
   auto entry = New<DeBuffInfo>(type, value, duration);
@@ -61,7 +65,9 @@ void UnitLogic::SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float val
 
 void UnitLogic::RemoveBuff(int count) { EndLimited(listBuff, &BuffInfo::buffTime, AtMost(count)); }
 void UnitLogic::RemoveDeBuff(int count) { EndLimited(listDebuff, &DeBuffInfo::debuffTime, AtMost(count)); }
-void UnitLogic::RemoveAllBuff(EBUFF_TYPE type) { EndLimited(listBuff, &BuffInfo::buffTime, [type](auto& held) { return held.buffType == type; }); }
+void UnitLogic::RemoveAllBuff(EBUFF_TYPE type) {
+  EndLimited(listBuff, &BuffInfo::buffTime, [type](auto& held) { return held.buffType == type; });
+}
 
 // Over time -----------------------------------------------------------------------------------------
 
@@ -102,7 +108,9 @@ void UnitLogic::AddElementalShield(std::int32_t amount, float reduceRate, float 
 void UnitLogic::AddDotShield(float shareOfHp, float reduceRate, float duration) {
   dotShield = StartShield(*this, ToInt64(float(GetFullHp()) * shareOfHp), reduceRate, duration);
 }
-void UnitLogic::AddHpShield(float shareOfHp, float seconds) { hpShield = StartShield(*this, ToInt64(float(GetFullHp()) * shareOfHp), 0, seconds); }
+void UnitLogic::AddHpShield(float shareOfHp, float seconds) {
+  hpShield = StartShield(*this, ToInt64(float(GetFullHp()) * shareOfHp), 0, seconds);
+}
 void UnitLogic::RemoveHpShield(float share) {
   if (hpShield && hpShield->currentShield > 0) hpShield->TakeDamage(ToInt64(float(hpShield->shield) * share), *this);
 }

@@ -51,7 +51,8 @@ void CarryFriendshipSkills(UnitLogic& unit) {
     if (!record && one && one->unitID == unit.UnitID()) record = one;
   if (!record) return;
   for (std::size_t i = 0; i < UnitLogic::FriendshipSkills; ++i)
-    if (auto* skill = Known(unit.statSo->listFriendshipSkill, (*record).*skillIDs.fields[i])) unit.friendShipActiveSkill[i] = *skill;
+    if (auto* skill = Known(unit.statSo->listFriendshipSkill, (*record).*skillIDs.fields[i]))
+      unit.friendShipActiveSkill[i] = *skill;
   for (std::size_t i = 0; i < unit.firendshipPassiveId.size(); ++i) {
     auto* passive = Known(unit.statSo->listFriendshipPassiveSkill, (*record).*passiveIDs.fields[i]);
     if (!passive || !passive->graphNode) continue;
@@ -117,7 +118,8 @@ void UnitLogic::Reset() {
   CarryFriendshipSkills(*this);
   for (std::size_t i = 0; i < FriendshipSkills; ++i) {
     auto& skill = friendShipActiveSkill[i];
-    if (skill && skill->graphNode) nodeGraph->ReplaceStateGraph(After(EUNIT_STATE::FRIENDSHIP_ACTIVE1, i), *skill->graphNode);
+    if (skill && skill->graphNode)
+      nodeGraph->ReplaceStateGraph(After(EUNIT_STATE::FRIENDSHIP_ACTIVE1, i), *skill->graphNode);
     friendShipActiveSkillCurrentCoolTime[i] = skill ? skill->cooltime : 0;
   }
   ultimateSkillCurrentCoolTime = 0;
@@ -182,7 +184,8 @@ void UnitLogic::SetTargetPosition(Vec3 position) {
 }
 void UnitLogic::UpdateNavPath() {
   if (IsStopAutoMove()) return;
-  if (!owner->autoData.isAutoMoveAndUltimateSkill && !forcedMove && IsLeader()) return SetTargetPosition(Nowhere);  // the player leads it
+  // The player leads it.
+  if (!owner->autoData.isAutoMoveAndUltimateSkill && !forcedMove && IsLeader()) return SetTargetPosition(Nowhere);
   if (FindPath(Position(), targetPosition, path)) return;
   if (auto* leader = owner->GetLeader()) FindPath(Position(), leader->Position(), path);
 }

@@ -24,7 +24,9 @@ void UnitLogicMovement::Init(UnitLogic& unit) {
   unitLogic = &unit;
   daily = CurrentScene<IDailyDungeon>();
 }
-void UnitLogicMovement::SetFollowLeader(bool on) { moveType = on ? Define::EMOVEMENT_TYPE::FOLLOW : Define::EMOVEMENT_TYPE::BASIC; }
+void UnitLogicMovement::SetFollowLeader(bool on) {
+  moveType = on ? Define::EMOVEMENT_TYPE::FOLLOW : Define::EMOVEMENT_TYPE::BASIC;
+}
 
 void UnitLogicMovement::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   auto& unit = *unitLogic;
@@ -65,7 +67,11 @@ void UnitLogicMovement::ChargeSkills(float delta) {
 bool UnitLogicMovement::IsDisabled() const {
   if (!unitLogic->crowdControlInfo) return false;
   switch (unitLogic->crowdControlInfo->ccType) {
-    case CcType::STUN: case CcType::FEAR: case CcType::KNOCKBACK: case CcType::CONFUSION: case CcType::Frozen: return true;
+    case CcType::STUN:
+    case CcType::FEAR:
+    case CcType::KNOCKBACK:
+    case CcType::CONFUSION:
+    case CcType::Frozen: return true;
     default: return false;
   }
 }
@@ -130,7 +136,8 @@ void UnitLogicMovement::Move(float delta) {
     if (unit.path.complete) unit.SetTargetPosition(Nowhere);
     return;
   }
-  auto goal = std::find_if(corners.begin() + 1, corners.end(), [&](Vec3 corner) { return (corner - corners[0]).Length() >= 0.01f; });
+  auto goal = std::find_if(corners.begin() + 1, corners.end(),
+                           [&](Vec3 corner) { return (corner - corners[0]).Length() >= 0.01f; });
   if (goal == corners.end()) return unit.SetTargetPosition(Nowhere);
   Vec3 way = *goal - unit.Position();
   way.y = 0;

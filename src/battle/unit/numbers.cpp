@@ -13,22 +13,32 @@ std::int64_t ShareOf(std::int64_t whole, float percent) { return ToInt64(percent
 
 // Attack, defence and life --------------------------------------------------------------------------
 
-std::int64_t UnitLogic::GetOriginalAtk() const { return stat.atk + ShareOf(stat.atk, stat.Increase_stat_atk_value) + ShareOf(stat.atk, buff.origin_atk_up); }
-float UnitLogic::GetAtk() const { return std::max(0.f, buff.atkValueFixed + (buff.originalAtkPer + 1) * float(GetOriginalAtk())); }
-std::int64_t UnitLogic::GetOriginalDef() const { return stat.def + ShareOf(stat.def, stat.Increase_stat_def_value) + ShareOf(stat.def, buff.origin_def_up); }
+std::int64_t UnitLogic::GetOriginalAtk() const {
+  return stat.atk + ShareOf(stat.atk, stat.Increase_stat_atk_value) + ShareOf(stat.atk, buff.origin_atk_up);
+}
+float UnitLogic::GetAtk() const {
+  return std::max(0.f, buff.atkValueFixed + (buff.originalAtkPer + 1) * float(GetOriginalAtk()));
+}
+std::int64_t UnitLogic::GetOriginalDef() const {
+  return stat.def + ShareOf(stat.def, stat.Increase_stat_def_value) + ShareOf(stat.def, buff.origin_def_up);
+}
 float UnitLogic::GetDef() const {
   return std::max(0.f, buff.defValue + float(GetOriginalDef())) * (std::clamp(buff.defRatePer * 0.01f, -0.5f, 1.f) + 1);
 }
 std::int64_t UnitLogic::GetFullHp() const {
-  return stat.life + ShareOf(stat.life, stat.lifeRate) + ShareOf(stat.life, stat.Increase_stat_hp_value) + ShareOf(stat.life, buff.origin_hp_up);
+  return stat.life + ShareOf(stat.life, stat.lifeRate) + ShareOf(stat.life, stat.Increase_stat_hp_value) +
+         ShareOf(stat.life, buff.origin_hp_up);
 }
-float UnitLogic::GetPenetration() const { return std::min(Rate(stat.penetration), DataManager::damage.StatusMaxmumPen); }
+float UnitLogic::GetPenetration() const {
+  return std::min(Rate(stat.penetration), DataManager::damage.StatusMaxmumPen);
+}
 
 // More and less damage ------------------------------------------------------------------------------
 
 float UnitLogic::GetOriginalDamageUp() const { return Rate(stat.damage_up); }
 float UnitLogic::GetDamageUp() const {
-  return GetOriginalDamageUp() + buff.damageUp * 0.01f + buff.regiondamageUp * 0.01f - buff.debuff_damage_down * 0.01f - Rate(stat.take_reduce_damage);
+  return GetOriginalDamageUp() + buff.damageUp * 0.01f + buff.regiondamageUp * 0.01f - buff.debuff_damage_down * 0.01f -
+         Rate(stat.take_reduce_damage);
 }
 float UnitLogic::GetOriginalPhysicalDamageUp() const { return Rate(stat.physical_damage_up); }
 float UnitLogic::GetPhysicalDamageUp() const {
@@ -41,11 +51,17 @@ float UnitLogic::GetMagicalDamageUp() const {
 float UnitLogic::GetOriginalDamageReduce() const { return Rate(stat.reduce_damage); }
 float UnitLogic::GetDamageReduce() const { return GetOriginalDamageReduce() + buff.damageDown * 0.01f; }
 float UnitLogic::GetOriginalPhysicalDamageReduce() const { return Rate(stat.physical_damage_reduce); }
-float UnitLogic::GetPhysicalDamageReduce() const { return GetOriginalPhysicalDamageReduce() + buff.physicalDamageReduce * 0.01f; }
+float UnitLogic::GetPhysicalDamageReduce() const {
+  return GetOriginalPhysicalDamageReduce() + buff.physicalDamageReduce * 0.01f;
+}
 float UnitLogic::GetOriginalMagicalDamageReduce() const { return Rate(stat.magical_damage_reduce); }
-float UnitLogic::GetMagicalDamageReduce() const { return GetOriginalMagicalDamageReduce() + buff.magicalDamageReduce * 0.01f; }
+float UnitLogic::GetMagicalDamageReduce() const {
+  return GetOriginalMagicalDamageReduce() + buff.magicalDamageReduce * 0.01f;
+}
 float UnitLogic::GetAwakeDamangeReduce() const { return Rate(stat.awake_reduce_damage); }
-std::int64_t UnitLogic::GetDotDamageRateUp() const { return ToInt64(Rate(stat.dot_damage_rate_up) * 100 + buff.dot_damage_rate_up * 0.01f); }
+std::int64_t UnitLogic::GetDotDamageRateUp() const {
+  return ToInt64(Rate(stat.dot_damage_rate_up) * 100 + buff.dot_damage_rate_up * 0.01f);
+}
 float UnitLogic::GetDotDamageReduce() const { return Rate(stat.dot_damage_reduce); }
 float UnitLogic::GetDotDamageUp() const { return Rate(stat.dot_damage_up); }
 
@@ -55,20 +71,29 @@ std::int64_t UnitLogic::GetOriginalCritical() const { return stat.critical; }
 std::int64_t UnitLogic::GetCritical() const { return ToInt64(buff.criticalRate + float(stat.critical)); }
 std::int64_t UnitLogic::GetOriginalCriticalResistance() const { return stat.critical_regist; }
 std::int64_t UnitLogic::GetCriticalResistance() const {
-  return ToInt64(std::max(0.f, buff.criticalResistPer * 0.01f + 1) * float(stat.critical_regist) + float(buff.criticalResistFixed));
+  return ToInt64(std::max(0.f, buff.criticalResistPer * 0.01f + 1) * float(stat.critical_regist) +
+                 float(buff.criticalResistFixed));
 }
 float UnitLogic::GetOriginalCriticalDamageUp() const { return Rate(stat.critical_damage_up); }
 float UnitLogic::GetCriticalDamageUp() const { return GetOriginalCriticalDamageUp() + buff.criticalDamageRate * 0.01f; }
 float UnitLogic::GetOriginalDefensiveCriticalDamageDown() const { return Rate(stat.redeuce_critical_damage); }
 std::int64_t UnitLogic::GetOriginalStatusEffectRegist() const { return stat.status_effect_resist; }
-std::int64_t UnitLogic::GetStatusEffectDebuffRegist() const { return ToInt64(buff.debuffResist + float(stat.status_effect_resist)); }
-std::int64_t UnitLogic::GetStatusEffectDotRegist() const { return ToInt64(buff.dotDamageResist + float(stat.status_effect_resist)); }
-std::int64_t UnitLogic::GetStatusEffectCCRegist() const { return ToInt64(buff.ccResist + float(stat.status_effect_resist)); }
+std::int64_t UnitLogic::GetStatusEffectDebuffRegist() const {
+  return ToInt64(buff.debuffResist + float(stat.status_effect_resist));
+}
+std::int64_t UnitLogic::GetStatusEffectDotRegist() const {
+  return ToInt64(buff.dotDamageResist + float(stat.status_effect_resist));
+}
+std::int64_t UnitLogic::GetStatusEffectCCRegist() const {
+  return ToInt64(buff.ccResist + float(stat.status_effect_resist));
+}
 std::int64_t UnitLogic::GetStatusEffectHit() const { return stat.status_effect_hit; }
 std::int64_t UnitLogic::GetOriginalHitRate() const { return stat.hit_rate; }
 std::int64_t UnitLogic::GetHitRate() const { return ToInt64(buff.hitRate + float(stat.hit_rate)); }
 float UnitLogic::GetOriginalHitRateUp() const { return Rate(stat.hit_rate_up_per); }
-std::int64_t UnitLogic::GetHitRateUp() const { return ToInt64(std::nearbyint((double(GetOriginalHitRateUp()) + double(buff.hitRateUpPer)) * 100)); }
+std::int64_t UnitLogic::GetHitRateUp() const {
+  return ToInt64(std::nearbyint((double(GetOriginalHitRateUp()) + double(buff.hitRateUpPer)) * 100));
+}
 std::int64_t UnitLogic::GetOriginalEvasion() const { return stat.avoid + buff.avoid - buff.debuff_avoid_down; }
 std::int64_t UnitLogic::GetEvasion() const { return std::max<std::int64_t>(0, GetOriginalEvasion()); }
 float UnitLogic::GetAvoidPer() const { return std::max(0.f, Rate(stat.stat_avoid_per)); }
@@ -77,7 +102,9 @@ float UnitLogic::GetAvoidPer() const { return std::max(0.f, Rate(stat.stat_avoid
 
 float UnitLogic::GetHealingBonus() const { return std::max(0.f, Rate(stat.healing_bonus)); }
 float UnitLogic::GetHealValue() const { return std::max(0.f, buff.healPer * 0.01f + 1); }
-float UnitLogic::GetMoveSpeed() const { return std::max(MinMoveSpeed, statSo->speed + statSo->speed * buff.moveSpeedPer * 0.01f); }
+float UnitLogic::GetMoveSpeed() const {
+  return std::max(MinMoveSpeed, statSo->speed + statSo->speed * buff.moveSpeedPer * 0.01f);
+}
 float UnitLogic::GetAtkSpeedPer() const {  // half of the bonus counts
   return speedorigin ? 1 : std::max(0.1f, (Rate(stat.atk_speed) + buff.atkSpeedPer * 0.01f) * 0.5f + 1);
 }

@@ -11,9 +11,14 @@ namespace UnitLogicExtension {
 using Sides = std::vector<SideRef>;
 
 // search.cpp ----------------------------------------------------------------------------------------
-UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam);  // of others only those who can be seen
-inline UnitList GetMyTeam(const UnitLogic& unit, const UnitList& candidates) { return CheckTeam(unit, candidates, true); }
-inline UnitList GetOtherTeam(const UnitLogic& unit, const UnitList& candidates) { return CheckTeam(unit, candidates, false); }
+// Of others only those who can be seen.
+UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam);
+inline UnitList GetMyTeam(const UnitLogic& unit, const UnitList& candidates) {
+  return CheckTeam(unit, candidates, true);
+}
+inline UnitList GetOtherTeam(const UnitLogic& unit, const UnitList& candidates) {
+  return CheckTeam(unit, candidates, false);
+}
 UnitList GetCheckAliveStateUnits(const Sides& sides);    // no decoys in either
 UnitList GetCheckDieStateUnits(const Sides& sides);
 FoundUnits SearchUnitAround(const UnitLogic& unit, float distance);
@@ -37,29 +42,43 @@ struct UnitCondition {                       // what somebody is under; only the
   EDEBUFF_TYPE debuff{};
   CcType cc{};
   EDOT_DAMAGE_TYPE dot{};
-  template <class V> void Fields(V& v) { v("conditionBuffType", conditionBuffType); v("buff", buff); v("debuff", debuff); v("cc", cc); v("dot", dot); }
+  template <class V>
+  void Fields(V& v) {
+    v("conditionBuffType", conditionBuffType);
+    v("buff", buff);
+    v("debuff", debuff);
+    v("cc", cc);
+    v("dot", dot);
+  }
 };
 bool MeetsCondition(const UnitLogic& unit, const UnitCondition& condition);
-UnitList GetCheckUnits(const UnitLogic& unit, const Sides& sides, const UnitCondition& condition, bool isTeam);  // the dead and the hidden, too
+// The dead and the hidden, too.
+UnitList GetCheckUnits(const UnitLogic& unit, const Sides& sides, const UnitCondition& condition, bool isTeam);
 
 bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std::int32_t value);
-bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target);  // within reach of what it would use now
+// Within reach of what it would use now.
+bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target);
 
 // apply.cpp -----------------------------------------------------------------------------------------
 void AddCcObject(const UnitList& targets, UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);
 void AddShieldObject(const UnitList& targets, std::int32_t amount, float reduceRate, float duration);
 void AddDotShieldObject(const UnitList& targets, float shareOfHp, float reduceRate, float duration);
-void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState);
-void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);
+void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver,
+              EUNIT_STATE giverState);
+void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration,
+                EUNIT_STATE applierState);
 void RemoveBuff(const UnitList& targets, int count);
 void RemoveDebuff(const UnitList& targets, int count);
 void AddHpShield(const UnitList& targets, float shareOfHp, float seconds);
 void RemoveHpShield(const UnitList& targets, float share);
 float AddHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate);
-void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step);
-void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration, float step);
+void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration,
+                  float step);
+void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration,
+                float step);
 // Those who didn't evade are added to `hit`.
-float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, UnitList* hit = nullptr);
+float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate,
+                 UnitList* hit = nullptr);
 void ShieldDamage(const UnitList& targets, UnitLogic& attacker, std::int64_t damage, UnitList* hit = nullptr);
 void AddSkillCoolTime(UnitLogic* target, int seconds);   // nearer to being ready
 void AddSkillCoolTime(const UnitList& targets, int seconds);

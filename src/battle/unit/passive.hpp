@@ -12,7 +12,10 @@ class PassiveNode final : public BaseNode {
   EPASSIVE_START_CONDITION startCondition{};
   template <class V>
   void Fields(V& v) {
-    v("battlePoint", battlePoint); v("allTimePassive", allTimePassive); v("cooltimeType", cooltimeType); v("coolTime", coolTime);
+    v("battlePoint", battlePoint);
+    v("allTimePassive", allTimePassive);
+    v("cooltimeType", cooltimeType);
+    v("coolTime", coolTime);
     v("startCondition", startCondition);
   }
 };

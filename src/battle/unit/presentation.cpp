@@ -30,7 +30,8 @@ void UnitLogic::InvisibleOnlyHpBar() { if (hpBarUI) hpBarUI->OffHpBar(); }
 void UnitLogic::PlayEffectSound(const std::string& assetName) {
   if (bundlePath.empty() || !Managers::Has<ResourceManager>() || !Managers::Has<SoundManager>()) return;
   ::Start([](std::string bundle, std::string asset) -> Task<> {
-    if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, asset)) Managers::Sound().Play(clip, Define::Sound::Effect);
+    if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, asset))
+      Managers::Sound().Play(clip, Define::Sound::Effect);
   }(bundlePath + "/sound", assetName));
 }
 
@@ -47,12 +48,16 @@ void UnitLogic::HearBody() {
   sphere->left.Subscribe(this, meet(&BaseTrigger::Exit, &WallCollider::Exit));
 }
 
-void UnitLogic::AddInteraction(InteractionTrigger& trigger) { if (!IsAnyInteraction(trigger)) listInteraction.push_back(&trigger); }
+void UnitLogic::AddInteraction(InteractionTrigger& trigger) {
+  if (!IsAnyInteraction(trigger)) listInteraction.push_back(&trigger);
+}
 void UnitLogic::RemoveInteraction(InteractionTrigger& trigger) { std::erase(listInteraction, Handle(&trigger)); }
 bool UnitLogic::IsAnyInteraction(const InteractionTrigger& trigger) const {
   return std::ranges::any_of(listInteraction, [&](auto& one) { return one.get() == &trigger; });
 }
-void UnitLogic::PlayInteraction() { if (!listInteraction.empty() && listInteraction.front()) PlayInteraction(*listInteraction.front()); }
+void UnitLogic::PlayInteraction() {
+  if (!listInteraction.empty() && listInteraction.front()) PlayInteraction(*listInteraction.front());
+}
 void UnitLogic::PlayInteraction(InteractionTrigger& trigger) { trigger.Interaction(*this); }
 void UnitLogic::UpdateTrigger() {
   std::erase_if(listInteraction, [](auto& one) { return !one || one->IsDone() || !one->node().Active(); });

@@ -13,7 +13,8 @@ constexpr const char *UnitLayer = "unit", *RaisedLayer = "unitui";
 
 // Asking again for one of these while it plays changes nothing.
 bool IsLasting(std::string_view name) {
-  static constexpr std::string_view lasting[] = {Ani::MOVE, Ani::RUN, Ani::IDLE, Ani::WAIT, Ani::BATTLE_IDLE, Ani::STUN_DOWN};
+  static constexpr std::string_view lasting[] = {Ani::MOVE, Ani::RUN,         Ani::IDLE,
+                                                 Ani::WAIT, Ani::BATTLE_IDLE, Ani::STUN_DOWN};
   return std::ranges::find(lasting, name) != std::end(lasting);
 }
 
@@ -23,7 +24,9 @@ std::string InOtherForm(const std::string& name) {
   return name == Ani::WAIT ? "" : name;
 }
 
-bool IsThrown(const UnitLogic& unit) { return unit.CurrentCc() == CcType::KNOCKBACK || unit.CurrentCc() == CcType::PULL; }
+bool IsThrown(const UnitLogic& unit) {
+  return unit.CurrentCc() == CcType::KNOCKBACK || unit.CurrentCc() == CcType::PULL;
+}
 bool IsStiff(const UnitLogic& unit) { return unit.CurrentCc() == CcType::STUN || unit.CurrentCc() == CcType::Frozen; }
 
 }  // namespace
@@ -61,7 +64,8 @@ void UnitRenderSpine::SetFlip(bool isLeft) {
 }
 bool UnitRenderSpine::IsLeft() const { return skeletonAnimation && skeletonAnimation->left; }
 
-void UnitRenderSpine::SetAnimation(const std::string& asked, bool loop, float timeScale, bool forced, std::function<void()> onComplete) {
+void UnitRenderSpine::SetAnimation(const std::string& asked, bool loop, float timeScale, bool forced,
+                                   std::function<void()> onComplete) {
   if (asked.empty() || !skeletonAnimation) return;
   auto& figure = *skeletonAnimation;
   bool fights = logic && logic->owner && logic->owner->autoData.battle;
@@ -172,7 +176,8 @@ void UnitRender3D::Awake() {
   if (animator) animator->byHand = true;
 }
 
-void UnitRender3D::SetAnimation(const std::string& name, bool, float timeScale, bool, std::function<void()> onComplete) {
+void UnitRender3D::SetAnimation(const std::string& name, bool, float timeScale, bool,
+                                std::function<void()> onComplete) {
   if (!animator) return;
   bool again = name == Ani::IDLE && aniName == name;
   aniName = name;

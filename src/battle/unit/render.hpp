@@ -9,7 +9,8 @@ class IUnitRender : public Component {
   virtual void SetFlip(bool isLeft) = 0;
   virtual bool IsLeft() const = 0;
   // The end is told once, also when the animation is missing or cut short.
-  virtual void SetAnimation(const std::string& name, bool loop, float timeScale = 1, bool forced = false, std::function<void()> onComplete = {}) = 0;
+  virtual void SetAnimation(const std::string& name, bool loop, float timeScale = 1, bool forced = false,
+                            std::function<void()> onComplete = {}) = 0;
   virtual void StopAni(bool stop) = 0;       // holds it
   virtual void FrameMove(float delta) = 0;
   virtual void ResetPrevPosition() = 0;      // it didn't walk here
@@ -26,7 +27,8 @@ class UnitRenderSpine final : public IUnitRender {
  public:
   void SetFlip(bool isLeft) override;
   bool IsLeft() const override;
-  void SetAnimation(const std::string& name, bool loop, float timeScale, bool forced, std::function<void()> onComplete) override;
+  void SetAnimation(const std::string& name, bool loop, float timeScale, bool forced,
+                    std::function<void()> onComplete) override;
   void StopAni(bool stop) override;
   void FrameMove(float delta) override;
   void ResetPrevPosition() override;
@@ -63,7 +65,8 @@ class UnitRender3D final : public IUnitRender {
  public:
   void SetFlip(bool) override {}
   bool IsLeft() const override { return false; }
-  void SetAnimation(const std::string& name, bool loop, float timeScale, bool forced, std::function<void()> onComplete) override;
+  void SetAnimation(const std::string& name, bool loop, float timeScale, bool forced,
+                    std::function<void()> onComplete) override;
   void StopAni(bool) override {}
   void FrameMove(float delta) override;
   void ResetPrevPosition() override {}
@@ -86,7 +89,8 @@ class UnitRender3D final : public IUnitRender {
 // The shadow on the ground under a unit.
 class UnitShadowRenerer final : public Component {
  public:
-  Setting<float> min{this, "min", 0.4f}, max{this, "max", 0.8f}, speed{this, "speed", 1}, defaultValue{this, "defaultValue", 1};
+  Setting<float> min{this, "min", 0.4f}, max{this, "max", 0.8f}, speed{this, "speed", 1},
+      defaultValue{this, "defaultValue", 1};
 
  private:
   void Start() override;

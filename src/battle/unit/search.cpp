@@ -56,7 +56,8 @@ auto IsOfRegion(UnitRegionType type) {
 }  // namespace
 
 UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam) {
-  return Those(candidates, [&](auto& other) { return unit.CheckSameTeam(other) == sameTeam && (sameTeam || !other.IsHide()); });
+  return Those(candidates,
+               [&](auto& other) { return unit.CheckSameTeam(other) == sameTeam && (sameTeam || !other.IsHide()); });
 }
 UnitList GetCheckAliveStateUnits(const Sides& sides) {
   return ThoseOf(sides, [](auto& unit) { return unit.unitPlayType == UnitPlayType::UNIT && !unit.IsDie(); });
@@ -64,7 +65,9 @@ UnitList GetCheckAliveStateUnits(const Sides& sides) {
 UnitList GetCheckDieStateUnits(const Sides& sides) {
   return ThoseOf(sides, [](auto& unit) { return unit.unitPlayType == UnitPlayType::UNIT && unit.IsDie(); });
 }
-FoundUnits SearchUnitAround(const UnitLogic& unit, float distance) { return SearchUnitRectRange(unit, distance, unit.Position()); }
+FoundUnits SearchUnitAround(const UnitLogic& unit, float distance) {
+  return SearchUnitRectRange(unit, distance, unit.Position());
+}
 FoundUnits SearchUnitRectRange(const UnitLogic& unit, float length, Vec3 position) {
   return unit.owner->battleInfo->SearchUnit(&unit, position, length);
 }
@@ -90,11 +93,18 @@ UnitLogic* CompareUnitPosition(const UnitLogic& unit, const UnitList& all, Defin
   if (state == None) return all.empty() ? nullptr : all[0].get();
   if (state != FarthestObject && state != NearObject) return nullptr;
   auto others = Those(all, [&](auto& other) { return &other != &unit; });
-  return Extreme(others, state == FarthestObject, [&](auto& other) { return (unit.Position() - other.Position()).Length(); });
+  return Extreme(others, state == FarthestObject,
+                 [&](auto& other) { return (unit.Position() - other.Position()).Length(); });
 }
-UnitLogic* CompareUnitClassType(const UnitLogic& unit, const UnitList& all, EUNIT_CLASS_TYPE type) { return Nearest(unit, Those(all, IsOfClass(type))); }
-UnitLogic* CompareUnitElementType(const UnitLogic& unit, const UnitList& all, EUNIT_ELEMENT_TYPE type) { return Nearest(unit, Those(all, IsOfElement(type))); }
-UnitLogic* CompareUnitRegionType(const UnitLogic& unit, const UnitList& all, UnitRegionType type) { return Nearest(unit, Those(all, IsOfRegion(type))); }
+UnitLogic* CompareUnitClassType(const UnitLogic& unit, const UnitList& all, EUNIT_CLASS_TYPE type) {
+  return Nearest(unit, Those(all, IsOfClass(type)));
+}
+UnitLogic* CompareUnitElementType(const UnitLogic& unit, const UnitList& all, EUNIT_ELEMENT_TYPE type) {
+  return Nearest(unit, Those(all, IsOfElement(type)));
+}
+UnitLogic* CompareUnitRegionType(const UnitLogic& unit, const UnitList& all, UnitRegionType type) {
+  return Nearest(unit, Those(all, IsOfRegion(type)));
+}
 UnitList CompareUnitsClassType(const UnitList& all, EUNIT_CLASS_TYPE type) { return Those(all, IsOfClass(type)); }
 UnitList CompareUnitsElementType(const UnitList& all, EUNIT_ELEMENT_TYPE type) { return Those(all, IsOfElement(type)); }
 UnitList CompareUnitsRegionType(const UnitList& all, UnitRegionType type) { return Those(all, IsOfRegion(type)); }

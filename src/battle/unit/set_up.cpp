@@ -18,7 +18,9 @@ std::unique_ptr<IUnitLogicMovement> MakeMovement(UnitPlayType type) {
   throw std::out_of_range("no such kind of unit");
 }
 
-Ref<ItemInfoScript> ItemRow(std::int64_t itemType) { return Tables().ItemInfo.Find(&ItemInfoScript::ItemType, itemType); }
+Ref<ItemInfoScript> ItemRow(std::int64_t itemType) {
+  return Tables().ItemInfo.Find(&ItemInfoScript::ItemType, itemType);
+}
 
 // An ignition weapon gives a unit its other form when both are of a high enough rarity.
 bool CanChangeForm(const UnitBaseData& unit, const DungeonPlayerInfo& side) {
@@ -43,7 +45,8 @@ void SetUpAgent(NavAgent& agent, float speed) {
 
 }  // namespace
 
-void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType, std::int32_t lifeSeconds) {
+void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side,
+                     UnitPlayType playType, std::int32_t lifeSeconds) {
   auto controller = MakeMovement(playType);
   dropArea = -1;
   state = EUNIT_STATE::ENTRY;
@@ -109,7 +112,8 @@ void UnitLogic::Entry(const std::vector<Ref<BuffInfo>>& listBattleBuff) {
   auto region = GetUnitRegion();
   auto& mode = owner->GameData->Mode();
   for (auto [type, value] : owner->GetFormationBuff(*this)) buff.AddBuffValue(type, value, 1, region, mode);
-  for (auto [type, value] : owner->dungeonBuffList) SetDirectBuff({type}, value, Unlimited, this, EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
+  for (auto [type, value] : owner->dungeonBuffList)
+    SetDirectBuff({type}, value, Unlimited, this, EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
   for (auto& given : listBattleBuff) buff.AddBuffValue(given->buffType, given->buffValue, 1, region, mode);
   for (auto type : std::vector(stat.GetListStartUseStatType())) UseStartUsableStat(type);
   node().SetActive(true);
@@ -122,8 +126,10 @@ void UnitLogic::Alive() {
 }
 
 void UnitLogic::UseStartUsableStat(EStatType type) {
-  if (type == EStatType::RICEPOT_START_FIXED_CRITICAL && stat.ricepot_start_fixed_critial > 0 && owner->GameData->Mode().startsCritical)
-    SetDirectBuff({EBUFF_TYPE::START_CRITICAL_100PER}, 1, float(stat.ricepot_start_fixed_critial), this, EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
+  if (type == EStatType::RICEPOT_START_FIXED_CRITICAL && stat.ricepot_start_fixed_critial > 0 &&
+      owner->GameData->Mode().startsCritical)
+    SetDirectBuff({EBUFF_TYPE::START_CRITICAL_100PER}, 1, float(stat.ricepot_start_fixed_critial), this,
+                  EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
   stat.UseStartUsableStat(type);
 }
 
@@ -142,12 +148,16 @@ Vec3 UnitLogic::NoticePosition() const { return Position() + Vec3{0, statSo->hpB
 int UnitLogic::Team() const { return owner->TeamIndex(); }
 bool UnitLogic::CheckSameTeam(const UnitLogic& other) const { return Team() == other.Team(); }
 UnitRegionType UnitLogic::GetUnitRegion() const {
-  return unitInfoScript && unitInfoScript->regionType != UnitRegionType::None ? unitInfoScript->regionType : unitBaseData.regionType;
+  return unitInfoScript && unitInfoScript->regionType != UnitRegionType::None ? unitInfoScript->regionType
+                                                                              : unitBaseData.regionType;
 }
 bool UnitLogic::IsDie() const {
-  return hp <= 0 || (lifeTime != Unlimited && lifeTime <= 0) || state == EUNIT_STATE::DIE || state == EUNIT_STATE::DESTORY;
+  return hp <= 0 || (lifeTime != Unlimited && lifeTime <= 0) || state == EUNIT_STATE::DIE ||
+         state == EUNIT_STATE::DESTORY;
 }
-CcType UnitLogic::CurrentCc() const { return crowdControlInfo && !crowdControlInfo->IsEnd() ? crowdControlInfo->ccType : CcType::NONE; }
+CcType UnitLogic::CurrentCc() const {
+  return crowdControlInfo && !crowdControlInfo->IsEnd() ? crowdControlInfo->ccType : CcType::NONE;
+}
 
 float UnitLogic::GetHpRatio() const { return hp ? float(hp) * 100 / float(GetFullHp()) * 0.01f : 0; }
 float UnitLogic::GetHpLossRatio(float last) const { return (hpLoss - last) / float(GetFullHp()); }
@@ -163,10 +173,12 @@ bool UnitLogic::CheckSpMax() const { return owner->autoData.sp >= statSo->ultima
 float UnitLogic::RemainActiveSkillCooltime(int skill) const {
   auto at = std::size_t(skill);
   float bonus = skill == 0 ? buff.cooldown_reduce_active_skill_1 : buff.cooldown_reduce_active_skill_2;
-  return std::max(0.f, Reduced(statSo->activeSkill[at].coolTime, stat.godWaterSkillCooldownPPM) - activeSkillCurrentCoolTime[at] - bonus);
+  return std::max(0.f, Reduced(statSo->activeSkill[at].coolTime, stat.godWaterSkillCooldownPPM) -
+                           activeSkillCurrentCoolTime[at] - bonus);
 }
 float UnitLogic::RemainUltimateSkillCooltime() const {
-  return std::max(0.f, Reduced(float(statSo->ultimateSkill.coolTime), stat.ultimateSkillCooldownPPM) - ultimateSkillCurrentCoolTime);
+  return std::max(0.f, Reduced(float(statSo->ultimateSkill.coolTime), stat.ultimateSkillCooldownPPM) -
+                           ultimateSkillCurrentCoolTime);
 }
 float UnitLogic::RemainUltimateSkillCooltimeRate() const {
   float whole = Reduced(float(statSo->ultimateSkill.coolTime), stat.ultimateSkillCooldownPPM);
@@ -188,7 +200,8 @@ void UnitLogic::SetAnimation(const std::string& name, bool loop, float timeScale
 
 // Buffs ---------------------------------------------------------------------------------------------
 
-void UnitLogic::TakeBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition) {
+void UnitLogic::TakeBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState,
+                         EBUFF_CONDITION condition) {
   if (key.type == EBUFF_TYPE::NONE || (key.type == EBUFF_TYPE::LINK && linker)) return;
   auto refuses = [](auto& debuff) { return debuff->debuffType == EDEBUFF_TYPE::IMMUNE_BUFF_AND_REMOVE; };
   if (duration != Unlimited && std::ranges::any_of(listDebuff, refuses)) return;
@@ -196,12 +209,13 @@ void UnitLogic::TakeBuff(BuffKey key, float value, float duration, UnitLogic* gi
 }
 
 // The same buff of the same skill is refreshed, not doubled; one without a giver stands for itself.
-void UnitLogic::SetDirectBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition) {
+void UnitLogic::SetDirectBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState,
+                              EBUFF_CONDITION condition) {
   bool ignoresDebuff = key.type == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF;
   Ref<BuffInfo> entry;
   for (auto& held : listBuff)
-    if (held->buffType == key.type && held->buffType2 == key.subKey && giver && held->buffOwner.get() == giver && held->buffState == giverState &&
-        held->condition == condition && (!ignoresDebuff || held->buffValue == value)) {
+    if (held->buffType == key.type && held->buffType2 == key.subKey && giver && held->buffOwner.get() == giver &&
+        held->buffState == giverState && held->condition == condition && (!ignoresDebuff || held->buffValue == value)) {
       entry = held;
       break;
     }
@@ -213,7 +227,8 @@ void UnitLogic::SetDirectBuff(BuffKey key, float value, float duration, UnitLogi
     entry->Init(*this);
     if (ignoresDebuff) {
       auto ignored = EDEBUFF_TYPE(ToInt32(value));
-      auto at = std::ranges::find_if(listDebuff, [&](auto& debuff) { return debuff->debuffType == ignored && debuff->debuffTime != Unlimited; });
+      auto at = std::ranges::find_if(
+          listDebuff, [&](auto& debuff) { return debuff->debuffType == ignored && debuff->debuffTime != Unlimited; });
       if (at != listDebuff.end()) {
         Ref<DeBuffInfo> gone = *at;
         gone->Remove(*this);
@@ -222,7 +237,8 @@ void UnitLogic::SetDirectBuff(BuffKey key, float value, float duration, UnitLogi
       listIgnoreDebuff.push_back(ignored);
     }
     if (giver)
-      if (auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, giver->GetSkillID(giverState))) entry->buffEffectorName = skill->nameID;
+      if (auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, giver->GetSkillID(giverState)))
+        entry->buffEffectorName = skill->nameID;
     listBuff.push_back(entry);
   }
   if (battleInfo) battleInfo->OnBuff.Fire(*this, entry);

@@ -8,7 +8,9 @@ struct UnitBaseData {
   std::int32_t skillLevel = 0;                 // a boss's; 0 for a player's units
   List<Ref<MonsterAccountStatScript>> monsterStat;
   std::int32_t awake = 0, revolution = 0, overcome = 0;
-  std::int64_t armor = 0, ignitionWeapon = 0, boots = 0, earring = 0, gloves = 0, helmet = 0, necklace = 0, ring = 0, weapon = 0;  // item uids; 0 is empty
+  // Item uids; 0 is empty.
+  std::int64_t armor = 0, ignitionWeapon = 0, boots = 0, earring = 0, gloves = 0, helmet = 0, necklace = 0, ring = 0,
+               weapon = 0;
   std::int32_t friendshipGrade = 0;
   std::int64_t friendshipPoint = 0;
   std::int32_t friendshipStoryClear = 0;
@@ -25,7 +27,12 @@ struct PlayerData {                            // one of a spawn list
   std::vector<std::int32_t> itemList;
   std::int32_t easyLevel = 1, skillLevel = 0, awaken = 0;
   template <class V> void Fields(V& v) {
-    v("index", index); v("unitID", unitID); v("itemList", itemList); v("easyLevel", easyLevel); v("skillLevel", skillLevel); v("awaken", awaken);
+    v("index", index);
+    v("unitID", unitID);
+    v("itemList", itemList);
+    v("easyLevel", easyLevel);
+    v("skillLevel", skillLevel);
+    v("awaken", awaken);
   }
 };
 
@@ -43,25 +50,49 @@ struct SkillUse {
   ESKILL_TARGET_TYPE useTarget{};
   std::int32_t targetValue = 0;
   float range = 1;
-  template <class V> void Fields(V& v) { v("useCheckType", useCheckType); v("useTarget", useTarget); v("targetValue", targetValue); v("range", range); }
+  template <class V>
+  void Fields(V& v) {
+    v("useCheckType", useCheckType);
+    v("useTarget", useTarget);
+    v("targetValue", targetValue);
+    v("range", range);
+  }
 };
 struct ActiveSkillSettings : SkillUse {
   std::int32_t priority = 1;
   std::int32_t addSp = 0;                      // what the side gains when it starts
   float coolTime = 0;
-  template <class V> void Fields(V& v) { SkillUse::Fields(v); v("priority", priority); v("addSp", addSp); v("coolTime", coolTime); }
+  template <class V>
+  void Fields(V& v) {
+    SkillUse::Fields(v);
+    v("priority", priority);
+    v("addSp", addSp);
+    v("coolTime", coolTime);
+  }
 };
 struct UltimateSkillSettings : SkillUse {
   std::int32_t priority = 1;
   std::int32_t gage = 15;                      // what it costs the side
   std::int32_t coolTime = 0;
-  template <class V> void Fields(V& v) { SkillUse::Fields(v); v("priority", priority); v("gage", gage); v("coolTime", coolTime); }
+  template <class V>
+  void Fields(V& v) {
+    SkillUse::Fields(v);
+    v("priority", priority);
+    v("gage", gage);
+    v("coolTime", coolTime);
+  }
 };
 struct FriendShipActiveSkillSO : SkillUse {
   std::int32_t id = 1;
   float cooltime = 0;
   Ref<StateGraph> graphNode;
-  template <class V> void Fields(V& v) { SkillUse::Fields(v); v("id", id); v("cooltime", cooltime); v("graphNode", graphNode); }
+  template <class V>
+  void Fields(V& v) {
+    SkillUse::Fields(v);
+    v("id", id);
+    v("cooltime", cooltime);
+    v("graphNode", graphNode);
+  }
 };
 struct FriendShipPassiveSkillSO {
   std::int32_t id = 1;
@@ -82,17 +113,28 @@ struct UnitStatSO {
   UltimateSkillSettings ultimateSkill;
   std::vector<FriendShipActiveSkillSO> listFriendshipSkill;
   std::vector<FriendShipPassiveSkillSO> listFriendshipPassiveSkill;
-  float normalAttackSpeed = 1, activeSkill1Speed = 1, metamorphosisSkillSpeed = 1, activeSkill2Speed = 1, specialNormalAttackSpeed = 1;
+  float normalAttackSpeed = 1, activeSkill1Speed = 1, metamorphosisSkillSpeed = 1, activeSkill2Speed = 1,
+        specialNormalAttackSpeed = 1;
   std::vector<RandomAudioClipData> damageSfx, bigDamageSfx;
 
   template <class V>
   void Fields(V& v) {
-    v("speed", speed); v("aggroRate", aggroRate); v("hpBarPosY", hpBarPosY); v("explorationReleaseRange", explorationReleaseRange);
+    v("speed", speed);
+    v("aggroRate", aggroRate);
+    v("hpBarPosY", hpBarPosY);
+    v("explorationReleaseRange", explorationReleaseRange);
     v("stateManager", stateManager); v("deathState", deathState);
-    v("normalAttackPriority", normalAttackPriority); v("normalAttackRange", normalAttackRange); v("specialAttackRange", specialAttackRange);
-    v("passiveCoolTime", passiveCoolTime); v("activeSkill1", activeSkill[0]); v("activeSkill2", activeSkill[1]); v("ultimateSkill", ultimateSkill);
+    v("normalAttackPriority", normalAttackPriority);
+    v("normalAttackRange", normalAttackRange);
+    v("specialAttackRange", specialAttackRange);
+    v("passiveCoolTime", passiveCoolTime);
+    v("activeSkill1", activeSkill[0]);
+    v("activeSkill2", activeSkill[1]);
+    v("ultimateSkill", ultimateSkill);
     v("listFriendshipSkill", listFriendshipSkill); v("listFriendshipPassiveSkill", listFriendshipPassiveSkill);
-    v("normalAttackSpeed", normalAttackSpeed); v("activeSkill1Speed", activeSkill1Speed); v("metamorphosisSkillSpeed", metamorphosisSkillSpeed);
+    v("normalAttackSpeed", normalAttackSpeed);
+    v("activeSkill1Speed", activeSkill1Speed);
+    v("metamorphosisSkillSpeed", metamorphosisSkillSpeed);
     v("activeSkill2Speed", activeSkill2Speed); v("specialNormalAttackSpeed", specialNormalAttackSpeed);
     v("damageSfx", damageSfx); v("bigDamageSfx", bigDamageSfx);
   }

@@ -19,13 +19,19 @@ constexpr std::pair<EUNIT_STATE, Defines::SkillType> SkillOfState[] = {
 std::int32_t UnitLogic::GetSkillID(EUNIT_STATE skillState) const {
   if (!listSkillList.Present()) return 0;
   int state = int(skillState);
-  auto from = [&](EUNIT_STATE first, int count) { int place = state - int(first); return place >= 0 && place < count ? place : -1; };
+  auto from = [&](EUNIT_STATE first, int count) {
+    int place = state - int(first);
+    return place >= 0 && place < count ? place : -1;
+  };
   if (int skill = from(EUNIT_STATE::FRIENDSHIP_ACTIVE1, FriendshipSkills); skill >= 0)
     return friendShipActiveSkill[std::size_t(skill)] ? friendShipActiveSkill[std::size_t(skill)]->id : 0;
-  if (int passive = from(EUNIT_STATE::FRIENDSHIP_PASSIVE1, 2); passive >= 0) return firendshipPassiveId[std::size_t(passive)];
+  if (int passive = from(EUNIT_STATE::FRIENDSHIP_PASSIVE1, 2); passive >= 0)
+    return firendshipPassiveId[std::size_t(passive)];
   auto type = Defines::SkillType::None;
   for (auto& [ofState, skill] : SkillOfState) if (ofState == skillState) type = skill;
-  if (from(EUNIT_STATE::BOSS_ATTACK1, 5) >= 0 || from(EUNIT_STATE::BOSS_SPECIAL_ATTACK1, 5) >= 0) type = Defines::SkillType(state);  // equal numbers
+  // Equal numbers.
+  if (from(EUNIT_STATE::BOSS_ATTACK1, 5) >= 0 || from(EUNIT_STATE::BOSS_SPECIAL_ATTACK1, 5) >= 0)
+    type = Defines::SkillType(state);
   if (type != Defines::SkillType::None)
     for (auto& row : listSkillList) if (row && row->skillType == type) return row->skillID;
   return 0;
@@ -41,7 +47,9 @@ Reserve FriendshipSkill(std::size_t place) { return Reserve(int(Reserve::FRIENDS
 bool HasDebuff(const UnitLogic& unit, EDEBUFF_TYPE type) {
   return std::ranges::any_of(unit.listDebuff, [&](auto& debuff) { return debuff->debuffType == type; });
 }
-bool OnlyStrikes(const UnitLogic& unit) { return unit.CurrentCc() == CcType::SILENCE || unit.CurrentCc() == CcType::TAUNT; }
+bool OnlyStrikes(const UnitLogic& unit) {
+  return unit.CurrentCc() == CcType::SILENCE || unit.CurrentCc() == CcType::TAUNT;
+}
 bool IsSteered(const UnitLogic& unit) {  // by the player
   auto& side = *unit.owner;
   auto* leader = side.GetLeader();
@@ -63,8 +71,9 @@ UnitLogic::SkillChoice UnitLogic::GetUseAbleSkillType() const {
     priority = skill.priority;
     choice = {skill.range, type};
   };
-  constexpr struct { EDEBUFF_TYPE seal; Reserve type; } active[] = {
-      {EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_1, Reserve::ACTIVE_SKILL1}, {EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_2, Reserve::ACTIVE_SKILL2}};
+  constexpr struct { EDEBUFF_TYPE seal; Reserve type;
+  } active[] = {{EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_1, Reserve::ACTIVE_SKILL1},
+                {EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_2, Reserve::ACTIVE_SKILL2}};
   for (std::size_t i = 0; i < ActiveSkills; ++i)
     if (activeSkillTargetInRange[i] && so.activeSkill[i].priority >= priority && !HasDebuff(*this, active[i].seal) &&
         (isAutoUseActiveSkill[i] || !IsSteered(*this)))
@@ -94,14 +103,18 @@ Errors UnitLogic::SetReserveSkill(ESKILL_RESERVE_TYPE skill) {
   };
   switch (skill) {
     case Reserve::NORMAL_ATTACK: return Errors::S_OK;
-    case Reserve::ACTIVE_SKILL1: return reserve(RemainActiveSkillCooltime(0), EUNIT_STATE::ACTIVE_SKILL, activeSkillTargetInRange[0]);
-    case Reserve::ACTIVE_SKILL2: return reserve(RemainActiveSkillCooltime(1), EUNIT_STATE::ACTIVE_SKILL2, activeSkillTargetInRange[1]);
-    case Reserve::ULTIMATE_SKILL: return reserve(RemainUltimateSkillCooltime(), EUNIT_STATE::ULTIMATE_SKILL, ultimateSkillTargetInRange);
+    case Reserve::ACTIVE_SKILL1:
+      return reserve(RemainActiveSkillCooltime(0), EUNIT_STATE::ACTIVE_SKILL, activeSkillTargetInRange[0]);
+    case Reserve::ACTIVE_SKILL2:
+      return reserve(RemainActiveSkillCooltime(1), EUNIT_STATE::ACTIVE_SKILL2, activeSkillTargetInRange[1]);
+    case Reserve::ULTIMATE_SKILL:
+      return reserve(RemainUltimateSkillCooltime(), EUNIT_STATE::ULTIMATE_SKILL, ultimateSkillTargetInRange);
     default: break;
   }
   for (std::size_t i = 0; i < FriendshipSkills; ++i)
     if (skill == FriendshipSkill(i))
-      return reserve(RemainFriendshipActiveSkillCoolTime(int(i)), EUNIT_STATE(int(EUNIT_STATE::FRIENDSHIP_ACTIVE1) + int(i)), friendShipActiveTargetInRange[i]);
+      return reserve(RemainFriendshipActiveSkillCoolTime(int(i)),
+                     EUNIT_STATE(int(EUNIT_STATE::FRIENDSHIP_ACTIVE1) + int(i)), friendShipActiveTargetInRange[i]);
   throw std::out_of_range("_skillReserveType");
 }
 
@@ -130,11 +143,16 @@ void UnitLogic::ClearUseCount(EUNIT_STATE skillState) {
 }
 
 bool UnitLogic::IsUseUltimateSkill() const {
-  return !IsDie() && !CheckUsingMetamorphosisSkill() && RemainUltimateSkillCooltime() <= 0 && state != EUNIT_STATE::METAMORPHOSIS_SKILL &&
-         state != EUNIT_STATE::ULTIMATE_SKILL && ultimateSkillTargetInRange;
+  return !IsDie() && !CheckUsingMetamorphosisSkill() && RemainUltimateSkillCooltime() <= 0 &&
+         state != EUNIT_STATE::METAMORPHOSIS_SKILL && state != EUNIT_STATE::ULTIMATE_SKILL &&
+         ultimateSkillTargetInRange;
 }
-bool UnitLogic::IsUseMetamorphosisSkill() const { return isUseableMetamorphosisSkill && IsUseUltimateSkill() && CheckSpMax(); }
-bool UnitLogic::IsUltimateSkillTargetInRange() const { return ultimateSkillTargetInRange || RemainUltimateSkillCooltime() > 0; }
+bool UnitLogic::IsUseMetamorphosisSkill() const {
+  return isUseableMetamorphosisSkill && IsUseUltimateSkill() && CheckSpMax();
+}
+bool UnitLogic::IsUltimateSkillTargetInRange() const {
+  return ultimateSkillTargetInRange || RemainUltimateSkillCooltime() > 0;
+}
 bool UnitLogic::IsChangeState(EUNIT_STATE next) const {
   switch (next) {
     case EUNIT_STATE::ULTIMATE_SKILL: return RemainUltimateSkillCooltime() <= 0 && CheckSpMax();
@@ -150,8 +168,12 @@ void UnitLogic::UseMetamorphosis() {
   SetState(EUNIT_STATE::ULTIMATE_SKILL);
   AddSp(-statSo->ultimateSkill.gage);
 }
-void UnitLogic::SetChangeWeaponSkin(float seconds) { specialSkin.ChangeSkin(seconds + float(stat.use_ignition_metamorphosis_add_time)); }
-float UnitLogic::GetNormalAttackRange() const { return CheckUsingMetamorphosisSkill() ? statSo->specialAttackRange : statSo->normalAttackRange; }
+void UnitLogic::SetChangeWeaponSkin(float seconds) {
+  specialSkin.ChangeSkin(seconds + float(stat.use_ignition_metamorphosis_add_time));
+}
+float UnitLogic::GetNormalAttackRange() const {
+  return CheckUsingMetamorphosisSkill() ? statSo->specialAttackRange : statSo->normalAttackRange;
+}
 
 bool UnitLogic::CheckInRangeTarget(const SkillUse& use) const {
   switch (use.useCheckType) {
@@ -162,7 +184,8 @@ bool UnitLogic::CheckInRangeTarget(const SkillUse& use) const {
       bool ally = use.useCheckType == ESKILL_USE_CHECK::PARTY;
       auto found = UnitLogicExtension::SearchUnitAround(*this, use.range);
       return std::ranges::any_of(found, [&](auto* unit) {
-        return CheckSameTeam(*unit) == ally && UnitLogicExtension::CompareSkillTargetType(*unit, use.useTarget, use.targetValue);
+        return CheckSameTeam(*unit) == ally &&
+               UnitLogicExtension::CompareSkillTargetType(*unit, use.useTarget, use.targetValue);
       });
     }
   }
@@ -196,15 +219,19 @@ std::int32_t BonusLevels(const UnitLogicStat& stat, EUNIT_STATE state) {
 
 }  // namespace
 
-std::optional<std::int64_t> UnitLogic::TryGetSkillArg(EUNIT_STATE skillState, std::int32_t skillID, std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const {
+std::optional<std::int64_t> UnitLogic::TryGetSkillArg(
+    EUNIT_STATE skillState, std::int32_t skillID, std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const {
   if (effectArg == -1) return 0;
   auto skill = std::ranges::find(listSkillArgScript, skillID, &UnitSkillInfo::skillID);
   if (skill == listSkillArgScript.end()) return {};
   const UnitSkillArgScript* best = nullptr;
   for (auto& row : skill->args)
-    if (row && row->effectArg == effectArg && IsUnlocked(*row, unitBaseData) && (!best || row->additional > best->additional)) best = row.get();
+    if (row && row->effectArg == effectArg && IsUnlocked(*row, unitBaseData) &&
+        (!best || row->additional > best->additional))
+      best = row.get();
   if (!best || int(best->effectType) != int(kind)) return {};
-  return ExtendedHelper::GetSkillValue(*best, owner->GetSkillLevel(skillID, unitBaseData.skillLevel) + BonusLevels(stat, skillState));
+  return ExtendedHelper::GetSkillValue(
+      *best, owner->GetSkillLevel(skillID, unitBaseData.skillLevel) + BonusLevels(stat, skillState));
 }
 
 // After the ultimate skill --------------------------------------------------------------------------
@@ -250,7 +277,10 @@ void UnitLogic::UseIgnitionWeaponStat() {
   for (auto& bonus : ignitionBuffs) {
     auto value = stat.*bonus.stat;
     if (value <= 0) continue;
-    auto give = [&](UnitLogic& to) { to.TakeBuff(bonus.buff, float(value), bonus.seconds, this, EUNIT_STATE::ULTIMATE_SKILL, EBUFF_CONDITION::IGNITION); };
+    auto give = [&](UnitLogic& to) {
+      to.TakeBuff(bonus.buff, float(value), bonus.seconds, this, EUNIT_STATE::ULTIMATE_SKILL,
+                  EBUFF_CONDITION::IGNITION);
+    };
     if (!bonus.region) give(*this);
     else
       for (auto& ally : UnitList(owner->listUnit))

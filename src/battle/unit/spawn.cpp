@@ -89,11 +89,14 @@ Task<> SpawnParticle(Spawn spawn) {
   SetUp(*particle, spawn);
   if (spawn.after) spawn.after(*particle);
   bool onScreen = spawn.parent && !spawn.unit;
-  particle->node().SetLayer(look.overlay ? Define::LAYER_NUM_FX : onScreen ? (*spawn.parent)->layer : 0);  // its last use may have raised it
+  // Its last use may have raised it.
+  particle->node().SetLayer(look.overlay ? Define::LAYER_NUM_FX : onScreen ? (*spawn.parent)->layer : 0);
 }
 
 auto InitEffect(UnitLogic& unit) {
-  return [unit = UnitRef(&unit)](ZRParticle& particle) { if (particle.effectBase && unit) particle.effectBase->Init(*unit); };
+  return [unit = UnitRef(&unit)](ZRParticle& particle) {
+    if (particle.effectBase && unit) particle.effectBase->Init(*unit);
+  };
 }
 
 }  // namespace
@@ -103,7 +106,8 @@ void AddParticleTarget(UnitLogic& unit, ParticleLook look) {
 }
 void AddParticleObject(UnitLogic& unit, ParticleLook look) {
   look.isAutoRelease = look.lookAtCamera = true;
-  Start(SpawnParticle({.look = std::move(look), .unit = &unit, .position = unit.Position(), .after = InitEffect(unit)}));
+  Start(
+      SpawnParticle({.look = std::move(look), .unit = &unit, .position = unit.Position(), .after = InitEffect(unit)}));
 }
 void AddParticleScene(UnitLogic& unit, ParticleLook look) {
   look.overlay = look.lookAtCamera = false;
@@ -111,7 +115,9 @@ void AddParticleScene(UnitLogic& unit, ParticleLook look) {
   look.duration.reset();
   Start(SpawnParticle({.look = std::move(look), .unit = &unit, .position = unit.Position()}));
 }
-void AddParticleAt(Vec3 position, ParticleLook look) { Start(SpawnParticle({.look = std::move(look), .position = position})); }
+void AddParticleAt(Vec3 position, ParticleLook look) {
+  Start(SpawnParticle({.look = std::move(look), .position = position}));
+}
 void AddParticleFixPos(ParticleLook look) {
   auto scene = CurrentScene<IGameData>();
   if (!scene || !scene->CameraExntension) return;
@@ -130,10 +136,12 @@ constexpr const char* Marks = "particle/range";
 // Until the mark is hidden
 Task<> Fill(ZRParticle& mark, std::vector<Handle<Particles>> parts) {
   for (;; co_await NextFrame())
-    for (auto& part : parts) if (part) part->numbers["_Duration"] = mark.currentTime / mark.durationTime.value_or(DefaultSeconds);
+    for (auto& part : parts)
+      if (part) part->numbers["_Duration"] = mark.currentTime / mark.durationTime.value_or(DefaultSeconds);
 }
 
-void Mark(UnitLogic& unit, Vec3 position, std::string assetName, float duration, std::function<void(ZRParticle&)> after) {
+void Mark(UnitLogic& unit, Vec3 position, std::string assetName, float duration,
+          std::function<void(ZRParticle&)> after) {
   ParticleLook look{.path = Marks, .assetName = std::move(assetName), .duration = duration};
   Start(SpawnParticle({.look = std::move(look), .unit = &unit, .position = position, .after = std::move(after)}));
 }
@@ -166,10 +174,16 @@ void AddAttackAreaEffect(UnitLogic& unit, Vec3 position, float coneDistance, flo
 // Hit areas -----------------------------------------------------------------------------------------
 
 ParticleLook LookOf(const GetParticleInfoNode& info, bool isLeft) {
-  return {.path = info.assetBundle, .assetName = info.objectName, .isLeft = isLeft, .overlay = info.overlayParticle,
-          .offset = {info.offset.x, 0, info.offset.y}, .delay = info.isDelay ? info.delay : 0,
-          .duration = info.isControlDuration ? std::optional(info.duration) : std::nullopt, .lookAtCamera = info.lookAtCamera,
-          .relativeLayer = info.relativeLayer, .flipType = info._flipParamType};
+  return {.path = info.assetBundle,
+          .assetName = info.objectName,
+          .isLeft = isLeft,
+          .overlay = info.overlayParticle,
+          .offset = {info.offset.x, 0, info.offset.y},
+          .delay = info.isDelay ? info.delay : 0,
+          .duration = info.isControlDuration ? std::optional(info.duration) : std::nullopt,
+          .lookAtCamera = info.lookAtCamera,
+          .relativeLayer = info.relativeLayer,
+          .flipType = info._flipParamType};
 }
 
 namespace {
@@ -182,7 +196,11 @@ void ShowArea(UnitLogic& unit, ProjectileLogic& collider, const AttackArea& area
     if (particle.effectBase) particle.effectBase->Init(*collider);
     if (follows) particle.node().SetParent(&collider->node());
   };
-  Start(SpawnParticle({.look = LookOf(info, unit.IsLeft()), .unit = &unit, .position = area.position, .moveTime = area.moveTime, .after = after}));
+  Start(SpawnParticle({.look = LookOf(info, unit.IsLeft()),
+                       .unit = &unit,
+                       .position = area.position,
+                       .moveTime = area.moveTime,
+                       .after = after}));
 }
 
 Task<> OpenArea(UnitRef unit, AttackArea area) {
@@ -199,7 +217,8 @@ Task<> OpenArea(UnitRef unit, AttackArea area) {
   node.SetParent(&unit->battleInfo->node(), false);
   node.SetWorldPosition(area.position);
   node.scale = area.colliderType == ECOLLIDER_TYPE::OVAL ? area.size * Vec3{1, 1, 0.5f} : area.size;
-  collider->Init(*unit, area.skillID, area.unitState, area.tick, area.delayTime, area.duration, area.damage, area.heal, area.utility);
+  collider->Init(*unit, area.skillID, area.unitState, area.tick, area.delayTime, area.duration, area.damage, area.heal,
+                 area.utility);
   unit->owner->AddObject(*collider);
   if (area.areaParticle) ShowArea(*unit, *collider, area);
 }
@@ -215,7 +234,8 @@ namespace {
 Task<> Summon(UnitRef owner, Vec3 position, UnitPlayType playType, std::string prefabName, std::int32_t lifeTime) {
   auto row = DataManager::GetUnitInfo(owner->UnitID());
   if (!row) co_return;
-  auto original = co_await Managers::Resource().LoadAsyncGameObject("player/" + row->assetPath + "/" + row->prefabName.str(), prefabName + ".prefab");
+  auto original = co_await Managers::Resource().LoadAsyncGameObject(
+      "player/" + row->assetPath + "/" + row->prefabName.str(), prefabName + ".prefab");
   if (!original || !owner || !owner->owner) co_return;
   auto& side = *owner->owner;
   auto& made = original->Create(&side.node());

@@ -5,7 +5,9 @@ namespace {
 
 using State = EUNIT_STATE;
 
-bool IsSkill(State state) { return state == State::ACTIVE_SKILL || state == State::ACTIVE_SKILL2 || state == State::ULTIMATE_SKILL; }
+bool IsSkill(State state) {
+  return state == State::ACTIVE_SKILL || state == State::ACTIVE_SKILL2 || state == State::ULTIMATE_SKILL;
+}
 bool IsFriendshipSkill(State state) { return state >= State::FRIENDSHIP_ACTIVE1 && state <= State::FRIENDSHIP_ACTIVE5; }
 
 void LayerUp(UnitLogic& unit, State state, bool always) {
@@ -77,13 +79,21 @@ void Leave(UnitLogic& unit, State left) {
       unit.UseIgnitionWeaponStat();
       break;
     default:
-      if (IsFriendshipSkill(left)) unit.friendShipActiveSkillCurrentCoolTime[std::size_t(left) - std::size_t(State::FRIENDSHIP_ACTIVE1)] = 0;
+      if (IsFriendshipSkill(left))
+        unit.friendShipActiveSkillCurrentCoolTime[std::size_t(left) - std::size_t(State::FRIENDSHIP_ACTIVE1)] = 0;
   }
 }
 
 // Buffs that a unit's numbers promise for what it does -----------------------------------------------
 
-enum class Occasion { AfterUltimate, Metamorphosis, Attack3Percent, EveryThirdSkill, EveryThirdAttack, EverySixthAttack };
+enum class Occasion {
+  AfterUltimate,
+  Metamorphosis,
+  Attack3Percent,
+  EveryThirdSkill,
+  EveryThirdAttack,
+  EverySixthAttack
+};
 struct Bonus {
   std::int64_t StatNumbers::*rate;          // parts per million
   Occasion when;
@@ -95,18 +105,42 @@ constexpr Bonus bonuses[] = {
     {&StatNumbers::rate_3_normal_atk_speed_up_5_sec, Occasion::Attack3Percent, {EBUFF_TYPE::ATK_SPEED_UP, 1}, 5},
     {&StatNumbers::after_skill_3_damage_up_5_sec, Occasion::EveryThirdSkill, {EBUFF_TYPE::DAMAGE_UP, 2}, 5},
     {&StatNumbers::after_normal_3_damage_up_5_sec, Occasion::EveryThirdAttack, {EBUFF_TYPE::DAMAGE_UP, 3}, 5},
-    {&StatNumbers::after_normal_6_critical_rate_up_5_sec, Occasion::EverySixthAttack, {EBUFF_TYPE::CRITICAL_RATE_UP, 1}, 5, true},
-    {&StatNumbers::after_ultiskill_damege_up_10sec, Occasion::AfterUltimate, {EBUFF_TYPE::BOSS_TARGET_DAMAGE_UP, 208}, 10},
-    {&StatNumbers::after_ultiskill_damege_up_5sec, Occasion::AfterUltimate, {EBUFF_TYPE::BOSS_TARGET_DAMAGE_UP, 218}, 5},
+    {&StatNumbers::after_normal_6_critical_rate_up_5_sec,
+     Occasion::EverySixthAttack,
+     {EBUFF_TYPE::CRITICAL_RATE_UP, 1},
+     5,
+     true},
+    {&StatNumbers::after_ultiskill_damege_up_10sec,
+     Occasion::AfterUltimate,
+     {EBUFF_TYPE::BOSS_TARGET_DAMAGE_UP, 208},
+     10},
+    {&StatNumbers::after_ultiskill_damege_up_5sec,
+     Occasion::AfterUltimate,
+     {EBUFF_TYPE::BOSS_TARGET_DAMAGE_UP, 218},
+     5},
     {&StatNumbers::after_metamorphosis_damage_up_7sec, Occasion::Metamorphosis, {EBUFF_TYPE::DAMAGE_UP, 210}, 7},
-    {&StatNumbers::after_ultiskill_normal_monster_damage_up_5sec, Occasion::AfterUltimate, {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 212}, 5},
-    {&StatNumbers::after_ultiskill_normal_monster_damage_up_7sec, Occasion::AfterUltimate, {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 213}, 7},
-    {&StatNumbers::after_ultiskill_normal_monster_damage_up_10sec, Occasion::AfterUltimate, {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 214}, 10},
-    {&StatNumbers::after_ultiskill_normal_monster_damage_up_12sec, Occasion::AfterUltimate, {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 215}, 12},
+    {&StatNumbers::after_ultiskill_normal_monster_damage_up_5sec,
+     Occasion::AfterUltimate,
+     {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 212},
+     5},
+    {&StatNumbers::after_ultiskill_normal_monster_damage_up_7sec,
+     Occasion::AfterUltimate,
+     {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 213},
+     7},
+    {&StatNumbers::after_ultiskill_normal_monster_damage_up_10sec,
+     Occasion::AfterUltimate,
+     {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 214},
+     10},
+    {&StatNumbers::after_ultiskill_normal_monster_damage_up_12sec,
+     Occasion::AfterUltimate,
+     {EBUFF_TYPE::NORMAL_TARGET_DAMAGE_UP, 215},
+     12},
 };
 
 bool ThreePercent(const UnitLogic& unit) { return unit.owner->GetRandom100() <= 2; }
-std::uint32_t SkillUses(const UnitLogic& unit) { return unit.ultimateSkillUseCount + unit.activeSkillUseCount[0] + unit.activeSkillUseCount[1]; }
+std::uint32_t SkillUses(const UnitLogic& unit) {
+  return unit.ultimateSkillUseCount + unit.activeSkillUseCount[0] + unit.activeSkillUseCount[1];
+}
 
 bool Happens(Occasion when, const UnitLogic& unit, State left, State next) {
   switch (when) {
@@ -158,7 +192,8 @@ void UnitLogic::CheckUnitDeathBuff() {
         if (unit)
           for (auto& held : std::vector(unit->listBuff))
             if (held->buffType == EBUFF_TYPE::Death_Conditon_ATK_UP)
-              unit->TakeBuff(EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP, held->buffValue, held->buffTime, held->buffOwner.get(), held->buffState);
+              unit->TakeBuff(EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP, held->buffValue, held->buffTime,
+                             held->buffOwner.get(), held->buffState);
 }
 
 bool UnitLogic::IsAttackState() const {
@@ -193,8 +228,10 @@ void LookForTargets(UnitLogic& unit) {
   bool fights = unit.owner->autoData.battle;
   const UnitStatSO& so = unit.statSo;
   for (std::size_t i = 0; i < UnitLogic::ActiveSkills; ++i)
-    unit.activeSkillTargetInRange[i] = fights && unit.RemainActiveSkillCooltime(int(i)) <= 0 && unit.CheckInRangeTarget(so.activeSkill[i]);
-  unit.ultimateSkillTargetInRange = fights && unit.RemainUltimateSkillCooltime() <= 0 && unit.CheckInRangeTarget(so.ultimateSkill);
+    unit.activeSkillTargetInRange[i] =
+        fights && unit.RemainActiveSkillCooltime(int(i)) <= 0 && unit.CheckInRangeTarget(so.activeSkill[i]);
+  unit.ultimateSkillTargetInRange =
+      fights && unit.RemainUltimateSkillCooltime() <= 0 && unit.CheckInRangeTarget(so.ultimateSkill);
   for (std::size_t i = 0; i < UnitLogic::FriendshipSkills; ++i) {
     auto& skill = unit.friendShipActiveSkill[i];
     unit.friendShipActiveTargetInRange[i] =

@@ -29,7 +29,10 @@ void TestAI::Start() {
     else updateThinkStop = false;
   });
   for (auto& danger : aiData.colliderList)
-    if (danger) danger->entered.Subscribe(this, [this](Collider& other) { if (EnemyToken(other, teamIndex)) SetDetectPosition(other.node()); });
+    if (danger)
+      danger->entered.Subscribe(this, [this](Collider& other) {
+        if (EnemyToken(other, teamIndex)) SetDetectPosition(other.node());
+      });
 }
 void TestAI::Play() {
   if (DungeonState == EDUNGEON_STATE::MANAGE) return;
@@ -103,7 +106,8 @@ void TestAI::NextStep() {
   state.Force(Step()->aiState);
 }
 const AiSequence* TestAI::Step() const {
-  return std::size_t(aiData.seqCount) < aiData.sequence.size() ? &aiData.sequence[std::size_t(aiData.seqCount)] : nullptr;
+  return std::size_t(aiData.seqCount) < aiData.sequence.size() ? &aiData.sequence[std::size_t(aiData.seqCount)]
+                                                               : nullptr;
 }
 float TestAI::FromHome() const { return (node().WorldPosition() - home).Length(); }
 
@@ -115,7 +119,9 @@ void TestAI::LookAround(const std::vector<std::int32_t>& angles, float seconds, 
   Vec3 ahead = mySight->rotation.Euler();
   Sequence turns(*this);
   for (auto angle : angles)
-    turns.Append(Tween::Rotate(*mySight, ahead + Vec3{0, float(angle), 0}, seconds).SetEase(Ease::OutQuart).SetLoops(2, Repeat::Yoyo));
+    turns.Append(Tween::Rotate(*mySight, ahead + Vec3{0, float(angle), 0}, seconds)
+                     .SetEase(Ease::OutQuart)
+                     .SetLoops(2, Repeat::Yoyo));
   turns.Call([this] { updateThinkStop = false; });
   running = turns.Play();
 }
@@ -124,7 +130,8 @@ void TestAI::MoveToWayPoint() {
   aiData.waypointCount = std::clamp<std::int32_t>(aiData.waypointCount, 0, std::int32_t(points.size()) - 1);
   Vec3 goal = points[std::size_t(aiData.waypointCount)], way = goal - node().WorldPosition();
   Sequence walk(*this);
-  walk.Append(Tween::Rotate(*mySight, Quat::Look(Vec3{way.x, 0, way.z}.Normalized()).Euler(), aiData.nextMoveRotationTime));
+  walk.Append(
+      Tween::Rotate(*mySight, Quat::Look(Vec3{way.x, 0, way.z}.Normalized()).Euler(), aiData.nextMoveRotationTime));
   walk.Call([this, goal, speed = Step()->moveSpeed] {
     commander->speed = speed;
     commander->navMesh->SetDestination(goal);
@@ -167,7 +174,8 @@ void TestAI::RemoveDetectTarget() {
 
 // An area in front of it, which turns with its look.
 void TestAI::MakeSight() {
-  if (aiData.mySight != ECOLLIDER_TYPE::BOX && aiData.mySight != ECOLLIDER_TYPE::OVAL) throw std::out_of_range("mySight");
+  if (aiData.mySight != ECOLLIDER_TYPE::BOX && aiData.mySight != ECOLLIDER_TYPE::OVAL)
+    throw std::out_of_range("mySight");
   mySight = &node().AddChild("sight");
   mySight->SetAsFirstSibling();
   mySight->layer = SightLayer;
@@ -181,7 +189,8 @@ void TestAI::MakeSight() {
 void TestAI::See(Collider& other) {
   if (!EnemyToken(other, teamIndex)) return;
   Vec3 from = node().WorldPosition(), way = other.node().WorldPosition() - from;
-  auto hit = Raycast({from, way.Normalized()}, way.Length(), LayerMask(GroundLayer) | std::uint32_t(Define::LAYER_UNIT));
+  auto hit =
+      Raycast({from, way.Normalized()}, way.Length(), LayerMask(GroundLayer) | std::uint32_t(Define::LAYER_UNIT));
   if (hit && hit->collider && hit->collider->node().layer == Define::LAYER_NUM_UNIT) SetTarget(other.node());
   else OnQuestion.Fire(true);                // something is in the way
 }

@@ -10,7 +10,11 @@ struct AiSequence {
   std::vector<std::int32_t> rotationList;    // degrees
   float rotateDuration = 0;
   template <class V> void Fields(V& v) {
-    v("aiState", aiState); v("nextDelay", nextDelay); v("wayPoints", wayPoints); v("moveSpeed", moveSpeed); v("rotationList", rotationList);
+    v("aiState", aiState);
+    v("nextDelay", nextDelay);
+    v("wayPoints", wayPoints);
+    v("moveSpeed", moveSpeed);
+    v("rotationList", rotationList);
     v("rotateDuration", rotateDuration);
   }
 };
@@ -26,8 +30,12 @@ struct AIData {
   float dangerRotateDuration = 0, targetChaseSpeed = 5, moveDistance = 30, backHomeDistance = 3, backHomeSpeed = 10;
   template <class V> void Fields(V& v) {
     v("sequence", sequence); v("thinkDelay", thinkDelay); v("mySight", mySight); v("mySightSize", mySightSize);
-    v("mySightStartAngle", mySightStartAngle); v("nextMoveRotationTime", nextMoveRotationTime); v("dangerMoveSpeed", dangerMoveSpeed);
-    v("dangerRotationList", dangerRotationList); v("dangerRotateDuration", dangerRotateDuration); v("targetChaseSpeed", targetChaseSpeed);
+    v("mySightStartAngle", mySightStartAngle);
+    v("nextMoveRotationTime", nextMoveRotationTime);
+    v("dangerMoveSpeed", dangerMoveSpeed);
+    v("dangerRotationList", dangerRotationList);
+    v("dangerRotateDuration", dangerRotateDuration);
+    v("targetChaseSpeed", targetChaseSpeed);
     v("moveDistance", moveDistance); v("backHomeDistance", backHomeDistance); v("backHomeSpeed", backHomeSpeed);
   }
 };

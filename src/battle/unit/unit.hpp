@@ -92,13 +92,15 @@ class UnitLogic : public Component {
   std::array<std::uint32_t, ActiveSkills> activeSkillUseCount{};
   float ultimateSkillCurrentCoolTime = 1;
   bool ultimateSkillTargetInRange = false;
-  std::array<std::optional<FriendShipActiveSkillSO>, FriendshipSkills> friendShipActiveSkill;  // carried into this battle
+  // Carried into this battle.
+  std::array<std::optional<FriendShipActiveSkillSO>, FriendshipSkills> friendShipActiveSkill;
   std::array<float, FriendshipSkills> friendShipActiveSkillCurrentCoolTime{};
   std::array<bool, FriendshipSkills> friendShipActiveTargetInRange{};
   std::array<std::int32_t, 2> firendshipPassiveId{-1, -1};
   std::array<Ref<StateGraph>, 2> firendShipPassiveNode;
   ESKILL_RESERVE_TYPE skillReserv{};                   // by the player; NORMAL_ATTACK: none
-  std::uint32_t normalAttackUseCount = 0, specialNormalAttackUseCount = 0, ultimateSkillUseCount = 0, ancientSkillUseCount = 0;
+  std::uint32_t normalAttackUseCount = 0, specialNormalAttackUseCount = 0, ultimateSkillUseCount = 0,
+                ancientSkillUseCount = 0;
   bool isUsingMetamorphosis = false;
   List<UnitSkillInfo> listSkillArgScript;
   List<Ref<SkillinfoScript>> listSkillList;
@@ -140,7 +142,8 @@ class UnitLogic : public Component {
   Vec3 NoticePosition() const;                         // above its head
 
   // set_up.cpp ------------------------------------------------------------------------------------
-  virtual void Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType, std::int32_t lifeSeconds);
+  virtual void Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side,
+                    UnitPlayType playType, std::int32_t lifeSeconds);
   void Entry(const std::vector<Ref<BuffInfo>>& listBattleBuff);  // starts it for a fight
   void Alive();                                        // with full hit points
   void UseStartUsableStat(EStatType type);
@@ -177,20 +180,26 @@ class UnitLogic : public Component {
   void SetFlip(bool isLeft);
   void SetFlip(float directionX);                      // 0 changes nothing
   void SetAnimation(const std::string& name, bool loop, float timeScale = 1, std::function<void()> onComplete = {});
-  void TakeBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition);
-  void SetDirectBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition);  // asks nobody
+  void TakeBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState,
+                EBUFF_CONDITION condition);
+  // Asks nobody.
+  void SetDirectBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState,
+                     EBUFF_CONDITION condition);
   void UsePassive(EPASSIVE_START_CONDITION action);
   void AddSp(int sp);
-  void SetChangeStateDirect(EUNIT_STATE next);         // none of what SetState does beside; out of death only into DESTORY
+  void SetChangeStateDirect(EUNIT_STATE next);  // none of what SetState does beside; out of death only into DESTORY
 
   // damage.cpp ------------------------------------------------------------------------------------
   // Rates multiply the base value; of the two percentage kinds they are the share. A linked or
   // reflected hit doesn't link or reflect again.
-  virtual HitResult TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, int linkCount = 0, int reflectCount = 0);
-  HitResult CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate);  // `change` is the damage, positive
+  virtual HitResult TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate,
+                               int linkCount = 0, int reflectCount = 0);
+  // `change` is the damage, positive.
+  HitResult CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate);
   double GetAttackLevelAdjust(const UnitLogic* attacker) const;
   double GetDefenseLevelAdjust(const UnitLogic* attacker) const;
-  virtual std::int64_t AddHp(UnitLogic* effector, std::int64_t change);  // the one place where hit points change; what counted
+  // The one place where hit points change; what counted.
+  virtual std::int64_t AddHp(UnitLogic* effector, std::int64_t change);
   void SetHp(std::int64_t value) { hp = value; }
   void TakeDotDamage(UnitLogic* attacker, EDOT_DAMAGE_TYPE type, float damage);
   float Heal(UnitLogic* healer, std::int32_t amount);
@@ -278,7 +287,8 @@ class UnitLogic : public Component {
   void AddUnitPosition(Vec3 offset);                   // along the ground, inside the scene's fence
   void AddUnitPosition(Vec2 offset) { AddUnitPosition(Vec3{offset.x, 0, offset.y}); }
   void SetUnitPosition(Vec3 position);
-  void TeleportUnit(const UnitLogic* moveTarget, Vec3 offset, bool isLeft);  // beside the target, or to the place itself
+  // Beside the target, or to the place itself.
+  void TeleportUnit(const UnitLogic* moveTarget, Vec3 offset, bool isLeft);
   bool MoveUnit(const UnitLogic* moveTarget);          // a step towards it
   bool MoveDistance(Vec2 offset);
   bool MoveDirection(Vec2 direction);
@@ -287,7 +297,8 @@ class UnitLogic : public Component {
   void SetFlipAttackTarget(const UnitLogic* lookTarget, bool reverse = false);
 
   // control.cpp -----------------------------------------------------------------------------------
-  virtual void SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);  // unless it resists
+  // Unless it resists.
+  virtual void SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);
   void SetDirectCCType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);
   bool Resists(const UnitLogic* applier, std::int64_t resistance);  // by chance, and says so above its head
 
@@ -317,7 +328,8 @@ class UnitLogic : public Component {
   void SetChangeWeaponSkin(float seconds);
   float GetNormalAttackRange() const;
   // A number of a skill at this unit's level; none when it has no such row yet.
-  std::optional<std::int64_t> TryGetSkillArg(EUNIT_STATE skillState, std::int32_t skillID, std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const;
+  std::optional<std::int64_t> TryGetSkillArg(
+      EUNIT_STATE skillState, std::int32_t skillID, std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const;
   bool CheckInRangeTarget(const SkillUse& use) const;
   void UseIgnitionWeaponStat();
 
@@ -336,8 +348,9 @@ class UnitLogic : public Component {
   void SetFormationPosition(std::int32_t slot) { formationPosition = slot; }
   void SetRegionType(UnitRegionType region) { unitBaseData.regionType = region; }
   void ClearLog();
-  void DropEffects();                                  // ends all that works on it; the shield over its hit points stays
-  void RunOnce(const StateGraph& graph, EUNIT_STATE as);  // its own copy, from the entry; what waits there never goes on
+  void DropEffects();  // ends all that works on it; the shield over its hit points stays
+  // Its own copy, from the entry; what waits there never goes on.
+  void RunOnce(const StateGraph& graph, EUNIT_STATE as);
   void UpdateNavPath();
   void SetTargetPosition(Vec3 position);
   void SetFollowLeader(bool on);
@@ -345,7 +358,8 @@ class UnitLogic : public Component {
 
   // effects.cpp -----------------------------------------------------------------------------------
   void TakeBuff(EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState);
-  void TakeDeBuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);  // unless it resists
+  // Unless it resists.
+  void TakeDeBuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);
   void SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);
   void AddDotDamage(UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step);
   void AddDotHeal(UnitLogic* healer, HealEffectType type, float rate, float duration, float step);

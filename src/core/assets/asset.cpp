@@ -20,7 +20,8 @@ AssetBundlePool& Bundles() {
 Task<Ref<Bundle>> LoadAssetBundle(std::string bundle) { return Bundles().Load(std::move(bundle)); }
 
 namespace {
-Task<> Read(Ref<Loading> loading, std::string key, std::string bundle, std::string asset, int lifeCount, detail::Reader read) {
+Task<> Read(Ref<Loading> loading, std::string key, std::string bundle, std::string asset, int lifeCount,
+            detail::Reader read) {
   auto mine = [&] { return underWay.contains(key) && underWay[key] == loading; };
   try {
     if (auto open = co_await LoadAssetBundle(bundle)) {

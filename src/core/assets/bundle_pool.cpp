@@ -12,7 +12,8 @@ std::string AssetBundlePool::KeyOf(std::string_view name) {
 }
 
 Task<Ref<Bundle>> AssetBundlePool::FromFile(std::string key) {
-  auto path = SafeJoin(ZKPatcher::IsInPackage(key) ? ZKAssetPath::packageBundles() : ZKAssetPath::downloadTargetAssetBundle(), key);
+  auto path = SafeJoin(
+      ZKPatcher::IsInPackage(key) ? ZKAssetPath::packageBundles() : ZKAssetPath::downloadTargetAssetBundle(), key);
   std::error_code error;
   if (!path || !fs::exists(*path, error)) co_return nullptr;
   co_return co_await Bundle::OpenAsync(*path);

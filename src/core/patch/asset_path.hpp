@@ -4,10 +4,10 @@
 
 namespace ZKAssetPath {
 
-inline constexpr const char* defaultAssetBson = "default_asset_json.bson";                       // bundles opened at boot
-inline constexpr const char* downloadMovieBson = "copy_movie.bson";                              // the movies' patch list
+inline constexpr const char* defaultAssetBson = "default_asset_json.bson";  // bundles opened at boot
+inline constexpr const char* downloadMovieBson = "copy_movie.bson";  // the movies' patch list
 inline constexpr const char* downloadAssetBundleDependency = "asset_bundle_dependency.bson";
-inline constexpr const char* downloadCompleteBson = "download_complete.bson";                    // what is on this device
+inline constexpr const char* downloadCompleteBson = "download_complete.bson";  // what is on this device
 
 std::string PlatformName();               // "linux": the platform's folder, everywhere
 std::string downloadBson();               // the patch list of bundles and files: "downloadInfo_linux.bson"

@@ -98,7 +98,8 @@ std::uint64_t MultiDownloadSystem::CurrentByte() const {
 // Few files are staged, so that a raised priority reaches nearly all of them.
 void MultiDownloadSystem::Stage() {
   if (staged_.size() > StagedLimit || waiting_.empty()) return;
-  auto next = std::find_if(waiting_.begin(), waiting_.end(), [](auto& file) { return file->label == AssetbundleLabel::LEVEL0; });
+  auto next = std::find_if(waiting_.begin(), waiting_.end(),
+                           [](auto& file) { return file->label == AssetbundleLabel::LEVEL0; });
   if (next == waiting_.end()) next = waiting_.begin();
   staged_.push_back(*next);
   waiting_.erase(next);

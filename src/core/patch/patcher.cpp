@@ -62,7 +62,8 @@ Task<> UpdateAssetBundle() {
   fs::create_directories(folder);
   fs::create_directories(ZKAssetPath::downloadTargetAssetBundle());
   LoadDownloadInfo();
-  for (auto& name : {ZKAssetPath::downloadBson(), std::string(ZKAssetPath::downloadMovieBson), std::string(ZKAssetPath::downloadAssetBundleDependency)})
+  for (auto& name : {ZKAssetPath::downloadBson(), std::string(ZKAssetPath::downloadMovieBson),
+                     std::string(ZKAssetPath::downloadAssetBundleDependency)})
     co_await Fetch(name);
   auto& my = My();
   my.server = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadBson());
@@ -89,7 +90,8 @@ void RemoveFiles() {
 
 void CopyMovies() {  // movies play only from the download folder
   for (auto& movie : std::exchange(My().copymovieList, {})) {
-    auto from = SafeJoin(ZKAssetPath::packageMovies(), movie->path.str()), to = SafeJoin(ZKAssetPath::downloadTargetMovie(), movie->path.str());
+    auto from = SafeJoin(ZKAssetPath::packageMovies(), movie->path.str()),
+         to = SafeJoin(ZKAssetPath::downloadTargetMovie(), movie->path.str());
     fs::create_directories(to->parent_path());
     fs::copy_file(*from, *to, fs::copy_options::overwrite_existing);
     My().record->patchlist.Make()[movie->path] = movie;
@@ -116,7 +118,9 @@ Task<> DownloadPatchAssetBundle(std::function<void(std::uint64_t done, std::uint
   auto run = std::make_shared<Run>();
   my.finished.clear();
   my.downloader.OnAllDownloadComplete = [run] { run->complete = true; };
-  my.downloader.OnDownloadFail = [run](auto file, auto& why) { run->missing += fmt::format("\n{}: {}", file->path.str(), why); };
+  my.downloader.OnDownloadFail = [run](auto file, auto& why) {
+    run->missing += fmt::format("\n{}: {}", file->path.str(), why);
+  };
   my.downloader.OnDownloadComplete = [run, &my, progress, all = GetDownloadSize(my.downloadList)](auto file) {
     progress(run->done += file->mb, all);
     my.finished.push_back(file);
@@ -191,8 +195,11 @@ void ChangeDownloadPriority(const std::string& bundle, std::function<void()> end
   auto arrived = std::any_of(my.finished.begin(), my.finished.end(), [&](auto& file) { return file->path == bundle; });
   if (arrived) { SaveFinished(); return ended(); }
   if (!my.downloader.Knows(bundle)) {  // nobody has asked for it yet, or what had arrived was lost or damaged since
-    auto missing = std::find_if(my.patchlist.begin(), my.patchlist.end(), [&](auto& one) { return one->assetbundle && one->path == bundle; });
-    auto file = missing != my.patchlist.end() ? *missing : IsInPackage(bundle) ? nullptr : my.record->patchlist.Find(bundle);
+    auto missing = std::find_if(my.patchlist.begin(), my.patchlist.end(),
+                                [&](auto& one) { return one->assetbundle && one->path == bundle; });
+    auto file = missing != my.patchlist.end() ? *missing
+                : IsInPackage(bundle)         ? nullptr
+                                              : my.record->patchlist.Find(bundle);
     if (!file) return ended();
     InstallBackgroundHandlers();
     my.downloader.AddReserveDownload(file);

@@ -26,7 +26,8 @@ bool Same(const PatchFileInfo* one, const PatchFileInfo& other) { return one && 
 void LoadDownloadInfo() {
   auto& record = My().record;
   record = nullptr;
-  if (auto bytes = ReadFile(RecordFile())) Guarded("record of downloads", [&] { record = Decode<AssetDonwloadInfo>(*bytes); });
+  if (auto bytes = ReadFile(RecordFile()))
+    Guarded("record of downloads", [&] { record = Decode<AssetDonwloadInfo>(*bytes); });
   if (record) return;
   record = New<AssetDonwloadInfo>();
   SaveDownloadInfo();
@@ -50,7 +51,8 @@ void MergePackage(State& my) {
   if (my.record->streammingAssetDateTime >= my.package->writeTime) return;
   my.record->streammingAssetDateTime = my.package->writeTime;
   auto& present = my.record->patchlist.Make();
-  std::erase_if(present, [](auto& known) { return !known.second || known.second->useStreammingAsset; });  // went with the old package
+  // Went with the old package.
+  std::erase_if(present, [](auto& known) { return !known.second || known.second->useStreammingAsset; });
   for (auto& file : my.package->patchlist) {
     file->useStreammingAsset = true;
     auto& known = present[file->path];
@@ -75,9 +77,11 @@ void CompareMovies(State& my) {
   auto package = Index(*my.packageMovies);
   for (auto& movie : my.serverMovies->patchlist) {
     auto known = my.record->patchlist.Find(movie->path.str());
-    if (known && !known->useStreammingAsset && known->crc == movie->crc) continue;  // one in the package can't be played
+    // One in the package can't be played.
+    if (known && !known->useStreammingAsset && known->crc == movie->crc) continue;
     if (Same(Find(package, movie->path), *movie)) { my.copymovieList.push_back(movie); continue; }
-    bool listed = std::any_of(my.patchlist.begin(), my.patchlist.end(), [&](auto& file) { return file->path == movie->path; });
+    bool listed =
+        std::any_of(my.patchlist.begin(), my.patchlist.end(), [&](auto& file) { return file->path == movie->path; });
     if (!listed) my.patchlist.push_back(movie);
   }
 }

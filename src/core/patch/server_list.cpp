@@ -36,7 +36,9 @@ void Append(std::vector<T>& all, std::vector<T> more) { all.insert(all.end(), mo
 
 ZKServerInfo::ZKServerInfo(const ResourceServerInfoData& built)
     : live_(built.isReal),
-      tests_{{{built.testServer, built.testPort}, {built.testServer2, built.testPort2}, {built.testServer3, built.testPort3}}} {
+      tests_{{{built.testServer, built.testPort},
+              {built.testServer2, built.testPort2},
+              {built.testServer3, built.testPort3}}} {
   version.cdninfo = built.testCdn;
   version.serverip = built.testServer;
   version.serverport = built.testPort;
@@ -57,22 +59,27 @@ Task<std::optional<Json>> ZKServerInfo::Fetch(std::string folder, std::string fi
 
 Task<> ZKServerInfo::UpdateDownloadServerInfo() {
   auto kind = version.server == 0 ? "global" : version.server == 2 ? "real" : "beta";
-  Append(regions_, ListIn<DownloadServerInfo>(co_await Fetch("serverinfo", fmt::format("{}_serverinfo.json", kind)), "centerInfo"));
+  Append(regions_, ListIn<DownloadServerInfo>(co_await Fetch("serverinfo", fmt::format("{}_serverinfo.json", kind)),
+                                              "centerInfo"));
 }
 Task<> ZKServerInfo::UpdateDownloadDNSInfo() {
-  for (auto& host : ListIn<HostAddress>(co_await Fetch("serverinfo", "dnsinfo.json"), "dnsInfo")) addresses_.emplace(host.adress, host.ip);
+  for (auto& host : ListIn<HostAddress>(co_await Fetch("serverinfo", "dnsinfo.json"), "dnsInfo"))
+    addresses_.emplace(host.adress, host.ip);
 }
 Task<> ZKServerInfo::UpdateDownloadInfo() {
   auto digits = App().version;
   std::erase(digits, '.');
-  if (auto file = co_await Fetch("patchinfo", "real_patchinfo" + digits + ".json")) versions_ = ListIn<PatchVersionInfo>(file, "rvInfo");
+  if (auto file = co_await Fetch("patchinfo", "real_patchinfo" + digits + ".json"))
+    versions_ = ListIn<PatchVersionInfo>(file, "rvInfo");
 }
 
 std::string ZKServerInfo::AddressOf(const std::string& host) const {
   auto known = addresses_.find(host);
   return known == addresses_.end() ? host : known->second;
 }
-bool ZKServerInfo::CompareEqualsPatchVersionInfo() const { return version.cdninfo == ZKAssetPath::InfoDownloadingURL(); }
+bool ZKServerInfo::CompareEqualsPatchVersionInfo() const {
+  return version.cdninfo == ZKAssetPath::InfoDownloadingURL();
+}
 
 // The regions ----------------------------------------------------------------------------------------
 
@@ -97,7 +104,10 @@ std::optional<DownloadServerInfo> ZKServerInfo::GetServerInfo() {
   if (live_) {
     bool abroad = selectNationID == Japanese || selectNationID == English;
     if (abroad && version.labeltype == 0) selectNationID = Korean;
-    server = {.nationID = selectNationID, .centerServerIP = version.serverip, .serverport = version.serverport, .nationName = 21010};
+    server = {.nationID = selectNationID,
+              .centerServerIP = version.serverip,
+              .serverport = version.serverport,
+              .nationName = 21010};
   } else if (!Managers::Device().CheckKoreanBuild()) {
     server = Test(selectNationID, 0, 34645);
   } else {

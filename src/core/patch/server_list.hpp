@@ -53,7 +53,8 @@ class ZKServerInfo {
   int selectNationID = -1;                 // the chosen region
   Event<Errors> OnDownloadScriptFile;      // a file could not be had
 
-  explicit ZKServerInfo(const ResourceServerInfoData& built = ResourceServerInfoData::Read().value_or(ResourceServerInfoData()));
+  explicit ZKServerInfo(
+      const ResourceServerInfoData& built = ResourceServerInfoData::Read().value_or(ResourceServerInfoData()));
   Task<> UpdateDownloadServerInfo();       // adds the regions
   Task<> UpdateDownloadDNSInfo();          // adds the addresses of hosts; the first one of a host counts
   Task<> UpdateDownloadInfo();             // the versions

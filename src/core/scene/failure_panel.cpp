@@ -5,8 +5,9 @@
 namespace {
 
 // There may be no style sheet yet, so these are its colours once more.
-const Color Shade = Color::Hex(0x10161f99), Panel = Color::Hex(0x19222eff), Line = Color::Hex(0x34475cff), Raised = Color::Hex(0x2b3b4eff),
-            Act = Color::Hex(0xf0b24aff), OnAct = Color::Hex(0x241a06ff), Ink = Color::Hex(0xeef3f8ff), Soft = Color::Hex(0xb7c5d3ff);
+const Color Shade = Color::Hex(0x10161f99), Panel = Color::Hex(0x19222eff), Line = Color::Hex(0x34475cff),
+            Raised = Color::Hex(0x2b3b4eff), Act = Color::Hex(0xf0b24aff), OnAct = Color::Hex(0x241a06ff),
+            Ink = Color::Hex(0xeef3f8ff), Soft = Color::Hex(0xb7c5d3ff);
 
 Image& AddBox(Node& parent, const char* name, Color color, float corner) {
   auto& box = parent.AddChild(name).Add<Image>();
@@ -51,8 +52,12 @@ Question& AddQuestion(const std::string& what, const std::string& otherwise) {
   text.minSize = 13;
   text.maxSize = 17;
   auto& question = root.Add<Question>();
-  AddButton(window.node(), otherwise, -141, Raised, Ink).clicked.Subscribe(&question, [&question] { question.answer = false; });
-  AddButton(window.node(), "Try again", 141, Act, OnAct).clicked.Subscribe(&question, [&question] { question.answer = true; });
+  AddButton(window.node(), otherwise, -141, Raised, Ink).clicked.Subscribe(&question, [&question] {
+    question.answer = false;
+  });
+  AddButton(window.node(), "Try again", 141, Act, OnAct).clicked.Subscribe(&question, [&question] {
+    question.answer = true;
+  });
   return question;
 }
 

@@ -4,6 +4,7 @@
 
 namespace FailurePanel {
 Task<bool> AskRetry(std::string what);                     // false: the player quits
-Task<bool> Ask(std::string what, std::string otherwise);   // whether to try again; otherwise is what the other button says
+// Whether to try again; otherwise is what the other button says.
+Task<bool> Ask(std::string what, std::string otherwise);
 bool Asks();                                               // waits for the player
 }

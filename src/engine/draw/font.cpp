@@ -84,7 +84,8 @@ Ref<Font> Font::Default() {
                       east = "/usr/share/fonts/opentype/noto/NotoSansCJK-";
     Ref<Font> made(new Font);
     made->name = "default";
-    const std::string signs = "/usr/share/fonts/truetype/noto/NotoSansSymbols2-Regular.ttf", more = "/usr/share/fonts/truetype/noto/NotoSansSymbols-";
+    const std::string signs = "/usr/share/fonts/truetype/noto/NotoSansSymbols2-Regular.ttf",
+                      more = "/usr/share/fonts/truetype/noto/NotoSansSymbols-";
     made->files = {latin + "Regular.ttf", east + "Regular.ttc#1", signs, more + "Regular.ttf"};
     made->boldFiles = {latin + "Bold.ttf", east + "Bold.ttc#1", signs, more + "Bold.ttf"};
     return made;

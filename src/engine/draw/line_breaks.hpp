@@ -3,6 +3,7 @@
 
 namespace engine {
 
-bool IsIdeograph(char32_t character);  // of Chinese and Japanese: a line may end before any of them, and else only at a space
+// Of Chinese and Japanese: a line may end before any of them, and else only at a space.
+bool IsIdeograph(char32_t character);
 
 }  // namespace engine

@@ -94,7 +94,8 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
   batch.indices += int(pixels.size() - 2) * 3;
 }
 
-// A large picture in the world is drawn in pieces: it follows the perspective, and renderers that count in whole numbers bear it.
+// A large picture in the world is drawn in pieces: it follows the perspective, and renderers that count in whole
+// numbers bear it.
 bool Painter::SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
                         std::span<const Vec2> pixels) {
   constexpr float Most = 256;
@@ -238,8 +239,8 @@ void Painter::RoundBox(Rect area, float radius, float frame, Color color) {
   }
   for (bool isRight : {false, true})
     for (bool isTop : {false, true})
-      AddQuad({isRight ? right : area.x, isTop ? top : area.y, r, r}, disc, {isRight ? p + 2 : 0, isTop ? 0 : p + 2, p, p},
-              color, nullptr, true);
+      AddQuad({isRight ? right : area.x, isTop ? top : area.y, r, r}, disc,
+              {isRight ? p + 2 : 0, isTop ? 0 : p + 2, p, p}, color, nullptr, true);
 }
 
 // Text ------------------------------------------------------------------------------------------

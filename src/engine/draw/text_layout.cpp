@@ -70,7 +70,8 @@ class Writer {
     auto at = out_.glyphs.size();
     if (at > lineStart_ && (piece.character == ' ' || IsIdeograph(piece.character))) {
       breakBefore_ = std::exchange(breakAt_, at);
-    } else if (Clings(piece.character) && breakAt_ > lineStart_ && breakAt_ + 1 == at && out_.glyphs.back().character == ' ') {
+    } else if (Clings(piece.character) && breakAt_ > lineStart_ && breakAt_ + 1 == at &&
+               out_.glyphs.back().character == ' ') {
       breakAt_ = breakBefore_;
     }
     glyph.at.x = x_;

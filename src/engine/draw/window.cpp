@@ -85,10 +85,13 @@ class Target {
     auto size = Size();
     bool wanted = int(size.y) != height;
     if (smaller_) SDL_QueryTexture(smaller_, nullptr, nullptr, &oldWidth, &oldHeight);
-    if (smaller_ && (!wanted || oldWidth != int(size.x) || oldHeight != int(size.y))) SDL_DestroyTexture(std::exchange(smaller_, nullptr));
+    if (smaller_ && (!wanted || oldWidth != int(size.x) || oldHeight != int(size.y)))
+      SDL_DestroyTexture(std::exchange(smaller_, nullptr));
     if (wanted && !smaller_) {
-      smaller_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, int(size.x), int(size.y));
-      if (smaller_) SDL_SetTextureScaleMode(smaller_, SDL_ScaleModeLinear), SDL_SetTextureBlendMode(smaller_, SDL_BLENDMODE_NONE);
+      smaller_ =
+          SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, int(size.x), int(size.y));
+      if (smaller_)
+        SDL_SetTextureScaleMode(smaller_, SDL_ScaleModeLinear), SDL_SetTextureBlendMode(smaller_, SDL_BLENDMODE_NONE);
     }
     return smaller_;
   }
@@ -258,8 +261,9 @@ bool Window::Open(const std::string& title, Vec2 size, bool fullScreen) {
     return false;
   }
   auto& shown = The();
-  shown.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
-                                  int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u));
+  shown.window = SDL_CreateWindow(
+      title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y),
+      SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u));
   auto* renderer = shown.window ? SDL_CreateRenderer(shown.window, -1, SDL_RENDERER_PRESENTVSYNC) : nullptr;
   if (!renderer) {
     LogWarning("the window can't be opened: {}", SDL_GetError());

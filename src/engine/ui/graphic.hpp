@@ -51,7 +51,7 @@ class Image : public Graphic {
   Setting<bool> preserveAspect{this, "preserveAspect", false};
   Setting<float> corner{this, "corner", 0};          // of a plain box: the radius of its corners
   Setting<float> frame{this, "frame", 0};            // of a plain box: only a border of that width
-  int wish = 0;                                      // counted up with each picture that is sent for: only the latest is shown
+  int wish = 0;  // counted up with each picture that is sent for: only the latest is shown
 
   void SetNativeSize();
   void Draw(Painter& painter) override;

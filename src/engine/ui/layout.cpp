@@ -59,14 +59,16 @@ class LayoutPass {
   static float Preferred(const RectTransform& rect, int axis) {
     auto* element = Active<LayoutElement>(rect.node());
     if (!element) return OfContent(rect, axis);
-    float given = axis ? element->preferredHeight : element->preferredWidth, most = axis ? element->maxHeight.Get() : -1;
+    float given = axis ? element->preferredHeight : element->preferredWidth,
+          most = axis ? element->maxHeight.Get() : -1;
     return given >= 0 ? given : most >= 0 ? std::min(most, OfContent(rect, axis)) : OfContent(rect, axis);
   }
   static float Minimum(const RectTransform& rect, int axis) {
     float preferred = Preferred(rect, axis);
     if (auto* group = Active<LayoutGroup>(rect.node())) {
       float least = group->Minimum(axis);
-      if (axis) least = std::max(least, preferred - group->Preferred(axis) + least);  // a given height, but for what scrolls in it
+      // A given height, but for what scrolls in it.
+      if (axis) least = std::max(least, preferred - group->Preferred(axis) + least);
       return std::min(preferred, least);
     }
     auto* label = axis ? nullptr : dynamic_cast<Label*>(rect.shown.graphic);
@@ -200,7 +202,8 @@ void LineLayout::Arrange(int axis) {
     std::vector<float> slack;
     for (std::size_t i = 0; i < children.size(); ++i)
       slack.push_back(std::max(0.f, sizes[i] - LayoutPass::Minimum(*children[i], axis)));
-    float all = std::accumulate(slack.begin(), slack.end(), 0.f), part = all > 0 ? std::min(1.f, (used - room) / all) : 0;
+    float all = std::accumulate(slack.begin(), slack.end(), 0.f),
+          part = all > 0 ? std::min(1.f, (used - room) / all) : 0;
     for (std::size_t i = 0; i < children.size(); ++i) sizes[i] -= slack[i] * part;
     used -= all * part;
   }
@@ -274,13 +277,15 @@ float FlowLayout::Lines(bool place) const {
 float FlowLayout::Preferred(int axis) const {
   if (axis) return Inset(1) + Lines(false);
   float sum = 0;
-  for (auto* child : Children()) sum += (control ? LayoutPass::Preferred(*child, 0) : LayoutPass::Size(*child).x) + spacing->x;
+  for (auto* child : Children())
+    sum += (control ? LayoutPass::Preferred(*child, 0) : LayoutPass::Size(*child).x) + spacing->x;
   return Inset(0) + std::max(0.f, sum - spacing->x);
 }
 float FlowLayout::Minimum(int axis) const {
   if (axis) return Preferred(1);
   float most = 0;
-  for (auto* child : Children()) most = std::max(most, control ? LayoutPass::Minimum(*child, 0) : LayoutPass::Size(*child).x);
+  for (auto* child : Children())
+    most = std::max(most, control ? LayoutPass::Minimum(*child, 0) : LayoutPass::Size(*child).x);
   return Inset(0) + most;
 }
 void FlowLayout::Arrange(int axis) {

@@ -11,7 +11,8 @@ static const Registered<PageSnapper> pageSnapper("PageSnapper");
 static std::vector<Node*> PagesOf(ScrollView& view) {
   std::vector<Node*> pages;
   auto& content = view.content->node();
-  for (std::size_t i = 0; i < content.ChildCount(); ++i) if (content.ChildAt(i).ActiveSelf()) pages.push_back(&content.ChildAt(i));
+  for (std::size_t i = 0; i < content.ChildCount(); ++i)
+    if (content.ChildAt(i).ActiveSelf()) pages.push_back(&content.ChildAt(i));
   return pages;
 }
 
@@ -69,7 +70,8 @@ void PageSnapper::Update() {
   if (!there) return;
   gliding_ = false;
   view_->StopMovement();
-  if (auto pages = PagesOf(*view_); std::size_t(currentPage) < pages.size()) focused.Fire(pages[std::size_t(currentPage)]);
+  if (auto pages = PagesOf(*view_); std::size_t(currentPage) < pages.size())
+    focused.Fire(pages[std::size_t(currentPage)]);
 }
 
 void PageSnapper::OnBeginDrag(PointerEvent&) {

@@ -41,7 +41,9 @@ Vec3 Camera::ToWorld(Vec3 pixel) const {
   Vec3 seen{(pixel.x - Screen::Size().x / 2) / scale, (pixel.y - Screen::Size().y / 2) / scale, pixel.z};
   return node().WorldPosition() + node().WorldRotation() * seen;
 }
-Vec3 Camera::ViewportToWorld(Vec3 share) const { return ToWorld({share.x * Screen::Size().x, share.y * Screen::Size().y, share.z}); }
+Vec3 Camera::ViewportToWorld(Vec3 share) const {
+  return ToWorld({share.x * Screen::Size().x, share.y * Screen::Size().y, share.z});
+}
 Ray Camera::ScreenRay(Vec2 pixel) const {
   Vec3 near = ToWorld({pixel.x, pixel.y, 0.01f}), far = ToWorld({pixel.x, pixel.y, 1});
   return {near, (far - near).Normalized()};
@@ -114,7 +116,8 @@ void CameraRig::LateUpdate() {
   Vec3 place = center_ + Vec3{0, std::sin(down), -std::cos(down)} * distance;
   Vec3 aim = lookAt && lookAt.get() != follow.get() ? lookAt->WorldPosition() : center_;
   Quat turn = Quat::Look(aim - place);
-  if (noiseAmplitude > 0 && noiseFrequency > 0) place += Shaken(shaken_ += Clock::Delta() * noiseFrequency, noiseAmplitude);
+  if (noiseAmplitude > 0 && noiseFrequency > 0)
+    place += Shaken(shaken_ += Clock::Delta() * noiseFrequency, noiseAmplitude);
   shot.Show(place, turn);
 }
 

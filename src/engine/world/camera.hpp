@@ -15,7 +15,7 @@ class Camera final : public Component {
   Setting<float> fieldOfView{this, "fieldOfView", 40};    // degrees, from top to bottom
   Setting<bool> orthographic{this, "orthographic"};
   Setting<float> orthographicSize{this, "orthographicSize", 5};  // half the height it sees
-  Setting<std::vector<int>> over{this, "over"};           // layers of objects that it draws over all others, one after another
+  Setting<std::vector<int>> over{this, "over"};  // layers of objects that it draws over all others, one after another
   static Camera* Main();                                  // the first active one
 
   // Pixels from the lower left corner; z is the distance in front of the camera.
@@ -35,7 +35,7 @@ class CameraRig final : public Component {
   Link<Node> follow{this, "follow"}, lookAt{this, "lookAt"};
   Setting<float> angle{this, "angle", 16};                // degrees it looks down
   Setting<float> distance{this, "distance", 7.9f};
-  Setting<float> deadZone{this, "deadZone"};              // share of the screen's width in which the followed may move freely,
+  Setting<float> deadZone{this, "deadZone"};  // share of the screen's width in which the followed may move freely,
   Setting<float> softZone{this, "softZone"};              // and beyond that, be caught up with gently
   Setting<int> priority{this, "priority"};
   Setting<float> blend{this, "blend"};                    // seconds from the rig before

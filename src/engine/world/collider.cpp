@@ -52,14 +52,16 @@ float Beyond(float distance, float half) { return std::max(0.f, std::abs(distanc
 
 // Whether an ellipse around the origin reaches a box; both given by their half sizes.
 bool EllipseMeetsBox(Vec3 ellipse, Vec3 box, Vec3 between) {
-  if (ellipse.x <= 0 || ellipse.z <= 0) return std::abs(between.x) <= box.x + ellipse.x && std::abs(between.z) <= box.z + ellipse.z;
+  if (ellipse.x <= 0 || ellipse.z <= 0)
+    return std::abs(between.x) <= box.x + ellipse.x && std::abs(between.z) <= box.z + ellipse.z;
   return Squared(Beyond(between.x, box.x) / ellipse.x) + Squared(Beyond(between.z, box.z) / ellipse.z) <= 1;
 }
 bool Meet(const Area& a, const Area& b) {
   Vec3 between = b.center - a.center, reach = a.half + b.half;
   if (std::abs(between.y) > reach.y || std::abs(between.z) > reach.z || std::abs(between.x) > reach.x) return false;
   if (!a.oval && !b.oval) return true;
-  if (a.oval && b.oval) return reach.x <= 0 || reach.z <= 0 || Squared(between.x / reach.x) + Squared(between.z / reach.z) <= 1;
+  if (a.oval && b.oval)
+    return reach.x <= 0 || reach.z <= 0 || Squared(between.x / reach.x) + Squared(between.z / reach.z) <= 1;
   return a.oval ? EllipseMeetsBox(a.half, b.half, between) : EllipseMeetsBox(b.half, a.half, between);
 }
 
@@ -155,7 +157,9 @@ bool Clip(float origin, float direction, float low, float high, float& from, flo
 bool Meets(const Area& area, const Ray& ray, float& from, float to) {
   Vec3 origin = ray.origin - area.center, d = ray.direction;
   if (!Clip(origin.y, d.y, -area.half.y, area.half.y, from, to)) return false;
-  if (!area.oval) return Clip(origin.x, d.x, -area.half.x, area.half.x, from, to) && Clip(origin.z, d.z, -area.half.z, area.half.z, from, to);
+  if (!area.oval)
+    return Clip(origin.x, d.x, -area.half.x, area.half.x, from, to) &&
+           Clip(origin.z, d.z, -area.half.z, area.half.z, from, to);
   if (area.half.x <= 0 || area.half.z <= 0) return false;
   float x = origin.x / area.half.x, z = origin.z / area.half.z, dx = d.x / area.half.x, dz = d.z / area.half.z;
   float a = dx * dx + dz * dz, b = x * dx + z * dz, c = x * x + z * z - 1;
@@ -175,7 +179,8 @@ std::optional<RayHit> Raycast(const Ray& ray, float length, std::uint32_t layers
     if (!OnLayers(area, layers)) continue;
     Place(area);
     float at = 0;
-    if (Meets(area, ray, at, length) && at > 0 && (!nearest || at < nearest->distance)) nearest = RayHit{area.collider, ray.At(at), at};
+    if (Meets(area, ray, at, length) && at > 0 && (!nearest || at < nearest->distance))
+      nearest = RayHit{area.collider, ray.At(at), at};
   }
   return nearest;
 }

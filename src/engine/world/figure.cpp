@@ -133,8 +133,12 @@ bool Figure::SetSkin(const std::string& name) {
 }
 Color Figure::ColorOf(const std::string& part) const {
   auto* changed = playing_.animation ? &playing_.animation->colors : nullptr;
-  auto colors = [](std::string_view name, const FigureData& of) { auto* worn = of.Skin(name); return worn ? &worn->colors : nullptr; };
-  for (auto* worn : {changed, colors(skin.value, Data()), colors("Default", Data()), colors("Default", *FigureData::Person())})
+  auto colors = [](std::string_view name, const FigureData& of) {
+    auto* worn = of.Skin(name);
+    return worn ? &worn->colors : nullptr;
+  };
+  for (auto* worn :
+       {changed, colors(skin.value, Data()), colors("Default", Data()), colors("Default", *FigureData::Person())})
     if (worn)
       for (auto& one : *worn) if (one.part == part) return one.color * tint;
   return tint;

@@ -23,7 +23,13 @@ struct FigureBone {
   float length = 0, width = 0;   // of its limb; without a width it is only a point
   std::string part;              // which of the skin's colours it has
   template <class V> void Fields(V& v) {
-    v("name", name); v("parent", parent); v("at", at); v("angle", angle); v("length", length); v("width", width); v("part", part);
+    v("name", name);
+    v("parent", parent);
+    v("at", at);
+    v("angle", angle);
+    v("length", length);
+    v("width", width);
+    v("part", part);
   }
 };
 struct PartColor {
@@ -53,14 +59,27 @@ struct FigureAnimation {
   std::vector<FigureMoment> events;  // by time
   std::vector<FigureTrack> tracks;
   std::vector<PartColor> colors;     // worn while it plays, before all others
-  template <class V> void Fields(V& v) { v("name", name); v("duration", duration); v("events", events); v("tracks", tracks); v("colors", colors); }
+  template <class V>
+  void Fields(V& v) {
+    v("name", name);
+    v("duration", duration);
+    v("events", events);
+    v("tracks", tracks);
+    v("colors", colors);
+  }
 };
 struct FigureData : Shared {
   Vec2 size{0.8f, 1.5f};
   std::vector<FigureBone> bones;     // parents first
   std::vector<FigureSkin> skins;
   std::vector<FigureAnimation> animations;
-  template <class V> void Fields(V& v) { v("size", size); v("bones", bones); v("skins", skins); v("animations", animations); }
+  template <class V>
+  void Fields(V& v) {
+    v("size", size);
+    v("bones", bones);
+    v("skins", skins);
+    v("animations", animations);
+  }
 
   const FigureAnimation* Animation(std::string_view name) const;
   const FigureSkin* Skin(std::string_view name) const;

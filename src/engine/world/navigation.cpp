@@ -80,16 +80,19 @@ void Build(Surface& surface) {
   std::vector<unsigned char> areas(ground.corners.size() / 3, RC_WALKABLE_AREA);
   int climb = int(LongestStep / CellHeight);
   bool built = rcCreateHeightfield(&context, *field, width, depth, ground.low, ground.high, cell, CellHeight) &&
-               rcRasterizeTriangles(&context, ground.points.data(), int(ground.points.size() / 3), ground.corners.data(),
-                                    areas.data(), int(areas.size()), *field, climb) &&
+               rcRasterizeTriangles(&context, ground.points.data(), int(ground.points.size() / 3),
+                                    ground.corners.data(), areas.data(), int(areas.size()), *field, climb) &&
                rcBuildCompactHeightfield(&context, int(Headroom / CellHeight), climb, *field, *compact);
   if (built)
     for (auto* piece : surface.pieces)
       for (auto& polygon : piece->blocked.value) {
         auto world = InWorld(piece->node(), polygon);
-        if (!world.empty()) rcMarkConvexPolyArea(&context, &world[0].x, int(world.size()), ground.low[1] - 1, ground.high[1] + 1, RC_NULL_AREA, *compact);
+        if (!world.empty())
+          rcMarkConvexPolyArea(&context, &world[0].x, int(world.size()), ground.low[1] - 1, ground.high[1] + 1,
+                               RC_NULL_AREA, *compact);
       }
-  built = built && rcBuildRegionsMonotone(&context, *compact, 0, 0, 0) && rcBuildContours(&context, *compact, 1, 0, *contours) &&
+  built = built && rcBuildRegionsMonotone(&context, *compact, 0, 0, 0) &&
+          rcBuildContours(&context, *compact, 1, 0, *contours) &&
           rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons) && polygons->npolys > 0;
   if (!built) { LogError("the walkable surface could not be built"); return; }
   std::fill_n(polygons->flags, polygons->npolys, 1);
@@ -165,13 +168,16 @@ bool FindPath(Vec3 from, Vec3 to, NavPath& path) {
   if (!start.polygon || !end.polygon) return false;
   std::array<dtPolyRef, MaxPolygons> polygons;
   int count = 0;
-  surface.query->findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &surface.filter, polygons.data(), &count, MaxPolygons);
+  surface.query->findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &surface.filter, polygons.data(),
+                          &count, MaxPolygons);
   if (count == 0) return false;
   path.complete = polygons[std::size_t(count) - 1] == end.polygon;
-  if (!path.complete) surface.query->closestPointOnPoly(polygons[std::size_t(count) - 1], &end.point.x, &end.point.x, nullptr);
+  if (!path.complete)
+    surface.query->closestPointOnPoly(polygons[std::size_t(count) - 1], &end.point.x, &end.point.x, nullptr);
   path.corners.resize(MaxCorners);
   int corners = 0;
-  surface.query->findStraightPath(&start.point.x, &end.point.x, polygons.data(), count, &path.corners[0].x, nullptr, nullptr, &corners, MaxCorners);
+  surface.query->findStraightPath(&start.point.x, &end.point.x, polygons.data(), count, &path.corners[0].x, nullptr,
+                                  nullptr, &corners, MaxCorners);
   path.corners.resize(std::size_t(corners));
   return true;
 }
@@ -208,7 +214,8 @@ void NavAgent::Move(Vec3 offset) {
   std::array<dtPolyRef, 16> passed;
   int count = 0;
   Vec3 reached = from;
-  surface.query->moveAlongSurface(dtPolyRef(polygon_), &from.x, &to.x, &surface.filter, &reached.x, passed.data(), &count, int(passed.size()));
+  surface.query->moveAlongSurface(dtPolyRef(polygon_), &from.x, &to.x, &surface.filter, &reached.x, passed.data(),
+                                  &count, int(passed.size()));
   if (count > 0) polygon_ = passed[std::size_t(count) - 1];
   if (dtStatusSucceed(surface.query->getPolyHeight(dtPolyRef(polygon_), &reached.x, &height))) reached.y = height;
   Put(reached);

@@ -25,8 +25,12 @@ Ref<Timeline> Timeline::Read(const Json& text, const std::string& file) {
       auto& values = (*clips)[c];
       std::string kind;
       double start = 0, length = 0;
-      auto read = [&](const char* name, auto& value) { auto* found = detail::Member(values, name); return found && ReadValue(*found, value); };
-      bool good = values.is_object() && read("kind", kind) && read("start", start) && read("length", length) && start >= 0 && length >= 0;
+      auto read = [&](const char* name, auto& value) {
+        auto* found = detail::Member(values, name);
+        return found && ReadValue(*found, value);
+      };
+      bool good = values.is_object() && read("kind", kind) && read("start", start) && read("length", length) &&
+                  start >= 0 && length >= 0;
       auto* known = ClipKind::Find(kind);
       std::shared_ptr<ClipBehaviour> original = good && known ? known->read(values) : nullptr;
       if (!original) {
@@ -49,7 +53,8 @@ void TimelinePlayer::OnDestroy() { if (std::exchange(playing_, false)) EndClips(
 
 void TimelinePlayer::EndClips() {
   for (auto& clip : std::exchange(running_, {}))
-    if (std::exchange(clip->state, Running::Over) == Running::On) Guarded("end of a clip", [&] { clip->behaviour->End(); });
+    if (std::exchange(clip->state, Running::Over) == Running::On)
+      Guarded("end of a clip", [&] { clip->behaviour->End(); });
 }
 
 void TimelinePlayer::Play(Ref<Timeline> other) {
@@ -64,7 +69,8 @@ void TimelinePlayer::Play() {
   playing_ = bool(timeline.value);
   if (!playing_) return;
   for (auto& clip : timeline.value->clips)
-    running_.push_back(std::make_shared<Running>(Running{clip.start, clip.start + clip.length, clip.kind->copy(*clip.original)}));
+    running_.push_back(
+        std::make_shared<Running>(Running{clip.start, clip.start + clip.length, clip.kind->copy(*clip.original)}));
 }
 void TimelinePlayer::Stop() {
   if (!std::exchange(playing_, false)) return;

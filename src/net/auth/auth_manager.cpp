@@ -74,7 +74,8 @@ Task<AuthManager::Proof> AuthManager::AskProvider(AuthType type) {
     default: {
       auto outcome = co_await Identity().AskProvider(Provider::GameCenter, false);
       if (outcome.kind == IdentityOutcome::Signed) ZKAdjust::TrackEvent(AdjustEventType::First_Login_APPLE_Unique);
-      co_return Proof{outcome.kind == IdentityOutcome::Signed, outcome.kind == IdentityOutcome::Signed ? outcome.token : outcome.error};
+      co_return Proof{outcome.kind == IdentityOutcome::Signed,
+                      outcome.kind == IdentityOutcome::Signed ? outcome.token : outcome.error};
     }
   }
 }
@@ -83,16 +84,20 @@ Task<AuthManager::Proof> AuthManager::Google() {
   bool silent = Knows(Provider::Google), onPC = Managers::Device().IsOnPCForGooglePlayGames();
   auto outcome = co_await Identity().AskProvider(Provider::Google, silent);
   if (outcome.kind == IdentityOutcome::Cancelled) co_return Proof{false, "Canceled"};
-  if (outcome.kind == IdentityOutcome::Failed) co_return Proof{false, FailureText((silent ? 10 : 1) + (onPC ? silent ? 3 : 2 : 0))};
+  if (outcome.kind == IdentityOutcome::Failed)
+    co_return Proof{false, FailureText((silent ? 10 : 1) + (onPC ? silent ? 3 : 2 : 0))};
   if (!silent) ZKAdjust::TrackEvent(AdjustEventType::First_Login_GOOGLE_Unique);
   co_return Proof{true, outcome.token, outcome.code};
 }
 
 Task<AuthManager::Proof> AuthManager::Apple() {
-  if (LocalData::HasKey(Key::AppleID) && Knows(Provider::Apple)) co_return Proof{true, "", LocalData::Get(Key::AppleID)};
+  if (LocalData::HasKey(Key::AppleID) && Knows(Provider::Apple))
+    co_return Proof{true, "", LocalData::Get(Key::AppleID)};
   auto outcome = co_await Identity().AskProvider(Provider::Apple, false);  // the web sign-in
-  if (outcome.kind == IdentityOutcome::Signed) outcome = co_await Identity().SignIn(Provider::Apple, outcome.token, outcome.code);
-  if (outcome.kind != IdentityOutcome::Signed) co_return Proof{false, FailureText(outcome.kind == IdentityOutcome::Cancelled ? 8 : 9)};
+  if (outcome.kind == IdentityOutcome::Signed)
+    outcome = co_await Identity().SignIn(Provider::Apple, outcome.token, outcome.code);
+  if (outcome.kind != IdentityOutcome::Signed)
+    co_return Proof{false, FailureText(outcome.kind == IdentityOutcome::Cancelled ? 8 : 9)};
   LocalData::Set(Key::UserID, outcome.token);
   LocalData::Set(Key::AppleID, outcome.token);
   co_return Proof{true, outcome.token, outcome.token};
@@ -125,7 +130,8 @@ void AuthManager::Finish(IdentityOutcome outcome) {
 }
 
 void AuthManager::OnConnectResult(bool success, std::string userID, State state, std::string error) {
-  ::SignInData data{App().Platform(), selected_, success, state == State::Canceled, std::move(error), std::move(userID)};
+  ::SignInData data{App().Platform(),         selected_,        success,
+                    state == State::Canceled, std::move(error), std::move(userID)};
   if (success) {
     SaveAuthType(selected_);
     LocalData::Set(Key::UserID, data.UserID);

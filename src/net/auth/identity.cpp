@@ -6,7 +6,9 @@
 
 namespace {
 const std::string& TestAccount(Provider provider) {
-  return provider == Provider::Google ? App().googleAccount : provider == Provider::Apple ? App().appleAccount : App().gameCenterAccount;
+  return provider == Provider::Google  ? App().googleAccount
+         : provider == Provider::Apple ? App().appleAccount
+                                       : App().gameCenterAccount;
 }
 }  // namespace
 

@@ -8,7 +8,9 @@ enum class Provider { Google, Apple, GameCenter };
 struct IdentityUser {
   std::string id;
   std::vector<Provider> providers;
-  bool Has(Provider provider) const { return std::find(providers.begin(), providers.end(), provider) != providers.end(); }
+  bool Has(Provider provider) const {
+    return std::find(providers.begin(), providers.end(), provider) != providers.end();
+  }
 };
 
 struct IdentityOutcome {

@@ -42,7 +42,8 @@ Ref<Packet> About(Ref<UserInfo> userSign) {
 Task<List<Ref<BlockUser>>> CheckBlockUserInvoke(HubClient& hub, Ref<UserInfo> userSign) {
   return Several<BlockUser>(hub, "CheckBlockUserInvoke", About<PCheckBlockUserInvoke>(std::move(userSign)));
 }
-Task<Ref<BlockUser>> SetBlockUserInvoke(HubClient& hub, Ref<UserInfo> userSign, Defines::BlockType blockType, int day, int delaySec) {
+Task<Ref<BlockUser>> SetBlockUserInvoke(HubClient& hub, Ref<UserInfo> userSign, Defines::BlockType blockType, int day,
+                                        int delaySec) {
   auto packet = About<PSetBlockUserInvoke>(std::move(userSign));
   packet->blockType = blockType;
   packet->day = day;

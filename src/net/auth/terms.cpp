@@ -7,14 +7,16 @@
 #include "state/push.hpp"
 
 namespace {
-constexpr const char *Agreed = "HLV_TERM_CHECK", *PushAsked = "HLV_PUSH_TERM_CHECK_NEW", *NewPushAsked = "HLV_AOS_PUSH_TERM_NEW";
+constexpr const char *Agreed = "HLV_TERM_CHECK", *PushAsked = "HLV_PUSH_TERM_CHECK_NEW",
+                     *NewPushAsked = "HLV_AOS_PUSH_TERM_NEW";
 bool OnPC() { return Managers::Device().IsOnPCForGooglePlayGames(); }
 bool Global() { return Managers::Device().CheckGlobalBuild(); }
 std::string Service(int id) { return Managers::ServiceInfo().GetServiceString(id); }
 }  // namespace
 
 const char* TermString(TermsType type) {  // two of the names begin with a blank
-  static constexpr const char* names[] = {"HLV_TERM_SERVICE", " HLV_TERM_PRIVACY", " HLV_TERM_DAY_ADS", "HLV_TERM_NIGHT_ADS"};
+  static constexpr const char* names[] = {"HLV_TERM_SERVICE", " HLV_TERM_PRIVACY", " HLV_TERM_DAY_ADS",
+                                          "HLV_TERM_NIGHT_ADS"};
   return names[int(type)];
 }
 
@@ -25,7 +27,9 @@ void TermItem::Start() {
   if (linkBtn)
     linkBtn->clicked.Subscribe(this, [this] {
       auto language = Managers::ServiceInfo().Language();
-      OpenAddress(language == Defines::SystemLanguage::Korean ? strLinkUrl : language == Defines::SystemLanguage::French ? strLinkUrlFr : strLinkUrlEng);
+      OpenAddress(language == Defines::SystemLanguage::Korean   ? strLinkUrl
+                  : language == Defines::SystemLanguage::French ? strLinkUrlFr
+                                                                : strLinkUrlEng);
     });
   titleText->text = Service(titleStringID);
 }
@@ -54,7 +58,8 @@ void TermsUI::Show(bool onlyPush) {
 void TermsUI::Start() {
   startBtn->clicked.Subscribe(this, [this] { engine::Start(SetTermAgreement(false)); });
   autoAgreementBtn->clicked.Subscribe(this, [this] { engine::Start(SetTermAgreement(true)); });
-  for (auto* button : {&gameQuitBtn, &gameExitBtn}) if (*button) (*button)->clicked.Subscribe(this, [] { Loop::Quit(); });
+  for (auto* button : {&gameQuitBtn, &gameExitBtn})
+    if (*button) (*button)->clicked.Subscribe(this, [] { Loop::Quit(); });
   for (auto& item : termItemList) item->checkToggle->isOn.Changed().Subscribe(this, [this](bool) { UpdateUI(); });
   titleText->text = Service(push_ ? 42610 : 22232);
   descText->text = Service(push_ ? 42611 : 22233);
@@ -64,7 +69,8 @@ void TermsUI::Start() {
   UpdateUI();
 }
 void TermsUI::UpdateUI() {
-  startBtn->interactable = std::all_of(termItemList.begin(), termItemList.end(), [](auto& item) { return item->GetTermStatusCheck(); });
+  startBtn->interactable =
+      std::all_of(termItemList.begin(), termItemList.end(), [](auto& item) { return item->GetTermStatusCheck(); });
 }
 
 Task<> TermsUI::SetTermAgreement(bool all) {  // goes on after the panel is gone

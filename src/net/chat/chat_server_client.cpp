@@ -15,7 +15,9 @@ constexpr double SilentFor = 300;    // seconds until the connection counts as l
 constexpr int NoticeUnit = 60;       // whose face a notice shows
 constexpr int EveryGroup = -1;
 
-bool Blocked(const ChatMessageAccountInfo& message) { return ZKUserInfo::my.chatBlockAccountIDs.contains(message.sendAccountID); }
+bool Blocked(const ChatMessageAccountInfo& message) {
+  return ZKUserInfo::my.chatBlockAccountIDs.contains(message.sendAccountID);
+}
 bool OfOtherGroup(const ChatMessageAccountInfo& message) {
   auto group = ZKUserInfo::GetServerGroupInfo(ServerGroup::ChannelGroup);
   return group && group->index != message.channelGroup;

@@ -18,7 +18,8 @@ class GameServerManager final : public GameConnection {
   void StartClose();
   GameServerClient* Server() const { return server_.get(); }  // none before StartConnect and after StartClose
 
-  SentRequest<PCheckChannelAccountAllAck> GetServerList(const SignInData& signInData);  // the player's account on each channel
+  // The player's account on each channel.
+  SentRequest<PCheckChannelAccountAllAck> GetServerList(const SignInData& signInData);
   SentRequest<PSignUserAck> Login(const SignInData& signInData);
   void TryReLogin();
   bool IsConnectGameServer() const;                  // and signed in, as far as that is under way again

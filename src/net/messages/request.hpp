@@ -32,10 +32,12 @@ struct Reply {
 // An answer that is still awaited.
 class Awaited {
  public:
-  struct Turn { bool over = false, came = false; Errors error{}; Ref<Record> packet; };  // shared by all who wait for that message
+  // Shared by all who wait for that message.
+  struct Turn { bool over = false, came = false; Errors error{}; Ref<Record> packet; };
 
   Awaited() = default;  // nothing was sent
-  Awaited(std::shared_ptr<const Turn> turn, std::function<bool()> lost) : turn_(std::move(turn)), lost_(std::move(lost)) {}
+  Awaited(std::shared_ptr<const Turn> turn, std::function<bool()> lost)
+      : turn_(std::move(turn)), lost_(std::move(lost)) {}
   bool Over() const { return !turn_ || turn_->over || lost_(); }
   Turn Result() const;
 
@@ -44,7 +46,8 @@ class Awaited {
   std::function<bool()> lost_;  // it can't come any more
 };
 
-// What sending gives. co_await it for the Reply, which always comes; or leave it, and the request is on its way all the same.
+// What sending gives. co_await it for the Reply, which always comes; or leave it, and the request is on its way all the
+// same.
 class ReplyWait : public engine::Wait {
  public:
   explicit ReplyWait(Awaited awaited) : awaited_(std::move(awaited)) {}

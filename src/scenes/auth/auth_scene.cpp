@@ -57,7 +57,8 @@ void AuthSceneInit::Awake() {
 
 void AuthSceneInit::Start() {
   menuBtnParent->alpha = 0;
-  for (Node* hidden : {&socialLoginBtn->node(), &menuBtnParent->node(), &touchToStart->node(), &selectServer->node(), &logOutBtn->node()})
+  for (Node* hidden : {&socialLoginBtn->node(), &menuBtnParent->node(), &touchToStart->node(), &selectServer->node(),
+                       &logOutBtn->node()})
     hidden->SetActive(false);
   copyrightText->text = Managers::ServiceInfo().GetServerString(39);
 
@@ -70,7 +71,8 @@ void AuthSceneInit::Start() {
   auth.OnSignOut.Subscribe(this, [this] { SignedOut(); });
   socialLoginBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { socialLoginUI->Show(false); });
   logOutBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { AskLogOut(); });
-  GameServerEvents::OnCheckChannelAccountAllAck.Subscribe(this, [this](Errors) { selectServer->interactable = CanSelectChannel(); });
+  GameServerEvents::OnCheckChannelAccountAllAck.Subscribe(
+      this, [this](Errors) { selectServer->interactable = CanSelectChannel(); });
 
   if (oneStoreObj) Managers::Device().IsOneStoreApp() ? Scene::Keep(*oneStoreObj) : oneStoreObj->Destroy();
   CompleteAuthInfoNextServerLogin();
@@ -121,7 +123,8 @@ void AuthSceneInit::SignedIn(const SignInData& data) {
   }
   auto box = New<PBConfirm>();
   box->strDesc = Format(Managers::String().GetString(23830), data.AuthType) + "\n" + data.Error;
-  if (saved != AuthType::None && !socialLoginUI->node().ActiveSelf()) {  // a touch tries again, the button another provider
+  // A touch tries again, the button another provider.
+  if (saved != AuthType::None && !socialLoginUI->node().ActiveSelf()) {
     touchToStart->node().SetActive(true);
     socialLoginBtn->node().SetActive(true);
   }
@@ -139,7 +142,8 @@ void AuthSceneInit::SignedOut() {
   LogOut::SetDeleteLocalData(LogOut::Sound::Forget);
   Channels::SetInputServerGroup(-1);
   ZKUserInfo::my.channelData = {};  // of the account that was left
-  for (Node* hidden : {&touchToStart->node(), &selectServer->node(), &logOutBtn->node(), &socialLoginBtn->node()}) hidden->SetActive(false);
+  for (Node* hidden : {&touchToStart->node(), &selectServer->node(), &logOutBtn->node(), &socialLoginBtn->node()})
+    hidden->SetActive(false);
   CompleteAuthInfoNextServerLogin();
 }
 
@@ -182,7 +186,8 @@ void AuthSceneInit::ChooseChannel() {
 
 void AuthSceneInit::ShowChannel() {
   int chosen = Channels::InputServerGroup();
-  if (auto channel = Managers::ServiceInfo().GetServiceChannelInfo(chosen)) Channels::SetServerNameWithLimit(*serverNameTxt, *channel);
+  if (auto channel = Managers::ServiceInfo().GetServiceChannelInfo(chosen))
+    Channels::SetServerNameWithLimit(*serverNameTxt, *channel);
   else serverNameTxt->SetPlain("");
   Channels::ShowAccount(Channels::AccountOn(chosen), channelInfoObj.get(), levelText.get(), nickName.get());
 }
@@ -253,7 +258,8 @@ Task<> AuthSceneInit::MovePrologueScene(int chapter, int stage) {
   auto& temp = Managers::LocalTempData();
   temp.SelectChapter = chapter;
   temp.SelectDungeon = stage;
-  if (co_await server.Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stage))) == Errors::S_OK) co_return;
+  if (co_await server.Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stage))) == Errors::S_OK)
+    co_return;
   splashBack->node().SetActive(false);
   OfferStart();
 }

@@ -25,7 +25,8 @@ Ref<AccountSimpleData> AccountOn(int channel) {
 }
 
 void SetServerNameWithLimit(ZWTMPro& text, const ChannelInfo& channel) {
-  text.SetPlain(channel.fullUser ? channel.channelName + Managers::String().GetString(28726) : channel.channelName.str());
+  text.SetPlain(channel.fullUser ? channel.channelName + Managers::String().GetString(28726)
+                                 : channel.channelName.str());
 }
 
 void ShowAccount(const Ref<AccountSimpleData>& account, Node* line, ZWTMPro* level, Label* nickName) {

@@ -42,10 +42,11 @@ Task<> Leave() {
 }  // namespace
 
 void LogOut::SetDeleteLocalData(Sound sound) {
-  for (auto* name : {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Push", "GodWarterEnhanceType",
-                     "newfirstitemshow", "USER_ID", "GachaMovieSkip"})
+  for (auto* name : {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Push",
+                     "GodWarterEnhanceType", "newfirstitemshow", "USER_ID", "GachaMovieSkip"})
     Prefs::Delete(name);
-  for (auto& goods : ZKUserInfo::my.shopData->GetLevelStarterPackageList()) Prefs::Delete(ShopData::ConvertShopUIDtoKey(goods->ShopUID));
+  for (auto& goods : ZKUserInfo::my.shopData->GetLevelStarterPackageList())
+    Prefs::Delete(ShopData::ConvertShopUIDtoKey(goods->ShopUID));
   if (sound == Sound::Forget) Prefs::Delete("hlv_option_data_Sound");
   LocalData::DeleteAll();
   Managers::LocalTempData().Init();

@@ -50,8 +50,9 @@ class PopupWithdrawal final : public PopupBase {
     auto& line = *infoListItemOrigin->node().Copy(infoListContent.get()).Get<Label>();
     auto channel = Managers::ServiceInfo().GetServiceChannelInfo(account.channel);
     auto& mine = ZKUserInfo::my.accountInfo;
-    line.text = Format(Managers::String().GetString(infoStringID), channel ? channel->channelName.str() : std::to_string(account.channel),
-                       account.accountID, mine && mine->AccountID == account.accountID ? mine->NickName : account.NickName);
+    line.text = Format(Managers::String().GetString(infoStringID),
+                       channel ? channel->channelName.str() : std::to_string(account.channel), account.accountID,
+                       mine && mine->AccountID == account.accountID ? mine->NickName : account.NickName);
     line.node().SetActive(true);
   }
   void ShowStep(bool confirm) {
@@ -67,7 +68,8 @@ class PopupWithdrawal final : public PopupBase {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
   }
   void OnClickChange() {
-    if (auto& signedIn = Managers::Auth().SignInData()) asked_.Send(WidthDrawUserUIDReq(signedIn->PlatformType, nickName->text.Get()));
+    if (auto& signedIn = Managers::Auth().SignInData())
+      asked_.Send(WidthDrawUserUIDReq(signedIn->PlatformType, nickName->text.Get()));
   }
   RequestGuard asked_{ConfirmBtn};
 };

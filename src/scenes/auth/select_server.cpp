@@ -122,7 +122,8 @@ class PopupSelectServerGroup final : public SelectServerPopup {
   void FillLists() override {
     std::vector<std::pair<int, List<Ref<ChannelInfo>>>> groups;  // in the order in which they first appear
     for (auto& channel : Managers::ServiceInfo().ServiceChannels()) {
-      auto group = std::find_if(groups.begin(), groups.end(), [&](auto& one) { return one.first == channel->channelGroup; });
+      auto group =
+          std::find_if(groups.begin(), groups.end(), [&](auto& one) { return one.first == channel->channelGroup; });
       if (group == groups.end()) group = groups.insert(group, {channel->channelGroup, {}});
       group->second.push_back(channel);
     }
@@ -135,7 +136,9 @@ class PopupSelectServerGroup final : public SelectServerPopup {
 
 const Registered<SelectServerScrollViewItem> item("SelectServerScrollViewItem");
 const Registered<SelectServerScrollView> list("SelectServerScrollView");
-static const RegisteredPopup<PopupSelectServer> popup("PopupSelectServer", {.example = Examples::Of<PBSelectServer>([](auto&) {})});
-static const RegisteredPopup<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup", {.example = Examples::Of<PBSelectServer>([](auto&) {})});
+static const RegisteredPopup<PopupSelectServer> popup(
+    "PopupSelectServer", {.example = Examples::Of<PBSelectServer>([](auto&) {})});
+static const RegisteredPopup<PopupSelectServerGroup> groupPopup(
+    "PopupSelectServerGroup", {.example = Examples::Of<PBSelectServer>([](auto&) {})});
 
 }  // namespace

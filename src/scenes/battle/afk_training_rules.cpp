@@ -23,8 +23,8 @@ constexpr float Forward = 3;               // to where the sides meet
 
 // Progress ------------------------------------------------------------------------------------------
 
-void AFKTrainingBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, int onFloor, int atStage, int lastSavePoint,
-                                 Face<ICharacterManager> party) {
+void AFKTrainingBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, int onFloor, int atStage,
+                                 int lastSavePoint, Face<ICharacterManager> party) {
   blockSize = {12, 12};
   blockPosition = {};
   floor = onFloor;
@@ -38,7 +38,8 @@ void AFKTrainingBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enem
   Init();
   if (!ReadStage()) return;
   initComplete = true;
-  timer.emplace(float(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime)), [this] { CheckTimeReward(); });
+  timer.emplace(float(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime)),
+                [this] { CheckTimeReward(); });
   timer->isRepeat = true;
   auto& events = Managers::Server().Events();
   events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { isSend = false; });
@@ -208,7 +209,8 @@ Task<UnitList> AFKTrainingBattleInfo::Spawn(GameScene::MonsterRows monsters, boo
   for (auto& monster : monsters) {
     auto center = spawnEnemy->Position();
     auto at = inFormation ? spawnEnemy->TryGetFormationPositionWithoutLeader(monster.slot, center, false) : center;
-    if (auto unit = co_await GameScene::SpawnUnit(spawnEnemy, at, false, monster.unit, monster.slot)) units.push_back(unit);
+    if (auto unit = co_await GameScene::SpawnUnit(spawnEnemy, at, false, monster.unit, monster.slot))
+      units.push_back(unit);
   }
   co_return units;
 }
@@ -264,8 +266,12 @@ bool AFKTrainingBattleInfo::IsLastStage() const {
 bool AFKTrainingBattleInfo::IsAbleToUseAutoBossChallenge() const {
   return afkInfo->floorScript->bossAutoChallenge == int(Define::BossAutoChallenge::None);
 }
-bool AFKTrainingBattleInfo::IsAbleToBossChallengeLevel() const { return ZKUserInfo::GetUserLevel() >= afkInfo->floorScript->accountLevel; }
-const AFKTraningFloorScript* AFKTrainingBattleInfo::FloorRow() const { return afkInfo ? afkInfo->floorScript.get() : nullptr; }
+bool AFKTrainingBattleInfo::IsAbleToBossChallengeLevel() const {
+  return ZKUserInfo::GetUserLevel() >= afkInfo->floorScript->accountLevel;
+}
+const AFKTraningFloorScript* AFKTrainingBattleInfo::FloorRow() const {
+  return afkInfo ? afkInfo->floorScript.get() : nullptr;
+}
 int AFKTrainingBattleInfo::GetMaxStage() const { return afkInfo->floorScript->endPoint; }
 int AFKTrainingBattleInfo::GetStagePercent() const {
   if (!afkInfo || !afkInfo->floorScript) return 0;

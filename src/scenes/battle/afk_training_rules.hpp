@@ -19,7 +19,8 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   static inline Event<> OnRestartEnd;                         // and goes on
 
   using DungeonBattleInfo::Init;
-  void Init(DungeonPlayerInfo& player, DungeonPlayerInfo& enemy, int floor, int stage, int savePoint, Face<ICharacterManager> party);
+  void Init(DungeonPlayerInfo& player, DungeonPlayerInfo& enemy, int floor, int stage, int savePoint,
+            Face<ICharacterManager> party);
   void FrameMove(float delta) override;
   bool IsEndCondition() const override;
   void Restart(Define::AFK_COVER_TYPE why) { Run(BeginAgain(why)); }  // at the last save point
@@ -38,7 +39,8 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   struct MonsterCount { int killed, total; };
   MonsterCount GetStageRemainMonsterCount() const;
 
-  static SentRequest<PStartAFKTraningAck> Report(int floor, int stage);  // to the server, which answers with the fight to come
+  // To the server, which answers with the fight to come.
+  static SentRequest<PStartAFKTraningAck> Report(int floor, int stage);
 
  private:
   bool ReadStage();                        // false: there is no such floor or stage

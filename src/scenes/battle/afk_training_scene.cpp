@@ -76,7 +76,9 @@ Task<bool> AFKTrainingSceneInit::EnterTraining() {
 
 // The display over the fight, and the menu over that. The scene may have brought them.
 Task<> AFKTrainingSceneInit::LoadDisplay() {
-  auto place = [this](const char* part) { return Managers::Resource().Instantiate("sceneparts/mainscene", part, safeArea.get()); };
+  auto place = [this](const char* part) {
+    return Managers::Resource().Instantiate("sceneparts/mainscene", part, safeArea.get());
+  };
   if (!mainMenuUI)
     if (auto made = co_await place("IngameMainMenuUI")) {
       made->SetAsFirstSibling();
@@ -138,7 +140,8 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
 
   auto& attendance = ZKUserInfo::my.BaseAttendanceData;
   bool due = attendance && attendance->conDay > attendance->conRewardDay;
-  bool unseen = ZKUserInfo::my.AttendanceData && LocalData::Get(LocalData::KeyType::AttendanceToday) < int(ZKUserInfo::my.AttendanceData->seasonCount);
+  bool unseen = ZKUserInfo::my.AttendanceData &&
+                LocalData::Get(LocalData::KeyType::AttendanceToday) < int(ZKUserInfo::my.AttendanceData->seasonCount);
   bool linked = Managers::DeepLink().TriggerDeeplink(Define::Scene::AFKTrainingScene);  // the player came for something
   if (!linked && (due || unseen)) {
     co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
@@ -158,7 +161,9 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
 void AFKTrainingSceneInit::FollowPartyChanges() {
   auto& my = ZKUserInfo::my;
   auto& events = Managers::Server().Events();
-  my.OnUserLevelUp.Subscribe(this, [this](int, int) { if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp); });
+  my.OnUserLevelUp.Subscribe(this, [this](int, int) {
+    if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp);
+  });
   events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { forceChange = true; });
   events.OnZubEquipSkillAck.Subscribe(this, [this] { forceChange = true; });
   events.OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {

@@ -14,7 +14,8 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   Link<IngameMainMenuUI> mainMenuUI{this, "mainMenuUI"};
   // Shown once: with the first legendary ignition weapon, when the hard story opens, on the player's own screen
   Link<CheckPopupTutorial> ignitionWeaponOnOffTutorial{this, "ignitionWeaponOnOffTutorial"};
-  Link<CheckPopupTutorial> storyHardOpenTutorial{this, "storyHardOpenTutorial"}, mainTabTutorial{this, "mainTabTutorial"};
+  Link<CheckPopupTutorial> storyHardOpenTutorial{this, "storyHardOpenTutorial"},
+      mainTabTutorial{this, "mainTabTutorial"};
 
   bool IsChangeParty() override;               // not while a boss is fought
   bool IsNotBattle() override { return true; }

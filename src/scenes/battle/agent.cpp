@@ -75,7 +75,8 @@ void ControlAdventureAgent::FixedUpdate() {
   auto* followed = loaded_ ? Followed() : nullptr;
   if (!followed) return;
   auto at = node().WorldPosition();
-  if (targetBattle_ && gameData_->Mode().showsAll) node().SetWorldPosition(Lerp(at, MiddleOfFight() + Offset(), Clamp01(Clock::Delta())));
+  if (targetBattle_ && gameData_->Mode().showsAll)
+    node().SetWorldPosition(Lerp(at, MiddleOfFight() + Offset(), Clamp01(Clock::Delta())));
   else node().SetWorldPosition(Slerp(at, followed->WorldPosition() + Offset(), Clamp01(Clock::Delta() * FollowSpeed)));
 }
 
@@ -128,13 +129,16 @@ void ControlAdventureAgent::WalkToGoal() {
   auto& units = playerInfo_->listUnit;
   bool fights = std::ranges::any_of(units, [](auto& unit) { return unit && HasTarget(*unit); });
   bool ending = !fights && std::ranges::any_of(units, [](auto& unit) { return unit && unit->IsAttackState(); });
-  if (HasTarget(*leader) || ending || Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPartyInfo)) return leader->SetTargetPosition(Nowhere);
+  if (HasTarget(*leader) || ending || Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPartyInfo))
+    return leader->SetTargetPosition(Nowhere);
 
   auto walk = [leader](Vec3 to) { if (!leader->IsAttackState()) leader->SetTargetPosition(to); };
   if (auto* next = gameData_->BattleInfo->GetNextTrigger()) {
     auto goal = next->node().WorldPosition();
-    if (dynamic_cast<MonsterTrigger*>(next) && (goal - node().WorldPosition()).Length() < FightDistance) return;  // it begins by itself
-    if (auto* talk = dynamic_cast<InteractionTrigger*>(next); talk && leader->IsAnyInteraction(*talk)) return leader->PlayInteraction(*talk);
+    // It begins by itself.
+    if (dynamic_cast<MonsterTrigger*>(next) && (goal - node().WorldPosition()).Length() < FightDistance) return;
+    if (auto* talk = dynamic_cast<InteractionTrigger*>(next); talk && leader->IsAnyInteraction(*talk))
+      return leader->PlayInteraction(*talk);
     walk(goal);
   }
   auto daily = gameData_.As<IDailyDungeon>();

@@ -24,7 +24,8 @@ Task<> ArenaSceneBase::BuildSides(bool looksLeft) {
   co_await LoadTriggers();
   startPosition = Scene::FindFirst<StartPositionTrigger>();
   if (!startPosition) throw std::runtime_error("the map has no place for a battle to begin");
-  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(startPosition->node(), mode.ownX), looksLeft);
+  localPlayer =
+      co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(startPosition->node(), mode.ownX), looksLeft);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
   enemyPlayer = &GameScene::BuildMonsterSide(this, Beside(startPosition->node(), mode.enemyX));
   enemyPlayer->playerData.partyType = partyInfo->PartyID;

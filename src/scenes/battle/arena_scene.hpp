@@ -1,6 +1,6 @@
 #pragma once
-// Fights that stay in one place: the party comes from the left, its enemies wait on the right. A mode adds what the player
-// chose, the enemies with their rules, and what follows the fight.
+// Fights that stay in one place: the party comes from the left, its enemies wait on the right. A mode adds what the
+// player chose, the enemies with their rules, and what follows the fight.
 #include "battle/map/start_position.hpp"
 #include "scenes/battle/battle_scene.hpp"
 

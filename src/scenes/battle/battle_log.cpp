@@ -8,6 +8,8 @@ UnitBattleLogs BattleLogOf(const DungeonPlayerInfo& side) {
     return all ? float(one.*what * 100 / all) * 0.01f : 0;
   };
   UnitBattleLogs shares;
-  for (auto& one : log) shares.push_back({one.unitID, one.hpRatio, share(&DamageLog::damage, one), share(&DamageLog::defense, one), share(&DamageLog::heal, one)});
+  for (auto& one : log)
+    shares.push_back({one.unitID, one.hpRatio, share(&DamageLog::damage, one), share(&DamageLog::defense, one),
+                      share(&DamageLog::heal, one)});
   return shares;
 }

@@ -247,14 +247,16 @@ Vec2 BattleSceneBase::BlockSize() const { return BattleInfo ? BattleInfo->blockS
 
 void BattleSceneBase::RefreshParty() {
   bool always = mode.party == PartyRefresh::Always;
-  if (mode.party == PartyRefresh::Never || !localPlayer || (!always && (isPartyChaing || blockPartyRefresh > 0))) return;
+  if (mode.party == PartyRefresh::Never || !localPlayer || (!always && (isPartyChaing || blockPartyRefresh > 0)))
+    return;
   if (always || ZKUserInfo::Passed(GameScene::Prologue))
     if (auto saved = ZKUserInfo::GetPartyInfo(partyInfo->PartyID)) partyInfo = saved;
   localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
   localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
   localPlayer->SetPetSetBoost();
   if (mode.refreshesRegionBuffs)
-    if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
+    if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty())
+      localPlayer->regionPartyBuffList = buffs;
   if (isPartyChaing) return;
   Run(ChangeAsyncParty());
 }

@@ -26,7 +26,8 @@ class BattleSceneBase : public BaseScene,
   void RefreshParty() override;
   bool IsChangeParty() override { return !isLockChangeParty; }
   bool IsNotBattle() override { return localPlayer && !localPlayer->autoData.battle; }
-  void SetLockChangeParty(bool closed) override { isLockChangeParty = !closed; }  // the party editor opens, or was closed
+  // The party editor opens, or was closed.
+  void SetLockChangeParty(bool closed) override { isLockChangeParty = !closed; }
   bool IsChangingParty() override { return isPartyChaing; }
   Defines::PartyType PartyInFight() override { return partyInfo ? partyInfo->PartyID : Defines::PartyType::Story; }
 

@@ -17,7 +17,8 @@ struct BaseMapData : Shared {              // a map that several stages share
 };
 
 Task<Scene*> LoadBeside(std::string bundle, std::string scene) {
-  if (!co_await Managers::Resource().LoadAssetBundle(bundle)) throw std::runtime_error("the bundle of map " + scene + " is missing");
+  if (!co_await Managers::Resource().LoadAssetBundle(bundle))
+    throw std::runtime_error("the bundle of map " + scene + " is missing");
   co_return co_await Scene::Load(scene, Scene::Mode::Beside);
 }
 
@@ -57,10 +58,11 @@ Task<> GameScene::AsyncLoadSubScene(std::string stage) {
 
 Task<> GameScene::AsyncLoadBasicAsset() {
   auto& resources = Managers::Resource();
-  for (auto* bundle : {"common/collider", "unit/common/Mesh", "unit/common/shader", "unit/common/test_dummy", "unit/common/textures",
-                       "unit/common/textures_materials"})
+  for (auto* bundle : {"common/collider", "unit/common/Mesh", "unit/common/shader", "unit/common/test_dummy",
+                       "unit/common/textures", "unit/common/textures_materials"})
     co_await resources.LoadAssetBundle(bundle);
-  for (auto* marker : {"AggroLookParticle.prefab", "AggroIconParticle.prefab"}) co_await resources.LoadAsyncGameObject("common", marker);
+  for (auto* marker : {"AggroLookParticle.prefab", "AggroIconParticle.prefab"})
+    co_await resources.LoadAsyncGameObject("common", marker);
   co_await Managers::Pool().CreateNotices();
   co_await resources.Instantiate("sceneparts/mainscene", "ChatWindowUI", nullptr);
   if (!co_await resources.Instantiate("common", "ControlAdventureAgent", nullptr))
@@ -72,4 +74,6 @@ Task<Ref<StateManagerGraph>> GameScene::AsyncLoadBasicNode() {
   co_return common ? common->Original().Get<UnitLogic>()->statSo->stateManager : nullptr;
 }
 
-Task<Ref<Template>> GameScene::AsyncLoadBasicPet() { return Managers::Resource().LoadAsyncGameObject("common", "IngamePetSpine.prefab"); }
+Task<Ref<Template>> GameScene::AsyncLoadBasicPet() {
+  return Managers::Resource().LoadAsyncGameObject("common", "IngamePetSpine.prefab");
+}

@@ -20,7 +20,9 @@ class MapSettingData final : public Component {
   // Narrow screens are seen from farther away.
   float GetCameraDistance() const { return CameraDistance * ScreenFactor(); }
   float GetBattleCameraDistance() const { return battleCameraDistance * ScreenFactor(); }
-  MapCamera Camera() const { return {isCustomCamera, Angle, GetCameraDistance(), battleCameraAngle, GetBattleCameraDistance()}; }
+  MapCamera Camera() const {
+    return {isCustomCamera, Angle, GetCameraDistance(), battleCameraAngle, GetBattleCameraDistance()};
+  }
 
  private:
   static float ScreenFactor();

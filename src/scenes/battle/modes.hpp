@@ -33,13 +33,21 @@ inline constexpr Mode tutorialRaid{
     .pauses = Mode::Tutorial | Mode::AnyPopup | Mode::PartyLock, .needsServer = false};
 
 constexpr Mode EventStory(ECONTENT_TYPE content, int leave = 0) {
-  return {.content = content, .scene = Scene::EventDungeon,
-          .explored = true, .slowed = true, .sideMenu = leave != 0, .leave = leave,  // the roads of revolution have neither
-          .pauses = Mode::Tutorial | Mode::StopPopup | Mode::PartyLock, .endsWithMissions = true, .failsWhenDead = true,
+  return {.content = content,
+          .scene = Scene::EventDungeon,
+          .explored = true,
+          .slowed = true,
+          .sideMenu = leave != 0,  // the roads of revolution have neither menu nor way out
+          .leave = leave,
+          .pauses = Mode::Tutorial | Mode::StopPopup | Mode::PartyLock,
+          .endsWithMissions = true,
+          .failsWhenDead = true,
           .party = PartyRefresh::WhenChanged};
 }
-inline constexpr Mode revolution = EventStory(REVOLUTION_DUNGEON), memberRevolution = EventStory(MEMBER_REVOLUTION_DUNGEON),
-                      seasonStory = EventStory(SEASON_EVENT_SCENARIO_DUNGEON, 30757), repeatedEvent = EventStory(EVENT_REPEAT_DUNGEON, 30757),
+inline constexpr Mode revolution = EventStory(REVOLUTION_DUNGEON),
+                      memberRevolution = EventStory(MEMBER_REVOLUTION_DUNGEON),
+                      seasonStory = EventStory(SEASON_EVENT_SCENARIO_DUNGEON, 30757),
+                      repeatedEvent = EventStory(EVENT_REPEAT_DUNGEON, 30757),
                       friendStory = EventStory(SUB_STORY_DUNGEON, 30757);
 
 // Waves after waves ---------------------------------------------------------------------------------
@@ -68,8 +76,11 @@ inline constexpr Mode summer{
 
 // Daily dungeons and the challenge ------------------------------------------------------------------
 
-constexpr Mode Daily(ECONTENT_TYPE content) { return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true}; }
-inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA), defence = Daily(DAILY_DUNGEON_DEFENSE);
+constexpr Mode Daily(ECONTENT_TYPE content) {
+  return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true};
+}
+inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA),
+                      defence = Daily(DAILY_DUNGEON_DEFENSE);
 inline constexpr Mode challenge{
     .content = CHALLENGE, .scene = Scene::Challenge, .slowed = true, .leave = 943001,
     .needsServer = false, .standsWhileLeaving = true, .afterScenes = EDUNGEON_STATE::COMMANDER};
@@ -97,19 +108,35 @@ struct Boss {
   bool levels = false;                     // its phases have levels of their own
 };
 constexpr Mode Against(Boss boss) {
-  return {.content = boss.content, .scene = boss.scene, .display = boss.display,
-          .levelsByContent = boss.levels, .invincibleBoss = boss.invincible, .interacts = boss.interacts, .leave = boss.leave, .leavesByKey = boss.leavesByKey,
-          .pauses = Mode::MustStopPopup, .standsWhileLeaving = true,
-          .party = PartyRefresh::Always, .ownX = boss.ownX, .enemyX = boss.enemyX};
+  return {.content = boss.content,
+          .scene = boss.scene,
+          .display = boss.display,
+          .levelsByContent = boss.levels,
+          .invincibleBoss = boss.invincible,
+          .interacts = boss.interacts,
+          .leave = boss.leave,
+          .leavesByKey = boss.leavesByKey,
+          .pauses = Mode::MustStopPopup,
+          .standsWhileLeaving = true,
+          .party = PartyRefresh::Always,
+          .ownX = boss.ownX,
+          .enemyX = boss.enemyX};
 }
 inline constexpr Mode
     worldBoss = Against({WORLD_BOSS, Scene::WorldBoss, Scene::WorldBossUIScene, true, 44480}),
     guildBoss = Against({GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, false, 44480, true, 0, 5, false}),
     otherBoss = Against({OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, false, 55207, false}),
-    bossScore = Against({BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3, false}),
-    eventScore = Against({EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI, true, 25728, true, -3, 5}),
-    dataWorld = Against({DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886, true, 0, 5, true, true}),
-    otherBossScore = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon, Scene::OtherBossScoreDungeonUI, true, 77496, true, -3, 5}),
-    otherBossTrial = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossTrialDungeon, Scene::OtherBossTrialDungeonUI, false, 77496, true, 0, 3});
+    bossScore = Against(
+        {BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3, false}),
+    eventScore =
+        Against({EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI, true, 25728, true, -3, 5}),
+    dataWorld = Against(
+        {DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886, true, 0, 5, true, true}),
+    otherBossScore = Against(
+        {OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon, Scene::OtherBossScoreDungeonUI, true, 77496, true, -3,
+         5}),
+    otherBossTrial = Against(
+        {OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossTrialDungeon, Scene::OtherBossTrialDungeonUI, false, 77496, true, 0,
+         3});
 
 }  // namespace Modes

@@ -22,7 +22,8 @@ constexpr int MonsterFormation = 100;
 // Whoever plays the prologue's raid, again or for the first time, has its guests with him.
 bool HasGuests() {
   auto scene = CurrentScene<IGameData>();
-  return !ZKUserInfo::Passed(GameScene::Prologue) || (scene && scene->Mode().content == ECONTENT_TYPE::TUTORIAL_BOSS_RAID);
+  return !ZKUserInfo::Passed(GameScene::Prologue) ||
+         (scene && scene->Mode().content == ECONTENT_TYPE::TUTORIAL_BOSS_RAID);
 }
 bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || HasGuests(); }
 
@@ -110,7 +111,9 @@ Task<> GameScene::Reinforce(SideRef side, MonsterRows monsters, Vec3 place) {
 void GameScene::Strengthen(const DungeonPlayerInfo& side, int buffType, int value) {
   if (buffType <= 0) return;
   for (auto& unit : UnitList(side.listUnit))
-    if (unit) unit->SetDirectBuff({EBUFF_TYPE(buffType)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::NORMAL);
+    if (unit)
+      unit->SetDirectBuff({EBUFF_TYPE(buffType)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
+                          EBUFF_CONDITION::NORMAL);
 }
 void GameScene::SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now) {
   unit.stat.SetCustomStat(EStatType::LIFE, most);
@@ -119,7 +122,9 @@ void GameScene::SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t no
 
 void GameScene::ShowDrop(Vec3 around, float radius, int grade, float delay) {
   auto [x, z] = Random::InUnitCircle() * radius;
-  UnitLogicExtension::AddParticleAt(around + Vec3{x, 0, z}, {.path = "player/scenario_effect/drop", .assetName = fmt::format("effect_item_{}", grade), .delay = delay});
+  UnitLogicExtension::AddParticleAt(
+      around + Vec3{x, 0, z},
+      {.path = "player/scenario_effect/drop", .assetName = fmt::format("effect_item_{}", grade), .delay = delay});
 }
 
 // The side's own unit of that id, or a new one, which is hidden.
@@ -156,9 +161,11 @@ Task<UnitList> GameScene::ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<Us
   UnitList units;
   for (auto& member : player->partyUnitInfo) {
     if (!member || !side) continue;
-    UnitBaseData record(*member, DataManagerExtension::GetUnitLevel(player->unitLevelExp, member->awake, member->overcome));
+    UnitBaseData record(*member,
+                        DataManagerExtension::GetUnitLevel(player->unitLevelExp, member->awake, member->overcome));
     record.revolution = 0;                 // others never show theirs
-    if (auto unit = co_await TakeUnit(side, side->Position(), isLookLeft, record, member->partyIndex - 1)) units.push_back(unit);
+    if (auto unit = co_await TakeUnit(side, side->Position(), isLookLeft, record, member->partyIndex - 1))
+      units.push_back(unit);
   }
   co_return units;
 }
@@ -203,8 +210,10 @@ bool GameScene::IsParty(const DungeonPlayerInfo& side, const Party& party) {
   auto slots = ExtendedHelper::GetPartyUnitList(party);
   std::erase_if(slots, [](auto& slot) { return !CanFight(slot.unitID); });
   return side.listUnit.size() == slots.size() && std::ranges::all_of(slots, [&](auto& slot) {
-    return std::ranges::any_of(side.listUnit, [&](auto& unit) { return unit && unit->formationPosition == slot.slot && unit->UnitID() == slot.unitID; });
-  });
+           return std::ranges::any_of(side.listUnit, [&](auto& unit) {
+             return unit && unit->formationPosition == slot.slot && unit->UnitID() == slot.unitID;
+           });
+         });
 }
 
 Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, bool explores) {

@@ -54,8 +54,8 @@ Task<> PopupMaintenanceBox::CountDown(double left, CancelToken cancel) {
 }
 void PopupMaintenanceBox::SetRemainTimer(double seconds) {
   auto left = TimeSpan::Seconds(std::max(0.0, seconds));
-  noticeText->text = Format(Service(25328), fmt::format("{:02}", left.Days() * 24 + left.Hours()), fmt::format("{:02}", left.Minutes()),
-                            fmt::format("{:02}", left.Seconds()));
+  noticeText->text = Format(Service(25328), fmt::format("{:02}", left.Days() * 24 + left.Hours()),
+                            fmt::format("{:02}", left.Minutes()), fmt::format("{:02}", left.Seconds()));
 }
 
 void PopupMaintenanceBox::Close() {
@@ -66,15 +66,19 @@ void PopupMaintenanceBox::Close() {
 
 // In place of signing in -------------------------------------------------------------------------
 
-bool CloseNoticeUI::CheckCloseServer() { return !Managers::ServiceInfo().TotalServiceState() || ChecktMaintenanceTime(); }
+bool CloseNoticeUI::CheckCloseServer() {
+  return !Managers::ServiceInfo().TotalServiceState() || ChecktMaintenanceTime();
+}
 bool CloseNoticeUI::ChecktMaintenanceTime() {
   auto state = Managers::ServiceInfo().TotalServiceState();
   auto now = Clock::Utc();
-  return state->ServiceState == Defines::ServiceStateType::Maintenance && state->StartMaintenance <= now && now < state->EndMaintenance;
+  return state->ServiceState == Defines::ServiceStateType::Maintenance && state->StartMaintenance <= now &&
+         now < state->EndMaintenance;
 }
 
 void CloseNoticeUI::Show() {
-  if (auto state = Managers::ServiceInfo().TotalServiceState()) descText->text = Managers::ServiceInfo().GetServerString(state->noticeStrID);
+  if (auto state = Managers::ServiceInfo().TotalServiceState())
+    descText->text = Managers::ServiceInfo().GetServerString(state->noticeStrID);
   node().SetActive(true);
 }
 

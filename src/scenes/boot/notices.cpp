@@ -32,7 +32,8 @@ void UpdateNoticeUI::Awake() {  // before Show, which may write over the title
     node().SetActive(false);
   });
   updateBtn->clicked.Subscribe(this, [] {
-    if (auto market = Managers::ServiceInfo().GetMarketInfo(App().platform, App().applicationId)) OpenAddress(market->marketAddress);
+    if (auto market = Managers::ServiceInfo().GetMarketInfo(App().platform, App().applicationId))
+      OpenAddress(market->marketAddress);
     Loop::Quit();
   });
 }
@@ -41,7 +42,8 @@ void UpdateNoticeUI::Show() {
   node().SetActive(true);
   auto& info = Managers::ServiceInfo();
   auto total = info.TotalServiceState();
-  bool known = total && info.service->serviceInfo, recommended = known && info.ClientState() == ClientStateType::RecomUpdate;
+  bool known = total && info.service->serviceInfo,
+       recommended = known && info.ClientState() == ClientStateType::RecomUpdate;
   recommandNoBtn->node().SetActive(recommended);
   if (!known) { title->text = "UNKNOWN ERROR"; return; }
   desc->text = info.GetServerString(recommended ? total->recomUpdateStrID : total->updateStrID);
@@ -90,7 +92,8 @@ void PopupOptionalDownload::Show() {
   Write(confirmText, 44599);
   Write(recommendWifiText, 51362);
   auto required = ZKPatcher::GetDownloadSize(ZKPatcher::GetMovieDownloadList());
-  for (auto label : {AssetbundleLabel::LEVEL0, AssetbundleLabel::DEFAULT}) required += ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(label));
+  for (auto label : {AssetbundleLabel::LEVEL0, AssetbundleLabel::DEFAULT})
+    required += ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(label));
   auto optional = ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL));
   downloadMBText->text = Format(Service(51360), required >> 20);
   optionalDownloadMBText->text = Format(Service(51361), optional >> 20);

@@ -26,7 +26,8 @@ std::string Service(int id) { return Managers::ServiceInfo().GetServiceString(id
 
 void ResourceDownloadSceneInit::Start() {
   width_ = downloadBarPercent->Width();
-  for (auto* box : {&maintenanceBox->node(), &appUpdateBox->node(), &optionalDownloadBox->node()}) box->SetActive(false);
+  for (auto* box : {&maintenanceBox->node(), &appUpdateBox->node(), &optionalDownloadBox->node()})
+    box->SetActive(false);
   introMovie->node().SetActive(false);
   if (loadingText) loadingText->node().SetActive(false);
   Every(1, this, [this] { SampleSpeed(); });
@@ -55,7 +56,8 @@ Task<> ResourceDownloadSceneInit::Prepare() {
 
 Task<> ResourceDownloadSceneInit::AwaitService() {
   auto& info = Managers::ServiceInfo();
-  for (co_await info.GetGameServiceInfoReq(); auto state = info.GetMaintenanceStateInfo(); co_await info.GetGameServiceInfoReq()) {
+  for (co_await info.GetGameServiceInfoReq(); auto state = info.GetMaintenanceStateInfo();
+       co_await info.GetGameServiceInfoReq()) {
     auto over = std::make_shared<bool>(false);
     maintenanceBox->Show(*state, [over] { *over = true; });
     co_await Until([over] { return *over; });
@@ -69,12 +71,14 @@ Task<> ResourceDownloadSceneInit::Patch() {
   downlaodObj->SetActive(true);
   downloadNotice->text = Service(25312);
   if (Managers::ServiceInfo().CDNInfo().empty())
-    throw std::runtime_error(Managers::ServiceInfo().service ? "The service names no place for it." : "The service does not answer.");
+    throw std::runtime_error(
+        Managers::ServiceInfo().service ? "The service names no place for it." : "The service does not answer.");
   ZKAssetPath::SetSourceAssetBundleURL();
   SetBar(19);
   co_await ZKPatcher::UpdateAssetBundle();
   ZKPatcher::UpdatePatch();
-  bool missing = !ZKPatcher::GetDownloadList().empty() || !ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL).empty();
+  bool missing =
+      !ZKPatcher::GetDownloadList().empty() || !ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL).empty();
   if (missing && !Managers::ServiceInfo().IsReview() && !optionalDownloadBox->bConfirm) {
     optionalDownloadBox->Show();
     co_await Until([this] { return optionalDownloadBox->bConfirm; });
@@ -85,7 +89,9 @@ Task<> ResourceDownloadSceneInit::Patch() {
 
 Task<> ResourceDownloadSceneInit::Download() {
   downloadNotice->text = Service(20321);
-  auto sound = [](Defines::Sound kind) { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, int(kind)); };
+  auto sound = [](Defines::Sound kind) {
+    return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, int(kind));
+  };
   ExtendedHelper::SetVolume(*introMovie->mp, float(sound(Defines::Sound::BGM)));
   introMovie->mp->mute = sound(Defines::Sound::TotalSound) == 0;
   introMovie->node().SetActive(true);
@@ -93,7 +99,9 @@ Task<> ResourceDownloadSceneInit::Download() {
   if (!introMovie->IsPlaying()) introMovie->EndMovie();  // there is none
   done_ = sampled_ = 0;
   samples_.clear();
-  co_await ZKPatcher::DownloadPatchAssetBundle([self = Handle(this)](auto done, auto all) { if (self) self->ShowProgress(done, all); });
+  co_await ZKPatcher::DownloadPatchAssetBundle([self = Handle(this)](auto done, auto all) {
+    if (self) self->ShowProgress(done, all);
+  });
   introMovie->StopAndEndMovie();
 }
 
@@ -105,7 +113,9 @@ void ResourceDownloadSceneInit::SampleSpeed() {
 void ResourceDownloadSceneInit::ShowProgress(std::uint64_t done, std::uint64_t all) {
   if (!all) return;
   done_ = done;
-  auto speed = samples_.empty() ? 0.f : float(std::accumulate(samples_.begin(), samples_.end(), std::uint64_t())) / float(samples_.size()) / MiB;
+  auto speed = samples_.empty() ? 0.f
+                                : float(std::accumulate(samples_.begin(), samples_.end(), std::uint64_t())) /
+                                      float(samples_.size()) / MiB;
   downloadProgressText->node().SetActive(true);
   downloadProgressText->text = Format(Service(13298), float(done) / MiB, float(all) / MiB, speed);
   float share = float(done) / float(all);

@@ -65,7 +65,8 @@ Task<> StartSceneInit::Intro() {
 Task<> StartSceneInit::Logos() {
   intro1backcg->node().SetActive(true);
   intro1backcg->alpha = 1;
-  SoundEventDispatcher::SoundEvent.Fire(Random::Range(0, 2) ? SoundEventDispatcher::ESOUND_TYPE::ENTRY_ZUB : SoundEventDispatcher::ESOUND_TYPE::ENTRY_ZUB2);
+  SoundEventDispatcher::SoundEvent.Fire(Random::Range(0, 2) ? SoundEventDispatcher::ESOUND_TYPE::ENTRY_ZUB
+                                                            : SoundEventDispatcher::ESOUND_TYPE::ENTRY_ZUB2);
   Tweens::Fade(*intro1cg, 1, fadeInDuration);
   Tweens::Fade(*intro1_2cg, 1, 0.5f);
   co_await Seconds(fadeInDuration + viewDuration);
@@ -82,8 +83,10 @@ Task<> StartSceneInit::AskService() {
   for (;;) {
     auto request = co_await Managers::ServiceInfo().GetGameServiceInfoReq();
     if (request.Ok() && Managers::ServiceInfo().service) co_return;
-    auto why = request.Ok() ? "The answer could not be read." : fmt::format("{} ({})", request.Error(), request.Status());
-    if (!co_await FailurePanel::AskRetry("The game's service does not answer.\n" + why)) co_await Until([] { return false; });
+    auto why =
+        request.Ok() ? "The answer could not be read." : fmt::format("{} ({})", request.Error(), request.Status());
+    if (!co_await FailurePanel::AskRetry("The game's service does not answer.\n" + why))
+      co_await Until([] { return false; });
   }
 }
 
@@ -92,7 +95,8 @@ Task<> StartSceneInit::Terms() {
   if (TermsUI::CheckTermOpenCondition()) {
     ZKAdjust::TrackEvent(Define::AdjustEventType::Consent);
     co_await ShowTerms(false);
-  } else if (TermsUI::CheckPushTermOpenCondition() && !(device.IsOnPCForGooglePlayGames() && device.CheckGlobalBuild())) {
+  } else if (TermsUI::CheckPushTermOpenCondition() &&
+             !(device.IsOnPCForGooglePlayGames() && device.CheckGlobalBuild())) {
     co_await ShowTerms(true);
   } else if (TermsUI::IsOverAndroidSDK33() && TermsUI::CheckAOSNewPushTermOpenCondition()) {
     co_await ShowTerms(false);

@@ -4,7 +4,8 @@ namespace {
 constexpr int InvincibleGrade = 4;         // its bar would always be full
 }  // namespace
 
-void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds, BossApproach approach) {
+void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds,
+                          BossApproach approach) {
   Init();
   approach_ = approach;
   scoreDungeonData.limitTime = seconds;

@@ -14,12 +14,14 @@ void BossSceneBase::Ready() {
 }
 
 void BossSceneBase::Stop() {
-  if (!BattleInfo || BattleInfo->IsBattleEnd()) return Managers::Scene().ReturnAfkScene();  // not there yet, or its result was closed
+  // Not there yet, or its result was closed.
+  if (!BattleInfo || BattleInfo->IsBattleEnd()) return Managers::Scene().ReturnAfkScene();
   if (auto* rules = dynamic_cast<IStoppable*>(BattleInfo.get())) rules->SetStop();
 }
 
 Task<> BossSceneBase::SpawnBoss(UnitBaseData boss) {
   UnitList units;
-  if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, Middle)) units.push_back(unit);
+  if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, Middle))
+    units.push_back(unit);
   enemyPlayer->Init(units);
 }

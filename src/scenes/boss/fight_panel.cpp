@@ -1,6 +1,6 @@
-// What stands over every fight against a boss: the score, the time that is left, the boss's shields, and as far as the mode
-// has them its phase, the rate at which damage counts, and what is missing for the next phase. It tells what strengthens or
-// weakens the boss, too.
+// What stands over every fight against a boss: the score, the time that is left, the boss's shields, and as far as the
+// mode has them its phase, the rate at which damage counts, and what is missing for the next phase. It tells what
+// strengthens or weakens the boss, too.
 #include "battle/hud/exit_button.hpp"
 #include "battle/hud/timed_notices.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -22,7 +22,8 @@ class BossShield final : public Component {
     node().SetActive(boss && (share > 0 || breaks));
     shieldBar->fillAmount = share;
     if (!boss || !node().ActiveSelf() || std::exchange(shown_, boss->UnitID()) == boss->UnitID()) return;
-    Run(Icons::LoadResourceIconAsync(profileIcon, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->UnitID()), Icons::Scale::Medium));
+    Run(Icons::LoadResourceIconAsync(
+        profileIcon, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->UnitID()), Icons::Scale::Medium));
   }
 
  private:
@@ -58,8 +59,10 @@ class BossFightUI final : public Component {
       auto* rules = dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get());
       bossHpBar->SetActive(rules && rules->endsWithBoss);
       EachFrame(this, [this] { Show(); });
-      scene->BattleInfo->OnBuff.Subscribe(this, [this](UnitLogic& unit, const Ref<BuffInfo>& buff) { Notice(unit, *buffOrigin, *buff); });
-      scene->BattleInfo->OnDeBuff.Subscribe(this, [this](UnitLogic& unit, const Ref<DeBuffInfo>& debuff) { Notice(unit, *debuffOrigin, *debuff); });
+      scene->BattleInfo->OnBuff.Subscribe(
+          this, [this](UnitLogic& unit, const Ref<BuffInfo>& buff) { Notice(unit, *buffOrigin, *buff); });
+      scene->BattleInfo->OnDeBuff.Subscribe(
+          this, [this](UnitLogic& unit, const Ref<DeBuffInfo>& debuff) { Notice(unit, *debuffOrigin, *debuff); });
     });
   }
   template <class T>
@@ -126,7 +129,11 @@ class BossFightUI final : public Component {
     auto& score = scoreText->node();
     Tween::Kill(score);
     score.scale = {1, 1, 1};
-    Sequence(score).Append(Tween::Scale(score, {1.5f, 1.5f, 1.5f}, 0.05f).SetEase(Ease::OutQuint)).Interval(0.07f).Append(Tween::Scale(score, {1, 1, 1}, 0.08f)).Play();
+    Sequence(score)
+        .Append(Tween::Scale(score, {1.5f, 1.5f, 1.5f}, 0.05f).SetEase(Ease::OutQuint))
+        .Interval(0.07f)
+        .Append(Tween::Scale(score, {1, 1, 1}, 0.08f))
+        .Play();
   }
   int phase_ = 0;
   double damageTime_ = 0;

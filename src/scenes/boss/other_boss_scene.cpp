@@ -18,9 +18,12 @@ class OtherWorldBossLocalBattleinfo final : public BossBattleInfo {
   // Who has fought it before scores more.
   void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, std::int64_t playCount) {
     constexpr float Usual = 60, InTheEvent = 90;
-    BossBattleInfo::Init(start, own, enemy, ZKUserInfo::CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType::Client4) ? InTheEvent : Usual);
+    BossBattleInfo::Init(
+        start, own, enemy,
+        ZKUserInfo::CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType::Client4) ? InTheEvent : Usual);
     auto more = DataManager::GetConstValue(ConstDefType::OtherWorldBossScoreRatePlus) * playCount;
-    scoreDungeonData.scoreRate = float(DataManager::GetConstValue(ConstDefType::OtherWorldBossScoreRate)) * 0.01f + 1 + float(more) * 0.01f;
+    scoreDungeonData.scoreRate =
+        float(DataManager::GetConstValue(ConstDefType::OtherWorldBossScoreRate)) * 0.01f + 1 + float(more) * 0.01f;
     endsWithBoss = true;
     for (auto& unit : enemy.listUnit) if (unit) CountDamage(*unit);
   }
@@ -30,7 +33,8 @@ class OtherWorldBossLocalBattleinfo final : public BossBattleInfo {
 class OtherWorldBossLocalSceneInit final : public BossSceneBase {
  public:
   OtherWorldBossLocalSceneInit() : BossSceneBase(Modes::otherBoss) {}
-  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossSelectUI); }  // which leads home, too
+  // Which leads home, too.
+  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossSelectUI); }
 
  private:
   static OtherBossInfo& Bosses() { return *ZKUserInfo::my.otherBossInfo; }
@@ -38,17 +42,22 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
   Fight Choice() override {
     otherBoss_ = Bosses().GetDungeonData();
     if (!otherBoss_) throw std::runtime_error("nobody knows of this boss any more");
-    return {fmt::format("OtherDungeon{}", int(otherBoss_->otherBoss) + 1), OtherBossInfo::GetOtherBossPartyType(otherBoss_->otherBoss)};
+    return {fmt::format("OtherDungeon{}", int(otherBoss_->otherBoss) + 1),
+            OtherBossInfo::GetOtherBossPartyType(otherBoss_->otherBoss)};
   }
   Task<> BuildBattle() override {
     auto row = DataManager::GetOtherBossInfo(otherBoss_->otherBoss, otherBoss_->dungeonLevel);
-    if (!row) throw std::runtime_error(fmt::format("there is no boss {} of level {}", int(otherBoss_->otherBoss), otherBoss_->dungeonLevel));
+    if (!row)
+      throw std::runtime_error(
+          fmt::format("there is no boss {} of level {}", int(otherBoss_->otherBoss), otherBoss_->dungeonLevel));
     auto& rules = MakeRules<OtherWorldBossLocalBattleinfo>("OtherWorldBossLocalBattleinfo");
     co_await BuildSides();
-    co_await SpawnBoss(GameScene::Monster(row->bossUnitID, row->monsterLevel, row->skillLevel, 0, row->accountStatGrade));
+    co_await SpawnBoss(
+        GameScene::Monster(row->bossUnitID, row->monsterLevel, row->skillLevel, 0, row->accountStatGrade));
     rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, PlayCount());
     JoinSides({localPlayer, enemyPlayer});
-    for (auto& unit : enemyPlayer->listUnit) if (unit) GameScene::SetHitPoints(*unit, row->maxHP, row->maxHP - otherBoss_->totalBossDeal);
+    for (auto& unit : enemyPlayer->listUnit)
+      if (unit) GameScene::SetHitPoints(*unit, row->maxHP, row->maxHP - otherBoss_->totalBossDeal);
   }
   std::int64_t PlayCount() const {
     for (auto& attacker : Bosses().GetuserRankingData(otherBoss_->openAccountID, otherBoss_->bossCreateCount))
@@ -58,7 +67,8 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
   void Report() override {
     auto& fight = Managers::LocalTempData();
     fight.otherBossScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    SendResult(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID, fight.otherBossCreateCount, fight.otherBossScore));
+    SendResult(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID, fight.otherBossCreateCount,
+                                    fight.otherBossScore));
   }
   Ref<OtherBossDungeonInfo> otherBoss_;
 };

@@ -28,7 +28,9 @@ class OtherBossScoreDungeonLocalBattleInfo final : public BossBattleInfo {
     scoreDungeonData.phase = phases_.Current().phase;
     for (auto& unit : enemy.listUnit) if (unit && unit->MonsterGrade() == BossGrade) CountDamage(*unit);
   }
-  Shown Show() const override { return {.phase = scoreDungeonData.phase, .toNextPhase = phases_.ToNext(scoreDungeonData.score)}; }
+  Shown Show() const override {
+    return {.phase = scoreDungeonData.phase, .toNextPhase = phases_.ToNext(scoreDungeonData.score)};
+  }
 
  private:
   void Fight(float) override {
@@ -51,12 +53,14 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
   Task<> ReturnToLobby() {                   // its answer opens it
     bool opened = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
     if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
-    if (!opened) Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
+    if (!opened)
+      Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
   }
   Fight Choice() override { return {"OtherBossScore", Managers::LocalTempData().otherScoreData.partyType}; }
   Task<> BuildBattle() override {
     auto phases = SortedByKey(DataManager::GetObScorePhaseInfos(), [](auto& row) { return row.phase; });
-    if (DataManager::GetObScoreDungeonInfos().Rows().empty() || phases.empty()) throw std::runtime_error("the last boss has no row");
+    if (DataManager::GetObScoreDungeonInfos().Rows().empty() || phases.empty())
+      throw std::runtime_error("the last boss has no row");
     dungeon_ = DataManager::GetObScoreDungeonInfos().Rows()[0];
     auto& rules = MakeRules<OtherBossScoreDungeonLocalBattleInfo>("OtherBossScoreDungeonLocalBattleinfo");
     co_await BuildSides();

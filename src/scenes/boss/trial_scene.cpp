@@ -1,4 +1,5 @@
-// The trials of the four other bosses: wave after wave, each one boss. What is left of the last one stays for the next run.
+// The trials of the four other bosses: wave after wave, each one boss. What is left of the last one stays for the next
+// run.
 #include "battle/pool_manager.hpp"
 #include "model/popups/bosses.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -42,7 +43,9 @@ class OtherBossTrialDungeonLocalBattleInfo final : public BossBattleInfo {
       if (unit && unit == boss && !unit->IsDie()) Fought().bossHP = std::max<std::int64_t>(0, unit->hp + change);
     });
   }
-  Shown Show() const override { return {.phase = CurrentWave(), .phases = waves_[waves_.size() - 1]->wave, .scored = false}; }
+  Shown Show() const override {
+    return {.phase = CurrentWave(), .phases = waves_[waves_.size() - 1]->wave, .scored = false};
+  }
 
  private:
   bool IsBeaten() const override { return allFallen_; }
@@ -93,13 +96,16 @@ class OtherBossTrialDungeonLocalSceneInit final : public BossSceneBase {
   }
 
  private:
-  OtherBossTrialDungeonLocalBattleInfo& Rules() const { return dynamic_cast<OtherBossTrialDungeonLocalBattleInfo&>(*BattleInfo); }
+  OtherBossTrialDungeonLocalBattleInfo& Rules() const {
+    return dynamic_cast<OtherBossTrialDungeonLocalBattleInfo&>(*BattleInfo);
+  }
 
   Fight Choice() override { return {fmt::format("OtherBossTrial_{:02}", int(Fought().bossType)), Fought().partyType}; }
   Task<> BuildBattle() override {
     auto type = Fought().bossType;
     auto& record = *ZKUserInfo::my.otherBossScoreInfo;
-    auto waves = DataManager::GetOtherTrialBossInfos().All(&Wave::otherBossType, type, [&](auto& row) { return row.wave > record.GetClearWave(type); });
+    auto waves = DataManager::GetOtherTrialBossInfos().All(
+        &Wave::otherBossType, type, [&](auto& row) { return row.wave > record.GetClearWave(type); });
     std::ranges::stable_sort(waves, {}, [](auto& row) { return row->wave; });
     dungeon_ = DataManager::GetOtherTrialDungeonInfos().Find(&OtherTrialDungeonInfoScript::otherBossType, type);
     if (!dungeon_ || waves.empty()) throw std::runtime_error(fmt::format("trial {} has no wave left", int(type)));

@@ -12,7 +12,8 @@ class WorldBossLocalBattleinfo final : public BossBattleInfo {
 
   using Buffs = List<Ref<WorldBossBuffGroupScript>>;
   using Sections = List<Ref<WorldBossSectionRewardScript>>;  // of the damage dealt so far
-  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<WorldBossInfoScript> boss, Buffs buffs, Sections sections);
+  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<WorldBossInfoScript> boss, Buffs buffs,
+            Sections sections);
 
  private:
   void Begin() override;

@@ -13,13 +13,15 @@ using Defines::WorldBossDungeonType;
 class WorldBossLocalSceneInit final : public BossSceneBase {
  public:
   WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
-  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }  // which leads home, too
+  // Which leads home, too.
+  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }
 
  private:
   Fight Choice() override {
     auto& chosen = Chosen<WorldBossFight>.value();
     bossType = chosen.boss;
-    return {bossType == DataManager::MainWorldBoss ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01", chosen.party};
+    return {bossType == DataManager::MainWorldBoss ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01",
+            chosen.party};
   }
 
   Task<> BuildBattle() override {
@@ -27,13 +29,16 @@ class WorldBossLocalSceneInit final : public BossSceneBase {
     if (!monsterInfo) throw std::runtime_error(fmt::format("there is no world boss {}", int(bossType)));
     auto& rules = MakeRules<WorldBossLocalBattleinfo>("WorldBossLocalBattleinfo");
     co_await BuildSides();
-    co_await SpawnBoss(GameScene::Monster(monsterInfo->bossUnitID, monsterInfo->monsterLevel, monsterInfo->skillLevel, 0, monsterInfo->accountStatGrade));
-    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, monsterInfo, Buffs(), Sections(*monsterInfo));
+    co_await SpawnBoss(GameScene::Monster(monsterInfo->bossUnitID, monsterInfo->monsterLevel, monsterInfo->skillLevel,
+                                          0, monsterInfo->accountStatGrade));
+    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, monsterInfo, Buffs(),
+               Sections(*monsterInfo));
     JoinSides({localPlayer, enemyPlayer});
   }
   WorldBossLocalBattleinfo::Buffs Buffs() const {
     auto buffs = Tables().WorldBossBuff.Find(&WorldBossBuffScript::BossType, bossType);
-    return buffs ? Tables().WorldBossBuffGroup.All(&WorldBossBuffGroupScript::BuffGroup, buffs->BuffGroup) : WorldBossLocalBattleinfo::Buffs::Empty();
+    return buffs ? Tables().WorldBossBuffGroup.All(&WorldBossBuffGroupScript::BuffGroup, buffs->BuffGroup)
+                 : WorldBossLocalBattleinfo::Buffs::Empty();
   }
   // Those that everybody's damage has reached.
   WorldBossLocalBattleinfo::Sections Sections(const WorldBossInfoScript& boss) const {

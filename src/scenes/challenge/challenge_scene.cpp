@@ -108,7 +108,8 @@ void ChallengeSceneInit::FrameMove(float delta) {
 void ChallengeSceneInit::Command(float delta) {
   currentTimer_ += delta;
   commanders->FrameMove(delta);
-  bool goesOn = GetDungeonState() == EDUNGEON_STATE::COMMANDER && !commanders->battleLoading;  // else a scene or a fight comes first
+  // Else a scene or a fight comes first.
+  bool goesOn = GetDungeonState() == EDUNGEON_STATE::COMMANDER && !commanders->battleLoading;
   if (goesOn && (setting->IsEnd(*commanders) || GetRemainTime() <= 0)) SetDungeonState(EDUNGEON_STATE::RESULT);
 }
 
@@ -117,7 +118,8 @@ Task<> ChallengeSceneInit::Report() {
   result->AccountID = ZKUserInfo::GetAccountID();
   result->floorNumber = floor_;
   using Defines::FloorOfChallengeStateType;
-  result->clearedFloor = setting->IsVictory(*commanders) ? FloorOfChallengeStateType::Cleared : FloorOfChallengeStateType::None;
+  result->clearedFloor =
+      setting->IsVictory(*commanders) ? FloorOfChallengeStateType::Cleared : FloorOfChallengeStateType::None;
   co_await SendUntilAnswered(EndFloorOfChallengeDataReq(result));
 }
 
@@ -146,7 +148,8 @@ Task<> ChallengeSceneInit::Meet(Handle<UnitCommander> one, Handle<UnitCommander>
     SideRef side = co_await token->GetOrAddPlayer();
     side->listBattleBuff.clear();
     for (auto& given : token->GetBattleBuff())
-      side->listBattleBuff.push_back(New<BuffInfo>(given.buffType, -1, given.buffValue, Unlimited, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::WORLD));
+      side->listBattleBuff.push_back(New<BuffInfo>(
+          given.buffType, -1, given.buffValue, Unlimited, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::WORLD));
     sides.push_back(side);
   }
   BattleInfo->Clear();
@@ -183,7 +186,9 @@ Task<UnitList> ChallengeSceneInit::SpawnParty(DungeonPlayerInfo& into, const Uni
   }
   UnitList units;
   for (auto& one : std::vector(token.listMonster)) {
-    auto unit = co_await GameScene::SpawnUnit(side, side->Position(), true, GameScene::Monster(one.unitID, one.easyLevel, one.skillLevel, one.awaken, 0), one.index);
+    auto unit = co_await GameScene::SpawnUnit(
+        side, side->Position(), true, GameScene::Monster(one.unitID, one.easyLevel, one.skillLevel, one.awaken, 0),
+        one.index);
     if (!unit) continue;
     units.push_back(unit);
     side->playerData.partyData.push_back({one.index, one.unitID});
@@ -204,7 +209,9 @@ void ChallengeSceneInit::ShowBattleResult() {
   run.lastBattleInfo = BattleLogOf(*BattleInfo->GetLocalPlayer());
   auto result = New<PBChallengeBattleResult>();
   result->partyType = partyInfo ? partyInfo->PartyID : Defines::PartyType::Challenge1;
-  result->subjectConfirm = [this, alive = Handle<ChallengeSceneInit>(this)] { if (alive) SetDungeonState(EDUNGEON_STATE::COMMANDER); };
+  result->subjectConfirm = [this, alive = Handle<ChallengeSceneInit>(this)] {
+    if (alive) SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupChallengeBattleResult, result);
 }
 

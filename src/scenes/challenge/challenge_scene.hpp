@@ -26,7 +26,9 @@ class ChallengeSceneInit final : public BattleSceneBase, public IChallenge {
 
   void SetDungeonState(EDUNGEON_STATE state) override;
   void Collision(UnitCommander& one, UnitCommander& other) override;
-  float GetWorldBuffValue(Define::ECHALLENGE_WORLD_BUFF buff) const override { return setting ? setting->GetWorldBuffValue(buff) : 0; }
+  float GetWorldBuffValue(Define::ECHALLENGE_WORLD_BUFF buff) const override {
+    return setting ? setting->GetWorldBuffValue(buff) : 0;
+  }
   Task<UnitList> SpawnParty(DungeonPlayerInfo& side, const UnitCommander& party) override;
   bool IsChangeParty() override { return true; }
   void SetLockChangeParty(bool) override {}

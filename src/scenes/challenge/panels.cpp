@@ -28,13 +28,17 @@ class OnFloor : public Base {
     scene = ChallengeSceneInit::Current();
     if (scene) scene->OnLoadingComplete.Subscribe(this, [this](bool) { Begin(); });
   }
-  void Press(const std::function<void()>& then) { this->node().template GetOrAdd<Button>().clicked.Subscribe(this, then); }
+  void Press(const std::function<void()>& then) {
+    this->node().template GetOrAdd<Button>().clicked.Subscribe(this, then);
+  }
   Face<ChallengeSceneInit> scene;
 };
 
 void ShowUnit(Component& owner, const Link<Image>& portrait, const Link<Image>& classIcon, int unitID) {
-  owner.Run(Icons::LoadResourceIconAsync(portrait, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID), Icons::Scale::Medium));
-  if (auto unit = DataManager::GetUnitInfo(unitID)) owner.Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
+  owner.Run(Icons::LoadResourceIconAsync(portrait, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID),
+                                         Icons::Scale::Medium));
+  if (auto unit = DataManager::GetUnitInfo(unitID))
+    owner.Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
 }
 
 // The parties ---------------------------------------------------------------------------------------
@@ -54,7 +58,8 @@ class IngameChallengePartyUI final : public OnFloor<CommanderPanel>, public Pres
   void Begin() override {
     targetCommander_ = scene->commanders->GetCommander(Party());
     if (!targetCommander_) return node().SetActive(false);
-    scene->SelectParty.Watch(this, [this](auto& selected) { selectImage->SetActive(selected && selected == targetCommander_); });
+    scene->SelectParty.Watch(
+        this, [this](auto& selected) { selectImage->SetActive(selected && selected == targetCommander_); });
     Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { UpdateUI(); });
     scene->OnStateObservable().Watch(this, [this](EDUNGEON_STATE) { UpdateUI(); });
   }
@@ -130,7 +135,8 @@ class IngameChallengeManagePartyDetailInfoUI final : public OnFloor<> {
       (*slot)->Init(party_->partyType, -1);
       places.push_back(&(*slot)->node());
     }
-    if (auto party = ZKUserInfo::GetPartyInfo(party_->partyType)) PlaceInFormation(places, *party, {{float(slotOffsetx), float(slotOffsety)}});
+    if (auto party = ZKUserInfo::GetPartyInfo(party_->partyType))
+      PlaceInFormation(places, *party, {{float(slotOffsetx), float(slotOffsety)}});
   }
   void Edit() {
     auto editor = New<PBPartyInfo>();
@@ -202,7 +208,8 @@ class IngameChallengeVaskelDescUI final : public OnFloor<> {
     if (text == -1) return node().SetActive(false);
     descText->SetStringID(text);
     Press([this] { if (!descObj->Active()) Run(ShowForAWhile()); });
-    scene->OnStateObservable().Watch(this, [this](EDUNGEON_STATE state) { descObj->SetActive(state == EDUNGEON_STATE::MANAGE); });
+    scene->OnStateObservable().Watch(
+        this, [this](EDUNGEON_STATE state) { descObj->SetActive(state == EDUNGEON_STATE::MANAGE); });
   }
   Task<> ShowForAWhile() {
     descObj->SetActive(true);
@@ -227,10 +234,12 @@ class IngameChallengeInfoBtn final : public OnFloor<> {
 
 static const Registered<IngameChallengePartyUI> party("IngameChallengePartyUI");
 static const Registered<IngamePartyUnitInfoUI> unit("IngamePartyUnitInfoUI");
-static const Registered<IngameChallengeCommanderPartyDetailInfoUI> ledParty("IngameChallengeCommanderPartyDetailInfoUI");
+static const Registered<IngameChallengeCommanderPartyDetailInfoUI> ledParty(
+    "IngameChallengeCommanderPartyDetailInfoUI");
 static const Registered<IngameChallengeManagePartyDetailInfoUI> managedParty("IngameChallengeManagePartyDetailInfoUI");
 static const Registered<IngameChallengeBattleStartBtn> startBtn("IngameChallengeBattleStartBtn");
-static const Registered<FloorToggle<&ChallengeSceneInit::SetReserveMode>> reserve("IngameChallengeReservePositionToggle");
+static const Registered<FloorToggle<&ChallengeSceneInit::SetReserveMode>> reserve(
+    "IngameChallengeReservePositionToggle");
 static const Registered<FloorToggle<&ChallengeSceneInit::SetCommanderModePause>> pauseToggle("ChallengePauseToggle");
 static const Registered<FloorToggle<&ChallengeSceneInit::SetDoubleSpeed>> speedToggle("ChallengePlayTimeScaleToggle");
 static const Registered<IngameChallengeCameraScale> zoom("IngameChallengeCameraScale");

@@ -28,7 +28,9 @@ void IngameLoadingImage::Awake() {
   Scene::Keep(node());
   size_ = progressRect->Width();
   SceneLoading::Progress.Subscribe(this, [this](int percent) { Progress(percent); });
-  SceneLoading::ShowBackgroundDownload.Subscribe(this, [this] { if (backgroundText) backgroundText->node().SetActive(true); });
+  SceneLoading::ShowBackgroundDownload.Subscribe(this, [this] {
+    if (backgroundText) backgroundText->node().SetActive(true);
+  });
 }
 
 void IngameLoadingImage::Show() {
@@ -94,7 +96,8 @@ void backgroundDownloadUI::FixedUpdate() {
   if (runs) {
     auto total = ZKPatcher::GetTotalDownloadMB();
     totalMbText->SetPlain(std::to_string(total));
-    progressText->SetPlain(fmt::format(" {:.1f}%", total ? double(ZKPatcher::GetDownloadMB()) / double(total) * 100 : 0.0));
+    progressText->SetPlain(
+        fmt::format(" {:.1f}%", total ? double(ZKPatcher::GetDownloadMB()) / double(total) * 100 : 0.0));
   }
   node().SetActive(runs);
 }

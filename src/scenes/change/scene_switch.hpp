@@ -7,7 +7,8 @@ class SceneSwitch final : public SceneManagerEx {
  public:
   void LoadScene(Define::Scene scene) override;
   Define::Scene CurrentSceneType() const override { return type_; }
-  void SetCurrentSceneType(Define::Scene scene) override { type_ = scene; }  // by scenes that are entered without a change
+  // By scenes that are entered without a change.
+  void SetCurrentSceneType(Define::Scene scene) override { type_ = scene; }
   BaseScene* CurrentScene() const override { return current_.get(); }
   void SetCurrentScene(BaseScene* scene) override;
   bool MoveScene() const override { return moveScene_; }

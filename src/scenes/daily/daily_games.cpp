@@ -33,15 +33,19 @@ void DailyGame::LetFight() {
   auto& sides = rules->listPlayer;
   auto meets = [&](DungeonPlayerInfo& side, UnitLogic& unit) {
     return std::ranges::any_of(sides, [&](auto& other) {
-      return other->TeamIndex() != side.TeamIndex() &&
-             std::ranges::any_of(other->listUnit, [&](auto& enemy) { return Lives(enemy) && Apart(unit.Position(), enemy->Position()) < Near; });
+      return other->TeamIndex() != side.TeamIndex() && std::ranges::any_of(other->listUnit, [&](auto& enemy) {
+               return Lives(enemy) && Apart(unit.Position(), enemy->Position()) < Near;
+             });
     });
   };
   for (auto& side : sides) {
-    bool fights = (side->IsMonster && MonstersHunt()) || std::ranges::any_of(side->listUnit, [&](auto& unit) { return Lives(unit) && meets(*side, *unit); });
+    bool fights = (side->IsMonster && MonstersHunt()) ||
+                  std::ranges::any_of(side->listUnit, [&](auto& unit) { return Lives(unit) && meets(*side, *unit); });
     if (std::exchange(side->autoData.battle, fights) == fights) continue;
     if (fights) side->SetIdle();
-    else for (auto& unit : UnitList(side->listUnit)) if (Lives(unit)) unit->SetState(EUNIT_STATE::IDLE), unit->SetAggroTarget(nullptr);
+    else
+      for (auto& unit : UnitList(side->listUnit))
+        if (Lives(unit)) unit->SetState(EUNIT_STATE::IDLE), unit->SetAggroTarget(nullptr);
   }
 }
 bool DailyGame::AllCalled() const {

@@ -52,7 +52,9 @@ class DailyDungeonCrownRule final : public DailyGame, public ICrownGame {
 
   Task<> Begin(IGameData& scene, SideRef enemies, MonsterGroups groups) override;
   void Step(float delta) override;
-  Outcome Judge() const override { return percent_ >= 100 ? Outcome::Won : GetCrownTimer() <= 0 ? Outcome::Lost : Outcome::Open; }
+  Outcome Judge() const override {
+    return percent_ >= 100 ? Outcome::Won : GetCrownTimer() <= 0 ? Outcome::Lost : Outcome::Open;
+  }
 
   float GetProgress() const { return percent_; }             // of 100
   float GetCrownTimer() const { return crownTimer - currentTimer_; }
@@ -71,7 +73,8 @@ class DailyDungeonCrownRule final : public DailyGame, public ICrownGame {
   std::optional<std::int64_t> hurtBefore_;   // what he had lost when they were over
 };
 
-// A beast runs from post to post. Where guards still stand it can't be killed; after the last post there is little time.
+// A beast runs from post to post. Where guards still stand it can't be killed; after the last post there is little
+// time.
 class PelinraPost final : public Component {
  public:
   Setting<int> group{this, "group"};
@@ -81,7 +84,8 @@ class PelinraPost final : public Component {
 class DailyDungeonPelinraFlowerRule final : public DailyGame, public IPelinraGame, public IGameRule {
  public:
   Setting<float> pelinraEndWaitTime{this, "pelinraEndWaitTime", 5};
-  Setting<int> unitID{this, "unitID", 2}, level{this, "level", 1};  // of the beast, which starts where this component stands
+  // Of the beast, which starts where this component stands.
+  Setting<int> unitID{this, "unitID", 2}, level{this, "level", 1};
 
   Task<> Begin(IGameData& scene, SideRef enemies, MonsterGroups groups) override;
   void Step(float delta) override;

@@ -6,8 +6,10 @@
 class DailyDungeonUI final : public Component {
  public:
   Link<Node> crownUI{this, "crownUI"}, pelinraUI{this, "pelinraUI"}, defenseUI{this, "defenseUI"};
-  Link<Image> conquestProgress{this, "conquestProgress"}, pelinraProgress{this, "pelinraProgress"}, playerProgress{this, "playerProgress"}, defenseProgress{this, "defenseProgress"};
-  Link<ZWTMPro> crownTimer{this, "crownTimer"}, desc{this, "desc"}, pelinraRunTimeText{this, "pelinraRunTimeText"}, remainText{this, "remainText"};
+  Link<Image> conquestProgress{this, "conquestProgress"}, pelinraProgress{this, "pelinraProgress"},
+      playerProgress{this, "playerProgress"}, defenseProgress{this, "defenseProgress"};
+  Link<ZWTMPro> crownTimer{this, "crownTimer"}, desc{this, "desc"}, pelinraRunTimeText{this, "pelinraRunTimeText"},
+      remainText{this, "remainText"};
 
  private:
   void Start() override {
@@ -24,7 +26,10 @@ class DailyDungeonUI final : public Component {
     crownUI->SetActive(true);
     conquestProgress->fillAmount = game.GetProgress() / 100;
     crownTimer->SetText(int(std::ceil(game.GetCrownTimer())));
-    desc->SetStringID(!game.IsConquestActivate() ? Soon : game.IsConquestOverlap() ? Hold : game.GetProgress() >= 100 ? Done : Bring);
+    desc->SetStringID(!game.IsConquestActivate()  ? Soon
+                      : game.IsConquestOverlap()  ? Hold
+                      : game.GetProgress() >= 100 ? Done
+                                                  : Bring);
   }
   void Show(const DailyDungeonPelinraFlowerRule& game) {
     pelinraUI->SetActive(true);

@@ -26,7 +26,11 @@ MonsterGroups GroupsOf(const Table<Row>& table, int Row::* level) {
   MonsterGroups groups;
   for (auto& row : table.All(level, Chosen().dungeonLevel)) {
     auto& group = groups[row->group];
-    for (auto [id, grown] : {std::pair{row->m1id, row->m1level}, {row->m2id, row->m2level}, {row->m3id, row->m3level}, {row->m4id, row->m4level}, {row->m5id, row->m5level}})
+    for (auto [id, grown] : {std::pair{row->m1id, row->m1level},
+                             {row->m2id, row->m2level},
+                             {row->m3id, row->m3level},
+                             {row->m4id, row->m4level},
+                             {row->m5id, row->m5level}})
       if (id > 0) group.push_back({.slot = int(group.size()), .unit = GameScene::Monster(id, grown, 1, 0, 0)});
   }
   return groups;
@@ -52,10 +56,15 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     auto* rule = dynamic_cast<IGameRule*>(game_.get());
     return rule && rule->IsImmortal(unit);
   }
-  bool IsDungeonEndCondition() override { return !game_ || game_->Judge() != DailyGame::Outcome::Open || localPlayer->IsAllDie(); }
+  bool IsDungeonEndCondition() override {
+    return !game_ || game_->Judge() != DailyGame::Outcome::Open || localPlayer->IsAllDie();
+  }
 
  private:
-  Fight Choice() override { return {fmt::format("dailydungeon{}", int(Chosen().dungeonType)), ExtendedHelper::GetDailyDungeonPartyType(Chosen().dungeonType)}; }
+  Fight Choice() override {
+    return {fmt::format("dailydungeon{}", int(Chosen().dungeonType)),
+            ExtendedHelper::GetDailyDungeonPartyType(Chosen().dungeonType)};
+  }
   Task<> BuildBattle() override {
     auto& rules = MakeRules<DungeonBattleInfo>("DungeonBattleInfo");
     co_await BuildSides();
@@ -77,7 +86,8 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
   }
   Task<> Report() {
     Chosen().lastBattleInfo = BattleLogOf(*localPlayer);
-    co_await SendUntilAnswered(EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));
+    co_await SendUntilAnswered(
+        EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));
   }
   Handle<DailyGame> game_;
 };

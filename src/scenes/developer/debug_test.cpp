@@ -20,7 +20,9 @@ using Define::GodModeType;
 
 namespace {
 
-std::int64_t Quality() { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality)); }
+std::int64_t Quality() {
+  return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality));
+}
 
 bool Fights(std::initializer_list<Define::ECONTENT_TYPE> contents) {
   auto scene = CurrentScene<IGameData>();
@@ -53,7 +55,8 @@ void DebugTest::AddCheatScore(std::int64_t score) {
   if (rules) rules->AddCheatScore(scene.Mode().content == Define::ECONTENT_TYPE::WORLD_BOSS ? score * 1000 : score);
 }
 
-Task<> DebugTest::CustomLogin(Defines::RuntimePlatform platform, Defines::AuthType authType, int channel, std::string deviceKey) {
+Task<> DebugTest::CustomLogin(Defines::RuntimePlatform platform, Defines::AuthType authType, int channel,
+                              std::string deviceKey) {
   Channels::SetInputServerGroup(channel);
   auto& server = Managers::GameServer();
   server.Init();
@@ -80,9 +83,11 @@ Task<> TellAbout(Handle<DebugConsole> console) {
   auto country = co_await Managers::Device().GetIPCountryCode(5);
   auto server = servers.GetServerInfo();
   if (!console || !server) co_return;
-  bool known = std::ranges::find(servers.Versions(), App().version, &PatchVersionInfo::version) != servers.Versions().end();
-  console->Say(fmt::format("{} {}{} in {}, region {} at {}:{}", App().applicationId, App().version, known ? "" : ", which no service knows,", country,
-                           server->nationID, servers.AddressOf(server->centerServerIP), server->serverport));
+  bool known =
+      std::ranges::find(servers.Versions(), App().version, &PatchVersionInfo::version) != servers.Versions().end();
+  console->Say(fmt::format("{} {}{} in {}, region {} at {}:{}", App().applicationId, App().version,
+                           known ? "" : ", which no service knows,", country, server->nationID,
+                           servers.AddressOf(server->centerServerIP), server->serverport));
 }
 
 struct Tool {
@@ -93,14 +98,23 @@ struct Tool {
 constexpr auto Both = GodModeType(int(GodModeType::Player) | int(GodModeType::Enemy));
 const Tool tools[] = {
     {APP_INFO, "About", [](DebugConsole& console) { Start(TellAbout(&console)); }},
-    {CUSTOM_LOGIN, "Sign in", [](DebugConsole& console) {
-       Start(DebugTest::CustomLogin(App().Platform(), Defines::AuthType::GuestAuth, Channels::Recommended(), console.deviceKey->text));
+    {CUSTOM_LOGIN, "Sign in",
+     [](DebugConsole& console) {
+       Start(DebugTest::CustomLogin(App().Platform(), Defines::AuthType::GuestAuth, Channels::Recommended(),
+                                    console.deviceKey->text));
      }},
-    {TEST_SCENE, "Test scene", [](DebugConsole&) { Start([]() -> Task<> { co_await Scene::Load("TestStartScene"); }()); }},
-    {RESOURCE_CLEAN, "Release assets", [](DebugConsole&) { ZKAsset::ReleaseReference(); Bundle::ReleaseUnused(); }},
-    {QUAILITY, "", [](DebugConsole&) {
+    {TEST_SCENE, "Test scene",
+     [](DebugConsole&) { Start([]() -> Task<> { co_await Scene::Load("TestStartScene"); }()); }},
+    {RESOURCE_CLEAN, "Release assets",
+     [](DebugConsole&) {
+       ZKAsset::ReleaseReference();
+       Bundle::ReleaseUnused();
+     }},
+    {QUAILITY, "",
+     [](DebugConsole&) {
        constexpr int Levels = 4;
-       Managers::Option().SetModifyOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality), (Quality() + 1) % Levels);
+       Managers::Option().SetModifyOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality),
+                                          (Quality() + 1) % Levels);
      }},
     {TIME_SCALE_3, "Speed x3", [](DebugConsole&) { Clock::SetScale(Clock::Scale() == 3 ? 1 : 3); }},
     {SET_GOD_PLAYER, "We can't die", [](DebugConsole&) { SetGodMode(GodModeType::Player); }},

@@ -7,15 +7,34 @@
 class DebugTest final : public Component {
  public:
   enum class ETYPE {
-    RESOURCE_CLEAN, TIME_SCALE_3, SET_GOD_ALL, RELEASE_GOD, DEBUG_DEDI, CUSTOM_LOGIN, DIE_MONSTER, RICEPOT_CLEAR, SET_GOD_PLAYER, SP_FULL,
-    QUAILITY, TEST_SCENE, APP_INFO, ADD_SCORE_10000000, GooglePlayPoint, ADD_SCORE_1000000, IOS_REFRESH_RECEIPT,
-    IOS_REFRESH_CONFIRM_PENDING, ADD_SCORE_1000000000, ADD_SCORE_100000000000, SET_GOD_ENEMY
+    RESOURCE_CLEAN,
+    TIME_SCALE_3,
+    SET_GOD_ALL,
+    RELEASE_GOD,
+    DEBUG_DEDI,
+    CUSTOM_LOGIN,
+    DIE_MONSTER,
+    RICEPOT_CLEAR,
+    SET_GOD_PLAYER,
+    SP_FULL,
+    QUAILITY,
+    TEST_SCENE,
+    APP_INFO,
+    ADD_SCORE_10000000,
+    GooglePlayPoint,
+    ADD_SCORE_1000000,
+    IOS_REFRESH_RECEIPT,
+    IOS_REFRESH_CONFIRM_PENDING,
+    ADD_SCORE_1000000000,
+    ADD_SCORE_100000000000,
+    SET_GOD_ENEMY
   };
   ETYPE debugType{};
 
   void OnShowLogWindow();                  // the tools are opened
   static void AddCheatScore(std::int64_t score);
-  static Task<> CustomLogin(Defines::RuntimePlatform platform, Defines::AuthType authType, int channel, std::string deviceKey);
+  static Task<> CustomLogin(Defines::RuntimePlatform platform, Defines::AuthType authType, int channel,
+                            std::string deviceKey);
 };
 
 // What the program was built as, on the label beside it.

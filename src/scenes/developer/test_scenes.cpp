@@ -34,7 +34,8 @@ class TestSceneInit final : public Component {
     auto before = Clock::Real();
     co_await ShowRoom::Open();
     auto skills = DataManager::GetSkillArg(SomeUnit).size();
-    result->text = fmt::format("{} units, {} items and {} texts of skills in {:.2f} s", Tables().UnitInfo.All().size(), Tables().ItemInfo.All().size(), skills, Clock::Real() - before);
+    result->text = fmt::format("{} units, {} items and {} texts of skills in {:.2f} s", Tables().UnitInfo.All().size(),
+                               Tables().ItemInfo.All().size(), skills, Clock::Real() - before);
     EntryComplete();
   }
 };
@@ -73,7 +74,8 @@ class TestStartScene final : public Component {
     btnReconnect->node().SetActive(!fetched);
     ViewLoginBtnList(fetched);
     if (!fetched) co_return;
-    auto now = ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::DEFAULT), later = ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::OPTIONAL);
+    auto now = ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::DEFAULT),
+         later = ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::OPTIONAL);
     result->text = fmt::format("{} bundles to fetch now, {} while playing", now.size(), later.size());
     auto bytes = ZKPatcher::GetDownloadSize(now) + ZKPatcher::GetDownloadSize(later);
     if (bytes) download->Show(bytes, ZKPatcher::DownloadBackgroundAssetBundles);
@@ -83,7 +85,9 @@ class TestStartScene final : public Component {
     btnTestLoginUser->node().SetActive(view);
   }
   void OnClickLoginUser() {
-    if (!testUserID->text->empty()) engine::Start(DebugTest::CustomLogin(App().Platform(), Defines::AuthType::GuestAuth, Channels::Recommended(), testUserID->text));
+    if (!testUserID->text->empty())
+      engine::Start(DebugTest::CustomLogin(App().Platform(), Defines::AuthType::GuestAuth, Channels::Recommended(),
+                                           testUserID->text));
   }
 };
 

@@ -1,5 +1,5 @@
-// What stands over a duel: the time that is left, how its rules have changed both sides, and how each side fares. And while
-// duels in the arena go on by themselves, how the series has gone so far.
+// What stands over a duel: the time that is left, how its rules have changed both sides, and how each side fares. And
+// while duels in the arena go on by themselves, how the series has gone so far.
 #include "battle/hud/sides.hpp"
 #include "scenes/duel/duel_rules.hpp"
 #include "state/local_temp_data.hpp"
@@ -13,8 +13,10 @@ LocalTempArena& Duel() { return Managers::LocalTempData().arena; }
 class IngameArenaTimerUI final : public Component {
  public:
   Link<ZWTMPro> timerUI{this, "timerUI"};
-  Link<ZWTMPro> damageUI{this, "damageUI"}, ccDownUI{this, "ccDownUI"}, healDownUI{this, "healDownUI"}, debuffDownUI{this, "debuffDownUI"};
-  Link<Node> damageObj{this, "damageObj"}, ccDownUIObj{this, "ccDownUIObj"}, healDownUIObj{this, "healDownUIObj"}, debuffDownUIObj{this, "debuffDownUIObj"};
+  Link<ZWTMPro> damageUI{this, "damageUI"}, ccDownUI{this, "ccDownUI"}, healDownUI{this, "healDownUI"},
+      debuffDownUI{this, "debuffDownUI"};
+  Link<Node> damageObj{this, "damageObj"}, ccDownUIObj{this, "ccDownUIObj"}, healDownUIObj{this, "healDownUIObj"},
+      debuffDownUIObj{this, "debuffDownUIObj"};
 
  private:
   void Start() override {
@@ -81,13 +83,16 @@ class IngameArenaRepeatBtn final : public Component {
  private:
   void Start() override {
     node().SetActive(Duel().arenaRepeatCount > 0);
-    repeatBtn->clicked.Subscribe(this, [] { if (auto scene = CurrentScene<IDungeonState>()) scene->MenuVisibleObservable().Set(true); });
+    repeatBtn->clicked.Subscribe(this, [] {
+      if (auto scene = CurrentScene<IDungeonState>()) scene->MenuVisibleObservable().Set(true);
+    });
   }
 };
 
 class IngameArenaRepeatInfo final : public Component {
  public:
-  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, arenaPointText{this, "arenaPointText"}, winLoseText{this, "winLoseText"};
+  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, arenaPointText{this, "arenaPointText"},
+      winLoseText{this, "winLoseText"};
   Link<ZWTMPro> resourceText{this, "resourceText"}, cashText{this, "cashText"};
   Link<Button> closeBtn{this, "closeBtn"}, repeatStopBtn{this, "repeatStopBtn"};
 
@@ -104,7 +109,8 @@ class IngameArenaRepeatInfo final : public Component {
     auto scene = CurrentScene<IDungeonState>();
     if (!scene) return node().SetActive(false);
     closeBtn->clicked.Subscribe(this, [scene] { scene->MenuVisibleObservable().Set(false); });
-    scene->MenuVisibleObservable().Watch(this, [this](bool visible) { node().SetActive(visible && Duel().arenaRepeatCount > 0); });
+    scene->MenuVisibleObservable().Watch(
+        this, [this](bool visible) { node().SetActive(visible && Duel().arenaRepeatCount > 0); });
   }
 };
 

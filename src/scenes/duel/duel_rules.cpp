@@ -10,8 +10,10 @@
 namespace {
 
 constexpr float HalfGap = 4, RestBeforeFight = 0.5f;
-constexpr auto buffTypes = Numbered{&ArenaInfoScript::buffType, &ArenaInfoScript::buffType2, &ArenaInfoScript::buffType3, &ArenaInfoScript::buffType4};
-constexpr auto buffValues = Numbered{&ArenaInfoScript::buffVal, &ArenaInfoScript::buffVal2, &ArenaInfoScript::buffVal3, &ArenaInfoScript::buffVal4};
+constexpr auto buffTypes = Numbered{&ArenaInfoScript::buffType, &ArenaInfoScript::buffType2,
+                                    &ArenaInfoScript::buffType3, &ArenaInfoScript::buffType4};
+constexpr auto buffValues = Numbered{&ArenaInfoScript::buffVal, &ArenaInfoScript::buffVal2, &ArenaInfoScript::buffVal3,
+                                     &ArenaInfoScript::buffVal4};
 
 void SpendTicket(ECONTENT_TYPE war) {
   if (war == ECONTENT_TYPE::WORLD_RANKER_WAR) Managers::Server().Send(WorldRankerArenaTicketConsumeReq());
@@ -20,7 +22,8 @@ void SpendTicket(ECONTENT_TYPE war) {
 
 }  // namespace
 
-void RankerWarLocalBattleinfo::Init(Vec3 middle, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, List<Ref<ArenaInfoScript>> phases) {
+void RankerWarLocalBattleinfo::Init(Vec3 middle, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy,
+                                    List<Ref<ArenaInfoScript>> phases) {
   DungeonBattleInfo::Init();
   node().SetWorldPosition(middle);
   player_ = &own;
@@ -51,11 +54,14 @@ void RankerWarLocalBattleinfo::FrameMove(float delta) {
   } else if (battleStat.Get() == EBATTLE_STATE::BATTLE) {
     data.currentTime += delta;
     if (data.phase < 0) EnterPhase(Phase(0) ? Phase(0) : phases_.empty() ? nullptr : phases_[0]);
-    else if (phase_ && phase_->playTime > 0 && data.currentTime >= float(phase_->playTime)) EnterPhase(Phase(data.phase + 1));
+    else if (phase_ && phase_->playTime > 0 && data.currentTime >= float(phase_->playTime))
+      EnterPhase(Phase(data.phase + 1));
   }
 }
 
-Ref<ArenaInfoScript> RankerWarLocalBattleinfo::Phase(int number) const { return Find(phases_, &ArenaInfoScript::phase, number); }
+Ref<ArenaInfoScript> RankerWarLocalBattleinfo::Phase(int number) const {
+  return Find(phases_, &ArenaInfoScript::phase, number);
+}
 
 void RankerWarLocalBattleinfo::EnterPhase(Ref<ArenaInfoScript> phase) {
   phase_ = phase;
@@ -68,11 +74,15 @@ void RankerWarLocalBattleinfo::EnterPhase(Ref<ArenaInfoScript> phase) {
     if (type <= 0) continue;
     changes = true;
     for (auto& unit : UnitList(listUnitOrderSpeed))
-      if (unit) unit->SetDirectBuff({EBUFF_TYPE(type)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::SYSTEM);
+      if (unit)
+        unit->SetDirectBuff({EBUFF_TYPE(type)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
+                            EBUFF_CONDITION::SYSTEM);
   }
   if (changes) ShowPush(phase->buffDesc, PushState::UP, false);
 }
-bool RankerWarLocalBattleinfo::GetSystemBuffType(int number) const { return phase_ && buffTypes.Get(*phase_, number) > 0; }
+bool RankerWarLocalBattleinfo::GetSystemBuffType(int number) const {
+  return phase_ && buffTypes.Get(*phase_, number) > 0;
+}
 
 // How it ends ---------------------------------------------------------------------------------------
 
@@ -81,7 +91,8 @@ bool RankerWarLocalBattleinfo::IsEndCondition() const {
 }
 bool RankerWarLocalBattleinfo::CheckWinner(std::int64_t accountID) const {
   if (IsTimeOut()) return false;
-  auto beaten = std::ranges::find_if(listPlayer, [](auto& side) { return side && (side->IsAllPreDie() || side->IsAllDie()); });
+  auto beaten =
+      std::ranges::find_if(listPlayer, [](auto& side) { return side && (side->IsAllPreDie() || side->IsAllDie()); });
   return beaten != listPlayer.end() && (*beaten)->playerData.accountID != accountID;
 }
 void RankerWarLocalBattleinfo::CheatResult(bool win) { (win ? enemy_ : player_)->SetDie(); }

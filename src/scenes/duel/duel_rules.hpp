@@ -1,6 +1,6 @@
 #pragma once
-// A duel between the parties of two players. The rank of who attacks decides the rules: from phase to phase all units on the
-// field are changed more. Whoever hasn't won when the time is over has lost.
+// A duel between the parties of two players. The rank of who attacks decides the rules: from phase to phase all units
+// on the field are changed more. Whoever hasn't won when the time is over has lost.
 #include "battle/rules.hpp"
 #include "scenes/battle/walk_in.hpp"
 
@@ -11,7 +11,8 @@ class RankerWarLocalBattleinfo final : public DungeonBattleInfo {
 
   static constexpr int SystemBuffs = 4;      // that a phase can bring, counted from 1
   bool GetSystemBuffType(int number) const;  // the present phase has one there
-  int GetSystemBuffVal(int number) const { return systemBuffVal_[std::size_t(number - 1)]; }  // percent, of all phases so far
+  // Percent, of all phases so far.
+  int GetSystemBuffVal(int number) const { return systemBuffVal_[std::size_t(number - 1)]; }
 
   using DungeonBattleInfo::Init;
   void Init(Vec3 middle, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, List<Ref<ArenaInfoScript>> phases);

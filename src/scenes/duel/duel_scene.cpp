@@ -47,7 +47,8 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     localPlayer->nick = ZKUserInfo::my.accountInfo->NickName;
     co_await BuildOpponent();
     auto tier = World() ? Chosen().selectRankTier : WorldRankArenaTier::None;
-    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, DataManager::GetArenaInfoScriptListByRank(tier, Chosen().arena.myRank));
+    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer,
+               DataManager::GetArenaInfoScriptListByRank(tier, Chosen().arena.myRank));
     JoinSides({localPlayer, enemyPlayer});
     rules.UnitOrderByAtkSpeed();
   }
@@ -59,7 +60,9 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     data.accountID = opponent_->AccountID;
     side.autoData.isAutoMoveAndUltimateSkill = true;
     auto& war = *ZKUserInfo::my.rankWarData;
-    side.Reset(World() ? war.GetTotalRankerMatchUserZubEquipSkillsPartyType() : war.GetRankerMatchUserZubEquipSkillsPartyType(), opponent_->skillDatas);
+    side.Reset(World() ? war.GetTotalRankerMatchUserZubEquipSkillsPartyType()
+                       : war.GetRankerMatchUserZubEquipSkillsPartyType(),
+               opponent_->skillDatas);
     side.accountStatData = opponent_->accountStat;
     side.accountUnitStatData = opponent_->accountUnitStat;
     side.equipItems = opponent_->equipItems;
@@ -69,12 +72,16 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     side.petJewelData = opponent_->petJewelDatas;
     side.petEquipJewelItemData = opponent_->petEquipJewelItems;
     side.artifactData = opponent_->artifactData;
-    for (auto& unit : FindAll(opponent_->partyUnitInfo, &PartyUnitData::partyType, partyInfo->PartyID)) data.partyData.push_back({unit->partyIndex, unit->UnitID});
-    if (auto buffs = FindAll(opponent_->partyBuffList, &RegionPartyBuff::partyType, partyInfo->PartyID); !buffs.empty()) side.regionPartyBuffList = buffs;
+    for (auto& unit : FindAll(opponent_->partyUnitInfo, &PartyUnitData::partyType, partyInfo->PartyID))
+      data.partyData.push_back({unit->partyIndex, unit->UnitID});
+    if (auto buffs = FindAll(opponent_->partyBuffList, &RegionPartyBuff::partyType, partyInfo->PartyID); !buffs.empty())
+      side.regionPartyBuffList = buffs;
     if (auto& party = opponent_->partyData) {
       data.partyType = party->PartyID;
       data.partyFormation = int(party->selFormation);
-      data.formationLevel = opponent_->partiPomationLevel ? ExtendedHelper::GetPartyFormationLevel(*opponent_->partiPomationLevel, party->selFormation) : 1;
+      data.formationLevel = opponent_->partiPomationLevel ? ExtendedHelper::GetPartyFormationLevel(
+                                                                *opponent_->partiPomationLevel, party->selFormation)
+                                                          : 1;
       data.petID = party->PetID;
     }
     auto units = co_await GameScene::ChangeEnemyParty(enemyPlayer, false, opponent_);
@@ -86,7 +93,8 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     endSequence.Subscribe(this, [this] { Run(End()); });
   }
 
-  // The result is the server's when it has answered; only then do those who are left line up, and the ranks change places.
+  // The result is the server's when it has answered; only then do those who are left line up, and the ranks change
+  // places.
   Task<> End() {
     auto& rules = Rules();
     Chosen().arena.listBattleLog.clear();
@@ -96,7 +104,8 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     }
     rules.isEnd = true;
     bool won = rules.CheckWinner(ZKUserInfo::GetAccountID());
-    if (!co_await Report(won ? RankWarMatchState::Win : RankWarMatchState::Lose)) co_return Managers::Scene().ReturnAfkScene();
+    if (!co_await Report(won ? RankWarMatchState::Win : RankWarMatchState::Lose))
+      co_return Managers::Scene().ReturnAfkScene();
     if (!rules.IsTimeOut()) co_await Celebrate();
     if (World()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldRankerWarResult);
     else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarResult, New<PBRankerWarResult>());
@@ -108,7 +117,8 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
       result->rankTier = tier;
       co_return co_await SendUntilAnswered(ResultWorldRankerArenaChallengeDataReq(tier, result)) == Errors::S_OK;
     }
-    co_return co_await SendUntilAnswered(ResultRankerWarChallengeDataReq(ResultOf<RankerWarMatchPlayData>(state))) == Errors::S_OK;
+    co_return co_await SendUntilAnswered(ResultRankerWarChallengeDataReq(ResultOf<RankerWarMatchPlayData>(state))) ==
+        Errors::S_OK;
   }
   template <class Result>
   Ref<Result> ResultOf(RankWarMatchState state) const {
@@ -130,7 +140,8 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     co_await Seconds(Walk);
     EachAlive([](UnitLogic& unit, std::size_t) { unit.SetAnimation("win", true); });
     for (auto& side : Rules().listPlayer)
-      if (auto* pet = dynamic_cast<IngamePetSpine*>(side->ingamePet.get()); pet && pet->petInit()) pet->SetAnimation("win", true);
+      if (auto* pet = dynamic_cast<IngamePetSpine*>(side->ingamePet.get()); pet && pet->petInit())
+        pet->SetAnimation("win", true);
     co_await Seconds(Cheer);
   }
   void EachAlive(auto act) {

@@ -65,7 +65,10 @@ void IngameMainMenuUI::InitAfkTrainingBattleUI(AFKTrainingBattleUI& panel) {
 // Tabs ----------------------------------------------------------------------------------------------------
 
 Toggle& IngameMainMenuUI::ToggleOf(EMainMenu tab) const {
-  return *(tab == EMainMenu::AFK ? afkToggle : tab == EMainMenu::CHANLLENGE ? challengeToggle : tab == EMainMenu::MAIN ? mainToggle : revolutionSelect);
+  return *(tab == EMainMenu::AFK          ? afkToggle
+           : tab == EMainMenu::CHANLLENGE ? challengeToggle
+           : tab == EMainMenu::MAIN       ? mainToggle
+                                          : revolutionSelect);
 }
 
 void IngameMainMenuUI::Apply(EMainMenu tab) {
@@ -90,7 +93,9 @@ void IngameMainMenuUI::Apply(EMainMenu tab) {
   Run(LockToggles());
 }
 Task<> IngameMainMenuUI::LockToggles() {
-  auto set = [this](bool can) { for (auto* toggle : {&mainToggle, &afkToggle, &challengeToggle}) (*toggle)->interactable = can; };
+  auto set = [this](bool can) {
+    for (auto* toggle : {&mainToggle, &afkToggle, &challengeToggle}) (*toggle)->interactable = can;
+  };
   set(false);
   co_await Seconds(toggleDelay);
   set(true);
@@ -127,7 +132,8 @@ void IngameMainMenuUI::ShowStories(bool shown) {             // they take the pl
 }
 
 Task<> IngameMainMenuUI::ShowCollection() {
-  if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
+  if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK)
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
 }
 
 // Popups and the back key ---------------------------------------------------------------------------------
@@ -141,12 +147,16 @@ void IngameMainMenuUI::FollowPopups() {
   };
   popups.OnClosePopupSubject.Subscribe(this, [follow](bool) { follow(); });
   popups.OnshowPopupSubject.Subscribe(this, follow);
-  popups.OncloseFullPopupSubject.Subscribe(this, [this] { for (auto& part : entryAniList) if (part) part->StartPlay(); });
+  popups.OncloseFullPopupSubject.Subscribe(this, [this] {
+    for (auto& part : entryAniList)
+      if (part) part->StartPlay();
+  });
 }
 
 bool IngameMainMenuUI::PressBack() {
   auto& popups = Managers::Get<PopupStack>();
-  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays() || popups.IsOpenPopupTutorialContents()) return false;
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays() || popups.IsOpenPopupTutorialContents())
+    return false;
   auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
   if (chat) {
     chat.Set(false);
@@ -186,9 +196,12 @@ void IngameMainMenuUI::FollowTraining() {
 void IngameMainMenuUI::UpdateAFKTrainingInfo() {
   auto& data = ZKUserInfo::GetAFKData().data;
   if (!training_ || !data) return;
-  auto minutes = data->rewardCheckTick * DataManager::GetConstValue(Defines::ConstDefType::AFKTraningRewardTickTime) / 60;
-  auto most = battlePanel_ ? battlePanel_->totalTick : DataManager::GetConstValue(Defines::ConstDefType::AFKTraningBaseMaxTime) * 60;
-  double share = most ? Extension::DecimalRound(double(minutes) / double(most) * 100, Define::DECIMALROUND::Round, 1) : 0;
+  auto minutes =
+      data->rewardCheckTick * DataManager::GetConstValue(Defines::ConstDefType::AFKTraningRewardTickTime) / 60;
+  auto most = battlePanel_ ? battlePanel_->totalTick
+                           : DataManager::GetConstValue(Defines::ConstDefType::AFKTraningBaseMaxTime) * 60;
+  double share =
+      most ? Extension::DecimalRound(double(minutes) / double(most) * 100, Define::DECIMALROUND::Round, 1) : 0;
   rewardPercentText->SetText(share);
   mainMenuRedDot->SetActive(share == 100);
   floorText->SetText(training_->Floor());
@@ -198,7 +211,9 @@ void IngameMainMenuUI::UpdateAFKTrainingInfo() {
 
 void IngameMainMenuUI::SetWeeklyBuffNotice() {
   auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  auto boosted = [&](ContentsType content) { return week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content); };
+  auto boosted = [&](ContentsType content) {
+    return week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content);
+  };
   ricePotHardWeeklyBuffObj->SetActive(boosted(ContentsType::TowerOfChallenge));
   regionOrTrialWeeklyBuffObj->SetActive(boosted(ContentsType::RegionFloor) || boosted(ContentsType::TowerOfTrials));
 }

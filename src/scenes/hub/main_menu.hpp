@@ -13,7 +13,8 @@ class IRevolutionRoad : public Component {   // the panel of the last tab
 class IngameMainMenuUI final : public Component {
  public:
   Link<Toggle> mainToggle{this, "mainToggle"}, afkToggle{this, "afkToggle"}, challengeToggle{this, "challengeToggle"};
-  Link<Toggle> revolutionSelect{this, "revolutionSelect"};   // on while that tab is shown; the player gets there by a choice
+  // On while that tab is shown; the player gets there by a choice.
+  Link<Toggle> revolutionSelect{this, "revolutionSelect"};
   Setting<float> toggleDelay{this, "toggleDelay", 1.5f};     // seconds before the next change
 
   Link<Node> mainBtnOBJ{this, "mainBtnOBJ"};                 // the buttons of the features
@@ -34,7 +35,8 @@ class IngameMainMenuUI final : public Component {
   // How the training goes
   Link<ZWTMPro> rewardPercentText{this, "rewardPercentText"}, floorText{this, "floorText"};
   Link<Node> bossObj{this, "bossObj"}, bossAutoObj{this, "bossAutoObj"};
-  Link<Node> ricePotHardWeeklyBuffObj{this, "ricePotHardWeeklyBuffObj"}, regionOrTrialWeeklyBuffObj{this, "regionOrTrialWeeklyBuffObj"};
+  Link<Node> ricePotHardWeeklyBuffObj{this, "ricePotHardWeeklyBuffObj"},
+      regionOrTrialWeeklyBuffObj{this, "regionOrTrialWeeklyBuffObj"};
   Links<CanvasGroup> viewmodeBtnList{this, "viewmodeBtnList"};  // fades while the player looks at his unit
   Links<UIOpenAni> entryAniList{this, "entryAniList"};       // come in again when a popup that covered them is gone
 

@@ -14,7 +14,8 @@
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
-using LocalData::KeyType::ViewModeIllustEffectList, LocalData::KeyType::ViewModeIllustIndex, LocalData::KeyType::ViewModeIllustList;
+using LocalData::KeyType::ViewModeIllustEffectList, LocalData::KeyType::ViewModeIllustIndex,
+    LocalData::KeyType::ViewModeIllustList;
 
 namespace {
 
@@ -65,7 +66,12 @@ void IngameProfileUI::Start() {
   dragArrowObj->SetActive(HasSeveral());
   FollowReplies();
   ZKUserInfo::OnceLearnt(this, ZKUserInfo::GuideMissions, TutorialEventType::GuideMissionTapChange2, [this] {
-    Every(fadeTime, this, [this] { if (!std::exchange(touched_, false) && fades_ && OnMainTab()) ViewModeOnOff(false); }, FirstTick::AtOnce);
+    Every(
+        fadeTime, this,
+        [this] {
+          if (!std::exchange(touched_, false) && fades_ && OnMainTab()) ViewModeOnOff(false);
+        },
+        FirstTick::AtOnce);
   });
 }
 
@@ -101,7 +107,8 @@ bool IngameProfileUI::HasSpecialArt() const {
   auto row = DataManager::GetUnitInfo(unitID_);
   auto unit = ZKUserInfo::GetUnitInfo(unitID_);
   auto weapon = unit ? ZKUserInfo::GetItemInfo(unit->ignitionWeapon) : nullptr;
-  return row && weapon && DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(*row)) >= ItemRarity::Legend &&
+  return row && weapon &&
+         DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(*row)) >= ItemRarity::Legend &&
          DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
 }
 void IngameProfileUI::UpdateUnit() {
@@ -140,7 +147,10 @@ void IngameProfileUI::SetProfileOnOff(bool isActive) {
   ViewModeOnOff(true);
   if (isActive) for (auto* part : {&unitAni, &backAni}) (*part)->StartPlay();
 }
-void IngameProfileUI::SetViewModeOffList(bool isActive) { for (auto& part : viewmodeOffList) if (part) part->SetActive(isActive); }
+void IngameProfileUI::SetViewModeOffList(bool isActive) {
+  for (auto& part : viewmodeOffList)
+    if (part) part->SetActive(isActive);
+}
 
 // Looking at the unit alone -------------------------------------------------------------------------------
 
@@ -169,8 +179,10 @@ void IngameProfileUI::Zoom(bool in) {
 }
 void IngameProfileUI::UpdateGauge() {
   float smallest = unitProfile->originSkeletonGraphicScale.x;
-  float share = unitProfile->skeletonGraphic && profileMaxSize > smallest ? (zoom_ - smallest) / (profileMaxSize - smallest) : 0;
-  Tweens::Size(*mainGaugeRect, {std::max(0.f, share) * gaugeSize_ + GaugeStart, mainGaugeRect->SizeDelta().y}, zoomDuration);
+  float share =
+      unitProfile->skeletonGraphic && profileMaxSize > smallest ? (zoom_ - smallest) / (profileMaxSize - smallest) : 0;
+  Tweens::Size(*mainGaugeRect, {std::max(0.f, share) * gaugeSize_ + GaugeStart, mainGaugeRect->SizeDelta().y},
+               zoomDuration);
 }
 
 // Fingers -------------------------------------------------------------------------------------------------

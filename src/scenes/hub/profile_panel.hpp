@@ -13,14 +13,17 @@ class IngameProfileUI final : public Component, public DragHandler {
   Link<Image> viewModeBack{this, "viewModeBack"};            // the picture behind the unit
   Link<Node> viewModeDefaultBack{this, "viewModeDefaultBack"};
   Link<Button> viewModeBtnOnBtn{this, "viewModeBtnOnBtn"};   // brings back what has faded
-  Link<Toggle> illusttoggle{this, "illusttoggle"}, illustEffecttoggle{this, "illustEffecttoggle"};  // special art; its background stands still
+  // Special art; its background stands still.
+  Link<Toggle> illusttoggle{this, "illusttoggle"}, illustEffecttoggle{this, "illustEffecttoggle"};
   Link<Button> notIllustBtn{this, "notIllustBtn"};           // says why there is no special art
   Link<Node> dragArrowObj{this, "dragArrowObj"};             // there are more units to swipe to
   Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
   Link<RectTransform> mainGaugeRect{this, "mainGaugeRect"};  // how large the unit is
-  Setting<float> profileMaxSize{this, "profileMaxSize", 2.5f}, zoomSpeed{this, "zoomSpeed", 0.1f}, zoomDuration{this, "zoomDuration", 0.2f};
+  Setting<float> profileMaxSize{this, "profileMaxSize", 2.5f}, zoomSpeed{this, "zoomSpeed", 0.1f},
+      zoomDuration{this, "zoomDuration", 0.2f};
   Setting<float> slideMinLength{this, "slideMinLength", 500};  // pixels of a swipe
-  Setting<float> fadeTime{this, "fadeTime", 5}, fadeOutTime{this, "fadeOutTime", 1.5f}, dragLockTime{this, "dragLockTime", 1};
+  Setting<float> fadeTime{this, "fadeTime", 5}, fadeOutTime{this, "fadeOutTime", 1.5f},
+      dragLockTime{this, "dragLockTime", 1};
 
   std::vector<Handle<CanvasGroup>> viewmodeBtnList;          // what fades
   std::vector<Handle<UIOpenAni>> viewmodeOffList;            // what only the other tabs show

@@ -14,14 +14,16 @@ class AFKTrainingBackground final : public Component {
     Show();
   }
   static int Wanted() {
-    if (auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::AFKBattleChangeBackground)) return event->eventSubID;
+    if (auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::AFKBattleChangeBackground))
+      return event->eventSubID;
     auto& training = ZKUserInfo::GetAFKData().data;
     auto floor = training ? DataManager::TryGetAFKTrainingInfo(training->floor) : nullptr;
     return floor ? floor->floorScript->background : 0;
   }
   void Show() {
     int wanted = Wanted();
-    if (wanted && std::exchange(shown_, wanted) != wanted) Run(node().GetOrAdd<LoadBackground>().Init(std::to_string(wanted)));
+    if (wanted && std::exchange(shown_, wanted) != wanted)
+      Run(node().GetOrAdd<LoadBackground>().Init(std::to_string(wanted)));
   }
   int shown_ = 0;
 };

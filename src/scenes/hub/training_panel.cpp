@@ -107,7 +107,8 @@ void AFKTrainingBattleUI::UpdateUI() {
   bossBtnSpecial->node().SetActive(offered && !normal);
   ShowRewards();
   auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  weeklyBuffObj->SetActive(week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, Defines::ContentsType::AFKTraning));
+  weeklyBuffObj->SetActive(
+      week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, Defines::ContentsType::AFKTraning));
   UpdateFloorInfo();
 }
 
@@ -119,7 +120,8 @@ void AFKTrainingBattleUI::SetDaskoMembership() {
 }
 
 void AFKTrainingBattleUI::ShowRewards() {
-  auto minutes = ZKUserInfo::GetAFKData().data->rewardCheckTick * DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime) / 60;
+  auto minutes = ZKUserInfo::GetAFKData().data->rewardCheckTick *
+                 DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime) / 60;
   rewardTick->SetText(minutes, totalTick);
   float share = totalTick ? float(minutes) / float(totalTick) : 0;
   if (share != 0) share = std::max(share, fCorrectionValue.value);
@@ -148,13 +150,17 @@ void AFKTrainingBattleUI::UpdateFloorInfo() {
 void AFKTrainingBattleUI::HideBossBtns() {
   for (auto* button : {&bossBtnNormal, &bossBtnSpecial}) (*button)->node().SetActive(false);
 }
-bool AFKTrainingBattleUI::IsBossBtnActive() const { return bossBtnNormal->node().ActiveSelf() || bossBtnSpecial->node().ActiveSelf(); }
+bool AFKTrainingBattleUI::IsBossBtnActive() const {
+  return bossBtnNormal->node().ActiveSelf() || bossBtnSpecial->node().ActiveSelf();
+}
 
 void AFKTrainingBattleUI::BossBtnClick() {
   if (ricePotTutorial || ChallengesByItself()) return;
   auto boss = New<PBAFKBossInfo>();
   boss->idle = afkTrainingBattleInfo.get();
-  boss->bossEnter = [self = Handle(this)] { if (self && self->afkTrainingBattleInfo && self->afkTrainingBattleInfo->IsLastStage()) self->EnterBoss(); };
+  boss->bossEnter = [self = Handle(this)] {
+    if (self && self->afkTrainingBattleInfo && self->afkTrainingBattleInfo->IsLastStage()) self->EnterBoss();
+  };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKBossInfo, boss);
 }
 void AFKTrainingBattleUI::EnterBoss() {
@@ -181,7 +187,9 @@ void AFKTrainingBattleUI::AlertOfBoss() {
   auto& rules = *afkTrainingBattleInfo;
   auto& popups = Managers::Popup();
   bool progress = rules.Floor() != prefloor || rules.Stage() > prevStage;
-  if (!progress || bossDirecttoggle->isOn || popups.IsReservationPopup() || (popups.IsShowPopup() && popups.IsGameStopPopup())) return;
+  if (!progress || bossDirecttoggle->isOn || popups.IsReservationPopup() ||
+      (popups.IsShowPopup() && popups.IsGameStopPopup()))
+    return;
   auto alert = New<PBAniEffect>();
   alert->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";
   alert->effectName = "Rice_Cooker_alerts_detect";
@@ -197,13 +205,18 @@ void AFKTrainingBattleUI::ToggleDirectBoss(bool on) {
 }
 bool AFKTrainingBattleUI::KeepAutoChallenge(bool allowed) {
   auto& rules = *afkTrainingBattleInfo;
-  blockClickAutoChallengeBtn->node().SetActive(!rules.IsAbleToUseAutoBossChallenge() || !rules.IsAbleToBossChallengeLevel());
+  blockClickAutoChallengeBtn->node().SetActive(
+      !rules.IsAbleToUseAutoBossChallenge() || !rules.IsAbleToBossChallengeLevel());
   bossDirecttoggle->isOn = allowed && ChallengesByItself();
   if (!allowed) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
   return allowed;
 }
-bool AFKTrainingBattleUI::IsAutoBossChallenge() { return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()); }
-bool AFKTrainingBattleUI::IsAutoBossChallengeLimitLevel() { return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToBossChallengeLevel()); }
+bool AFKTrainingBattleUI::IsAutoBossChallenge() {
+  return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge());
+}
+bool AFKTrainingBattleUI::IsAutoBossChallengeLimitLevel() {
+  return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToBossChallengeLevel());
+}
 
 void AFKTrainingBattleUI::TellWhyBlocked() const {
   if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()) ShowPush(NoAutoOnFloor, PushState::DOWN, false);

@@ -17,7 +17,8 @@ class AFKTrainingBattleUI final : public Component {
   Link<Image> rewardTickProgress{this, "rewardTickProgress"};  // empties as rewards gather
   Setting<float> fCorrectionValue{this, "fCorrectionValue", 0.25f};  // the least that is seen of them
   Link<Node> touch1{this, "touch1"};
-  Link<Node> rewardEffect1{this, "rewardEffect1"}, rewardEffect2{this, "rewardEffect2"}, rewardEffect3{this, "rewardEffect3"};
+  Link<Node> rewardEffect1{this, "rewardEffect1"}, rewardEffect2{this, "rewardEffect2"},
+      rewardEffect3{this, "rewardEffect3"};
 
   Link<Button> bossBtnNormal{this, "bossBtnNormal"}, bossBtnSpecial{this, "bossBtnSpecial"};
   Link<Node> bossTimerObj{this, "bossTimerObj"};
@@ -30,7 +31,8 @@ class AFKTrainingBattleUI final : public Component {
   Link<Node> specialRewardObj{this, "specialRewardObj"};
   Link<Image> specialRewardImage{this, "specialRewardImage"};
   Link<Node> weeklyBuffObj{this, "weeklyBuffObj"};
-  Link<Node> ingamePartyInfo{this, "ingamePartyInfo"}, bossPartyInfo{this, "bossPartyInfo"};  // against a boss the player orders skills
+  // Against a boss the player orders skills.
+  Link<Node> ingamePartyInfo{this, "ingamePartyInfo"}, bossPartyInfo{this, "bossPartyInfo"};
 
   std::int64_t totalTick = 0;                                // minutes in which rewards gather
   bool IsBossBtnActive() const;

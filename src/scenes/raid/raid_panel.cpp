@@ -14,7 +14,12 @@ class BossRaidUI final : public Component {
   void Start() override {
     Show(nullptr);
     auto scene = CurrentScene<IGameData>();
-    if (scene) scene->OnLoadingComplete.Subscribe(this, [=, this](bool) { EachFrame(this, [=, this] { if (scene) Show(Fights(*scene) ? BossOf(*scene->BattleInfo) : nullptr); }); });
+    if (scene)
+      scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
+        EachFrame(this, [=, this] {
+          if (scene) Show(Fights(*scene) ? BossOf(*scene->BattleInfo) : nullptr);
+        });
+      });
   }
   static bool Fights(IGameData& scene) { return scene.DungeonState().GetDungeonState() == EDUNGEON_STATE::BATTLE; }
   static BossUnitLogic* BossOf(const DungeonBattleInfo& rules) {

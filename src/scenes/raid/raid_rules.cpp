@@ -15,7 +15,9 @@ void TutorialBossRaidRuleInfo::Begin(DungeonPlayerInfo& enemies) {
   if (!portal_) throw std::runtime_error("the map of the raid has no portal");
 }
 
-BaseTrigger* TutorialBossRaidRuleInfo::GetNextTrigger() const { return phase_ == Phase::Walk ? portal_.get() : nullptr; }
+BaseTrigger* TutorialBossRaidRuleInfo::GetNextTrigger() const {
+  return phase_ == Phase::Walk ? portal_.get() : nullptr;
+}
 bool TutorialBossRaidRuleInfo::IsEndCondition() const {
   if (phase_ < Phase::WalkIn) return false;
   bool beaten = boss_ ? boss_->IsDie() : enemies_->IsAllDie();
@@ -48,7 +50,8 @@ Task<> TutorialBossRaidRuleInfo::SpawnBoss() {
     auto place = point->node().WorldPosition();
     enemies_->SetPosition(place);
     for (auto& monster : std::vector(point->listMonster.value))
-      if (auto unit = co_await GameScene::SpawnUnit(enemies_, place, true, GameScene::Monster(monster.unitID, 1, 0, 0, 0), 0)) {
+      if (auto unit =
+              co_await GameScene::SpawnUnit(enemies_, place, true, GameScene::Monster(monster.unitID, 1, 0, 0, 0), 0)) {
         enemies_->AddUnitObject(*unit);
         boss_ = dynamic_cast<BossUnitLogic*>(unit.get());
       }

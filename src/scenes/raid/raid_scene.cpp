@@ -21,7 +21,9 @@ class TutorialBossRaidSceneInit final : public ExploredScene {
  private:
   void Start() override {
     partyInfo = ZKUserInfo::GetPartyInfo(partyType);
-    Managers::Tutorial().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) { if (localPlayer) Follow(event); });
+    Managers::Tutorial().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+      if (localPlayer) Follow(event);
+    });
     ExploredScene::Start();
   }
   std::string Map() const override { return "Bossdungeon01"; }
@@ -47,7 +49,9 @@ class TutorialBossRaidSceneInit final : public ExploredScene {
     auto* leader = localPlayer->GetLeader();
     switch (event.tutorialEventType) {
       case TutorialEventType::ClickAutoButton: localPlayer->autoData.isAutoMoveAndUltimateSkill = true; return;
-      case TutorialEventType::ClickUltimateSkill: if (leader) leader->ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL); return;
+      case TutorialEventType::ClickUltimateSkill:
+        if (leader) leader->ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL);
+        return;
       case TutorialEventType::ClickMetamorphosisSkill: if (leader) leader->SetChangeWeaponSkin(WholeFight); return;
       default: return;
     }

@@ -9,36 +9,45 @@ using engine::EnumFromName, engine::EnumName;
 
 constexpr auto EnumNames(ECAMREA_VIEW) { return std::to_array<std::string_view>({"NORMAL", "WIDE", "SUPER_WIDE"}); }
 enum class EUNIT_DIALOG_TYPE { ANIMATION, MOVE, EMOJI, MOVE_JUMP, ROTATE };
-constexpr auto EnumNames(EUNIT_DIALOG_TYPE) { return std::to_array<std::string_view>({"ANIMATION", "MOVE", "EMOJI", "MOVE_JUMP", "ROTATE"}); }
+constexpr auto EnumNames(EUNIT_DIALOG_TYPE) {
+  return std::to_array<std::string_view>({"ANIMATION", "MOVE", "EMOJI", "MOVE_JUMP", "ROTATE"});
+}
 enum class ECAMERA_CONTROL_TYPE { MOVE, SCALE, SHAKE, ANGLE };
-constexpr auto EnumNames(ECAMERA_CONTROL_TYPE) { return std::to_array<std::string_view>({"MOVE", "SCALE", "SHAKE", "ANGLE"}); }
+constexpr auto EnumNames(ECAMERA_CONTROL_TYPE) {
+  return std::to_array<std::string_view>({"MOVE", "SCALE", "SHAKE", "ANGLE"});
+}
 enum class SubTitleColor { BLACK, WHITE };
 constexpr auto EnumNames(SubTitleColor) { return std::to_array<std::string_view>({"BLACK", "WHITE"}); }
 enum class EEMOTION_PARTICLE_TYPE {};
 constexpr auto EnumNames(EEMOTION_PARTICLE_TYPE) {
-  return std::to_array<std::string_view>({"ANGRY", "HAPPY", "LOVE_1", "LOVE_2", "LOVE_3", "QUEST_1", "QUEST_2", "QUESTION", "SAD", "SLIENT", "SURPRISED",
-                                          "SUSPICIOUS", "SWEATDROP"});
+  return std::to_array<std::string_view>({"ANGRY", "HAPPY", "LOVE_1", "LOVE_2", "LOVE_3", "QUEST_1", "QUEST_2",
+                                          "QUESTION", "SAD", "SLIENT", "SURPRISED", "SUSPICIOUS", "SWEATDROP"});
 }
 
 // Where the head of each unit is, for its emotions.
 struct Head { int unitID; Vec2 offset; };
 constexpr Head Heads[] = {
-    {188, {-0.2f, 0.6f}}, {21, {-0.1f, 0.5f}}, {2, {-0.1f, 0.2f}}, {1, {-0.2f, 0}}, {32, {-0.2f, 0.3f}}, {45, {-0.15f, 0.3f}},
-    {3, {-0.15f, 0.25f}}, {4, {-0.2f, 0.25f}}, {5, {-0.2f, 0}}, {6, {-0.2f, 0.3f}}, {8, {-0.2f, 0.3f}}, {10, {-0.1f, 0.5f}},
-    {11, {-0.15f, 0.05f}}, {12, {-0.2f, 0.4f}}, {17, {-0.1f, 0.35f}}, {20, {-0.15f, 0.3f}}, {22, {-0.27f, 0.3f}},
-    {27, {0.1f, 0.2f}}, {29, {-0.2f, 0.33f}}, {30, {-0.15f, 0.4f}}, {33, {-0.15f, 0.4f}}, {36, {-0.15f, 0.45f}},
-    {38, {-0.15f, 0.28f}}, {40, {-0.15f, 0.25f}}, {41, {-0.15f, 0.2f}}, {42, {-0.15f, 0.3f}}, {44, {-0.15f, 0.4f}},
-    {49, {-0.2f, 0.1f}}, {51, {-0.1f, 0.5f}}, {52, {-0.17f, 0.25f}}, {57, {-0.15f, 0.25f}}, {58, {-0.17f, 0.4f}},
-    {61, {-0.17f, 0.35f}}, {62, {-0.1f, 0.3f}}, {64, {-0.2f, -0.1f}}, {66, {-0.17f, 0.4f}}, {69, {-0.2f, 0.3f}},
-    {72, {-0.15f, 0.35f}}, {73, {-0.2f, 0.4f}}, {93, {-0.1f, 0}}, {94, {-0.1f, 0.05f}}, {151, {-0.15f, 0.4f}},
-    {158, {-0.15f, 0.3f}}, {166, {-0.15f, 0.3f}}, {7, {-0.06f, -0.1f}}, {9, {-0.15f, 0.3f}}, {34, {-0.15f, 0.3f}},
-    {46, {-0.15f, 0.3f}}, {48, {-0.2f, 0.3f}}, {50, {-0.1f, 0.5f}}, {56, {-0.1f, 0.35f}}, {97, {-0.2f, 0.55f}},
-    {98, {-0.15f, 0.3f}}, {122, {-0.2f, 0.55f}}, {123, {-0.2f, 0.55f}}, {129, {-0.15f, 0.3f}}, {104, {-0.15f, 0.3f}},
-    {105, {-0.15f, 0.3f}}, {112, {-0.15f, 0.3f}}, {113, {-0.15f, 0.3f}}, {114, {-0.15f, 0.3f}}, {115, {-0.15f, 0.3f}},
-    {88, {-0.15f, 0.3f}}, {89, {-0.15f, 0.3f}}, {117, {-0.15f, 0.3f}}, {118, {-0.15f, 0.3f}}, {119, {-0.15f, 0.3f}},
-    {120, {-0.15f, 0.3f}}, {150, {-0.15f, 0.3f}}, {67, {-0.15f, 0.4f}}, {155, {-0.15f, 0.4f}}, {156, {-0.15f, 0.4f}},
-    {157, {-0.15f, 0.4f}}, {184, {-0.15f, 0.3f}}, {185, {-0.15f, 0.25f}}, {953, {-0.15f, 0.55f}}, {954, {-0.05f, 0.55f}},
-    {179, {-0.06f, 0.67f}}, {180, {-0.06f, 0.67f}}, {181, {-0.06f, 0.67f}}, {182, {-0.06f, 0.67f}},
+    {188, {-0.2f, 0.6f}},   {21, {-0.1f, 0.5f}},    {2, {-0.1f, 0.2f}},     {1, {-0.2f, 0}},
+    {32, {-0.2f, 0.3f}},    {45, {-0.15f, 0.3f}},   {3, {-0.15f, 0.25f}},   {4, {-0.2f, 0.25f}},
+    {5, {-0.2f, 0}},        {6, {-0.2f, 0.3f}},     {8, {-0.2f, 0.3f}},     {10, {-0.1f, 0.5f}},
+    {11, {-0.15f, 0.05f}},  {12, {-0.2f, 0.4f}},    {17, {-0.1f, 0.35f}},   {20, {-0.15f, 0.3f}},
+    {22, {-0.27f, 0.3f}},   {27, {0.1f, 0.2f}},     {29, {-0.2f, 0.33f}},   {30, {-0.15f, 0.4f}},
+    {33, {-0.15f, 0.4f}},   {36, {-0.15f, 0.45f}},  {38, {-0.15f, 0.28f}},  {40, {-0.15f, 0.25f}},
+    {41, {-0.15f, 0.2f}},   {42, {-0.15f, 0.3f}},   {44, {-0.15f, 0.4f}},   {49, {-0.2f, 0.1f}},
+    {51, {-0.1f, 0.5f}},    {52, {-0.17f, 0.25f}},  {57, {-0.15f, 0.25f}},  {58, {-0.17f, 0.4f}},
+    {61, {-0.17f, 0.35f}},  {62, {-0.1f, 0.3f}},    {64, {-0.2f, -0.1f}},   {66, {-0.17f, 0.4f}},
+    {69, {-0.2f, 0.3f}},    {72, {-0.15f, 0.35f}},  {73, {-0.2f, 0.4f}},    {93, {-0.1f, 0}},
+    {94, {-0.1f, 0.05f}},   {151, {-0.15f, 0.4f}},  {158, {-0.15f, 0.3f}},  {166, {-0.15f, 0.3f}},
+    {7, {-0.06f, -0.1f}},   {9, {-0.15f, 0.3f}},    {34, {-0.15f, 0.3f}},   {46, {-0.15f, 0.3f}},
+    {48, {-0.2f, 0.3f}},    {50, {-0.1f, 0.5f}},    {56, {-0.1f, 0.35f}},   {97, {-0.2f, 0.55f}},
+    {98, {-0.15f, 0.3f}},   {122, {-0.2f, 0.55f}},  {123, {-0.2f, 0.55f}},  {129, {-0.15f, 0.3f}},
+    {104, {-0.15f, 0.3f}},  {105, {-0.15f, 0.3f}},  {112, {-0.15f, 0.3f}},  {113, {-0.15f, 0.3f}},
+    {114, {-0.15f, 0.3f}},  {115, {-0.15f, 0.3f}},  {88, {-0.15f, 0.3f}},   {89, {-0.15f, 0.3f}},
+    {117, {-0.15f, 0.3f}},  {118, {-0.15f, 0.3f}},  {119, {-0.15f, 0.3f}},  {120, {-0.15f, 0.3f}},
+    {150, {-0.15f, 0.3f}},  {67, {-0.15f, 0.4f}},   {155, {-0.15f, 0.4f}},  {156, {-0.15f, 0.4f}},
+    {157, {-0.15f, 0.4f}},  {184, {-0.15f, 0.3f}},  {185, {-0.15f, 0.25f}}, {953, {-0.15f, 0.55f}},
+    {954, {-0.05f, 0.55f}}, {179, {-0.06f, 0.67f}}, {180, {-0.06f, 0.67f}}, {181, {-0.06f, 0.67f}},
+    {182, {-0.06f, 0.67f}},
 };
 enum class EEMOTION_PARTICLE_POS {};       // an index of them; by name UNIT_ID_188
 std::string EnumName(EEMOTION_PARTICLE_POS pos) { return fmt::format("UNIT_ID_{}", Heads[int(pos)].unitID); }
@@ -83,7 +92,9 @@ struct UnitGenerate final : StageClip {
     v("unitUID", unitUID); v("asset", asset); v("initialSkinName", initialSkinName); v("flipX", flipX);
     v("animationName", animationName); v("animationLoop", animationLoop); v("pos", pos);
   }
-  void Begin(ScenarioDirector& stage) override { stage.AddScenarioUnit(unitUID, asset, initialSkinName, pos, animationName, animationLoop, flipX); }
+  void Begin(ScenarioDirector& stage) override {
+    stage.AddScenarioUnit(unitUID, asset, initialSkinName, pos, animationName, animationLoop, flipX);
+  }
 };
 
 struct UnitBehaviourLogic final : StageClip {
@@ -96,9 +107,15 @@ struct UnitBehaviourLogic final : StageClip {
   Curve curve{{{0, 0}, {1, 1}}};
   template <class V> void Fields(V& v) {
     v("unitUID", unitUID); v("type", type);
-    v("animationName", animationName); v("animationLoop", animationLoop); v("animationTimeScale", animationTimeScale); v("animationFlip", animationFlip);
+    v("animationName", animationName);
+    v("animationLoop", animationLoop);
+    v("animationTimeScale", animationTimeScale);
+    v("animationFlip", animationFlip);
     v("moveTime", moveTime); v("movePos", movePos); v("curve", curve);
-    v("jumpMoveTime", jumpMoveTime); v("jumpMovePos", jumpMovePos); v("jumpMovePower", jumpMovePower); v("rotateAngle", rotateAngle);
+    v("jumpMoveTime", jumpMoveTime);
+    v("jumpMovePos", jumpMovePos);
+    v("jumpMovePower", jumpMovePower);
+    v("rotateAngle", rotateAngle);
   }
   void Begin(ScenarioDirector& stage) override {
     auto* unit = stage.GetScenarioUnit(unitUID);
@@ -120,7 +137,9 @@ struct UnitChangeSkin final : StageClip {
   int unitUID = 0;
   std::string skinName;
   template <class V> void Fields(V& v) { v("unitUID", unitUID); v("skinName", skinName); }
-  void Begin(ScenarioDirector& stage) override { if (auto* unit = stage.GetScenarioUnit(unitUID)) unit->ChangeSkin(skinName); }
+  void Begin(ScenarioDirector& stage) override {
+    if (auto* unit = stage.GetScenarioUnit(unitUID)) unit->ChangeSkin(skinName);
+  }
 };
 
 struct ArenaTeamGenerate final : StageClip {
@@ -136,9 +155,15 @@ struct UnitDialog final : ScreenClip {
   Defines::ESCENARIO_TALK_EMOTION profileEmotion{};
   bool leftProfile = true;
   template <class V> void Fields(V& v) {
-    v("profileID", profileID); v("profileEmotion", profileEmotion); v("leftProfile", leftProfile); v("nameID", nameID); v("descID", descID);
+    v("profileID", profileID);
+    v("profileEmotion", profileEmotion);
+    v("leftProfile", leftProfile);
+    v("nameID", nameID);
+    v("descID", descID);
   }
-  void Begin(ScenarioUI& screen) override { screen.Talk(profileID, profileEmotion, leftProfile, nameID, descID, length); }
+  void Begin(ScenarioUI& screen) override {
+    screen.Talk(profileID, profileEmotion, leftProfile, nameID, descID, length);
+  }
 };
 
 // The camera ------------------------------------------------------------------------------------------
@@ -213,7 +238,9 @@ struct SubTitle final : ScreenClip {
   SubTitleColor color = SubTitleColor::WHITE;
   int textID = 0;
   template <class V> void Fields(V& v) { v("textID", textID); v("color", color); }
-  void Begin(ScenarioUI& screen) override { screen.SetSubTitle(textID, color == SubTitleColor::WHITE ? Color(1, 1, 1, 1) : Color(0, 0, 0, 1)); }
+  void Begin(ScenarioUI& screen) override {
+    screen.SetSubTitle(textID, color == SubTitleColor::WHITE ? Color(1, 1, 1, 1) : Color(0, 0, 0, 1));
+  }
   void Finish(ScenarioUI& screen) override { screen.HideSubTitle(); }
 };
 
@@ -234,8 +261,14 @@ struct Particle final : StageClip {
   bool isControlDuration = false;          // it ends with the clip
   std::int64_t uid = 0;
   template <class V> void Fields(V& v) {
-    v("position", effect.position); v("isControlDuration", isControlDuration); v("flipType", effect.flipType); v("isLeft", effect.isLeft);
-    v("timeScale", effect.timeScale); v("assetBundle", effect.bundle); v("objectName", effect.name); v("overlayParticle", effect.overlay);
+    v("position", effect.position);
+    v("isControlDuration", isControlDuration);
+    v("flipType", effect.flipType);
+    v("isLeft", effect.isLeft);
+    v("timeScale", effect.timeScale);
+    v("assetBundle", effect.bundle);
+    v("objectName", effect.name);
+    v("overlayParticle", effect.overlay);
   }
   void Begin(ScenarioDirector& stage) override { uid = stage.AddParticle(effect); }
   void Finish(ScenarioDirector& stage) override { if (isControlDuration) stage.RemoveParticle(uid); }
@@ -249,20 +282,31 @@ struct Particle2 final : StageClip {
   std::int64_t uid = 0;
   template <class V> void Fields(V& v) {
     v("unitId", unitId); v("offset", offset); v("isControlDuration", isControlDuration); v("flipType", effect.flipType);
-    v("timeScale", effect.timeScale); v("assetBundle", effect.bundle); v("objectName", effect.name); v("overlayParticle", effect.overlay);
+    v("timeScale", effect.timeScale);
+    v("assetBundle", effect.bundle);
+    v("objectName", effect.name);
+    v("overlayParticle", effect.overlay);
   }
   void Begin(ScenarioDirector& stage) override { uid = AddTo(stage, unitId, offset, effect); }
   void Finish(ScenarioDirector& stage) override { if (isControlDuration) stage.RemoveParticle(uid); }
 };
 
-constexpr const char* EmotionEffects[] = {"effect_angry", "effect_happy", "effect_love_1", "effect_love_2", "effect_love_3", "effect_quest_1", "effect_quest_2",
-                                          "effect_question", "effect_sad", "effect_silent", "effect_surprised", "effect_suspicious", "effect_sweatdrop"};
+constexpr const char* EmotionEffects[] = {"effect_angry",    "effect_happy",   "effect_love_1",    "effect_love_2",
+                                          "effect_love_3",   "effect_quest_1", "effect_quest_2",   "effect_question",
+                                          "effect_sad",      "effect_silent",  "effect_surprised", "effect_suspicious",
+                                          "effect_sweatdrop"};
 struct EmotionParticle final : StageClip {
   int unitId = 0;
   EEMOTION_PARTICLE_TYPE emotion{};
   EEMOTION_PARTICLE_POS posType{};
   float timeScale = 1;
-  template <class V> void Fields(V& v) { v("unitId", unitId); v("emotion", emotion); v("posType", posType); v("timeScale", timeScale); }
+  template <class V>
+  void Fields(V& v) {
+    v("unitId", unitId);
+    v("emotion", emotion);
+    v("posType", posType);
+    v("timeScale", timeScale);
+  }
   void Begin(ScenarioDirector& stage) override {
     auto effect = std::size_t(emotion), head = std::size_t(posType);
     auto offset = head < std::size(Heads) ? Heads[head].offset : Vec2();
@@ -285,7 +329,12 @@ struct ScenarioSFX final : ClipBehaviour {
   Ref<AudioClip> audioClip;
   bool isControlSound = false;             // it is cut off after the time; else it sounds to its end
   float controlTime = 1;
-  template <class V> void Fields(V& v) { v("audioClip", audioClip); v("isControlSound", isControlSound); v("controlTime", controlTime); }
+  template <class V>
+  void Fields(V& v) {
+    v("audioClip", audioClip);
+    v("isControlSound", isControlSound);
+    v("controlTime", controlTime);
+  }
   void Start() override {
     auto* source = Managers::Sound().Play(audioClip, Define::Sound::Effect);
     if (source && isControlSound) source->Run(CutOff(*source, audioClip, controlTime));

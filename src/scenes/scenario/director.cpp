@@ -105,8 +105,8 @@ UnitScenario* ScenarioDirector::GetScenarioUnit(int uid) const {
   return found == listScenario_.end() ? nullptr : found->get();
 }
 
-void ScenarioDirector::AddScenarioUnit(int uid, Ref<FigureData> figure, const std::string& skin, Vec3 position, const std::string& animation,
-                                       bool loop, bool left) {
+void ScenarioDirector::AddScenarioUnit(int uid, Ref<FigureData> figure, const std::string& skin, Vec3 position,
+                                       const std::string& animation, bool loop, bool left) {
   auto* unit = GetScenarioUnit(uid);
   if (!unit) {
     auto& made = scenarioBase_->Create(scenario_.get());
@@ -135,7 +135,8 @@ void ScenarioDirector::AddArenaTeam(int team, Vec3 start, Vec3 end) {
   for (auto& unit : side->listUnit) {
     auto* figure = unit && unit->unitRenderer ? unit->unitRenderer->GetSpine() : nullptr;
     if (!figure) continue;
-    AddScenarioUnit(team * TeamSize + i, figure->data, "wp_01", start + Direction(start, end) * float(i), Define::SPINE_ANIMATION::RUN, true, team == 1);
+    AddScenarioUnit(team * TeamSize + i, figure->data, "wp_01", start + Direction(start, end) * float(i),
+                    Define::SPINE_ANIMATION::RUN, true, team == 1);
     ++i;
   }
 }
@@ -160,15 +161,18 @@ void ScenarioDirector::MoveCamera(Vec3 position, float seconds) {
   }
 }
 
-void ScenarioDirector::TweenCamera(const char* what, float (CameraExtension::*get)() const, void (CameraExtension::*set)(float), float to,
-                                   float seconds) {
+void ScenarioDirector::TweenCamera(const char* what, float (CameraExtension::*get)() const,
+                                   void (CameraExtension::*set)(float), float to, float seconds) {
   auto& camera = ViewCamera();
   if (seconds > 0)
-    Tween::Value<float>(camera, what, [&camera, get] { return (camera.*get)(); }, [&camera, set](float next) { (camera.*set)(next); }, to, seconds);
+    Tween::Value<float>(
+        camera, what, [&camera, get] { return (camera.*get)(); }, [&camera, set](float next) { (camera.*set)(next); },
+        to, seconds);
   else (camera.*set)(to);
 }
 void ScenarioDirector::ScaleCamera(float scale, float seconds) {
-  TweenCamera("distance", &CameraExtension::GetCurrentDistance, &CameraExtension::SetDistance, ViewCamera().originalCameraDistance * scale, seconds);
+  TweenCamera("distance", &CameraExtension::GetCurrentDistance, &CameraExtension::SetDistance,
+              ViewCamera().originalCameraDistance * scale, seconds);
 }
 void ScenarioDirector::MoveAngleCamera(float angle, float seconds) {
   TweenCamera("angle", &CameraExtension::GetCurrentAngle, &CameraExtension::SetAngle, angle, seconds);
@@ -200,7 +204,8 @@ Task<> ScenarioDirector::Fill(Handle<ZRParticle> particle, Effect effect) {
   auto made = co_await Managers::Resource().Instantiate(effect.bundle, effect.name, &carrier);
   if (!made) co_return;
   if (effect.flipType == Define::FlipParamType::ScaleFlip) made->scale = {effect.isLeft ? -1.f : 1.f, 1, 1};
-  if (effect.flipType == Define::FlipParamType::RotationFlip) made->rotation = Quat::Euler({0, effect.isLeft ? 180.f : 0.f, 0});
+  if (effect.flipType == Define::FlipParamType::RotationFlip)
+    made->rotation = Quat::Euler({0, effect.isLeft ? 180.f : 0.f, 0});
   auto& head = made->GetOrAdd<Particles>();  // through it one sees whether the effect still lives
   head.silent = true;
   head.loop = false;

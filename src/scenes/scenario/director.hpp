@@ -25,7 +25,8 @@ class ScenarioDirector final : public IScenarioDirector {
   ScenarioUI* Screen() const { return scenarioUI_.get(); }
 
   // People, by the number that the cutscene gives them
-  void AddScenarioUnit(int uid, Ref<FigureData> figure, const std::string& skin, Vec3 position, const std::string& animation, bool loop, bool left);
+  void AddScenarioUnit(int uid, Ref<FigureData> figure, const std::string& skin, Vec3 position,
+                       const std::string& animation, bool loop, bool left);
   UnitScenario* GetScenarioUnit(int uid) const;
   void AddArenaTeam(int team, Vec3 start, Vec3 end);      // the units of a side, in a line behind the start
   void MoveArenaTeam(int team, Vec3 current, Vec3 end);
@@ -55,7 +56,8 @@ class ScenarioDirector final : public IScenarioDirector {
   void Ended();
   void ClearStage();
   static Task<> Fill(Handle<ZRParticle> particle, Effect effect);
-  void TweenCamera(const char* what, float (CameraExtension::*get)() const, void (CameraExtension::*set)(float), float to, float seconds);
+  void TweenCamera(const char* what, float (CameraExtension::*get)() const, void (CameraExtension::*set)(float),
+                   float to, float seconds);
   CameraExtension& ViewCamera() const;
 
   Face<IGameData> gameData_;

@@ -34,7 +34,8 @@ void UnitScenario::Move(const Curve& curve, Vec3 position, float seconds) {
 void UnitScenario::Jump(Vec3 position, float seconds, float power) {
   if (Placed(position, seconds)) return;
   auto* parent = node().Parent();
-  way_ = Tween::Jump(node(), parent ? parent->ToLocal(position) : position, power, 1, seconds).SetEase(ZelvSetting::Instance().jumpCurve);
+  way_ = Tween::Jump(node(), parent ? parent->ToLocal(position) : position, power, 1, seconds)
+             .SetEase(ZelvSetting::Instance().jumpCurve);
 }
 void UnitScenario::Rotate(float angle) { if (figure_) figure_->node().rotation = Quat::Euler({0, 0, angle}); }
 

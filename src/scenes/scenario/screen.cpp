@@ -51,7 +51,8 @@ void ScenarioUI::Clear(bool plays) {
   HideSubTitle();
   talkObj->node().SetActive(false);
   scrollView->scriptLogObj->SetActive(false);
-  for (Node* part : {&fadeImage->node(), scenarioSpeedObj.get(), &scriptLogBtn->node(), &scenarioSkipBtn->node(), &loadingImage->node()})
+  for (Node* part : {&fadeImage->node(), scenarioSpeedObj.get(), &scriptLogBtn->node(), &scenarioSkipBtn->node(),
+                     &loadingImage->node()})
     part->SetActive(plays);
   SetFade(0);
   ShowLatterBox(ECAMREA_VIEW::NORMAL, 0);
@@ -107,14 +108,16 @@ bool ScenarioUI::PressBack() {
 
 // Words -----------------------------------------------------------------------------------------------
 
-void ScenarioUI::Talk(int profileId, Defines::ESCENARIO_TALK_EMOTION emotion, bool isLeft, int nameId, int descId, double seconds) {
+void ScenarioUI::Talk(int profileId, Defines::ESCENARIO_TALK_EMOTION emotion, bool isLeft, int nameId, int descId,
+                      double seconds) {
   SetSpeed(Speed());                       // the player may have hurried here
   scrollView->AddSpeech(nameId, descId);
   leftProfileImage->node().SetActive(false);
   rightProfileImage->node().SetActive(false);
   std::string mood(EnumName(emotion));
   std::ranges::transform(mood, mood.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  Run(ShowProfile(isLeft ? leftProfileImage : rightProfileImage, fmt::format("ui/scenario/{}", profileId), fmt::format("profile_{}_{}", profileId, mood)));
+  Run(ShowProfile(isLeft ? leftProfileImage : rightProfileImage, fmt::format("ui/scenario/{}", profileId),
+                  fmt::format("profile_{}_{}", profileId, mood)));
 
   talkObj->node().SetActive(true);
   talkName->SetStringID(nameId);
@@ -138,9 +141,11 @@ void ScenarioUI::Type() {
   auto& label = *talkDesc->text();
   label.visibleCharacters = 0;
   textEffect_.Kill();
-  textEffect_ = Tween::Value<float>(label, "typing", [] { return 0.f; }, [&label](float count) { label.visibleCharacters = int(count); },
-                                    float(label.CharacterCount()), float(Utf16Length(label.text.Get())) * SecondsPerLetter)
-                    .OnComplete([this] { textEndPoint->SetActive(true); });
+  textEffect_ =
+      Tween::Value<float>(
+          label, "typing", [] { return 0.f; }, [&label](float count) { label.visibleCharacters = int(count); },
+          float(label.CharacterCount()), float(Utf16Length(label.text.Get())) * SecondsPerLetter)
+          .OnComplete([this] { textEndPoint->SetActive(true); });
 }
 
 // The first tap shows the whole line, the next one leads to the line that follows.

@@ -16,7 +16,8 @@ class ScenarioUI final : public Component {
   Link<Button> scriptLogBtn{this, "scriptLogBtn"};
   Link<ScenarioScriptScrollView> scrollView{this, "scrollView"};
   Link<Node> scenarioSpeedObj{this, "scenarioSpeedObj"};
-  Link<Button> scenarioConstantSpeedBtn{this, "scenarioConstantSpeedBtn"}, scenarioSlowSpeedBtn{this, "scenarioSlowSpeedBtn"};
+  Link<Button> scenarioConstantSpeedBtn{this, "scenarioConstantSpeedBtn"},
+      scenarioSlowSpeedBtn{this, "scenarioSlowSpeedBtn"};
   Link<Button> scenarioPauseBtn{this, "scenarioPauseBtn"}, pauseBackBtn{this, "pauseBackBtn"};
   Setting<float> scenarioSpeed{this, "scenarioSpeed", 0.5f};  // the slow one
   Link<Image> cutImage{this, "cutImage"};
@@ -24,7 +25,8 @@ class ScenarioUI final : public Component {
   Link<Image> fadeImage{this, "fadeImage"};
   Link<Node> videoParent{this, "videoParent"};
   Link<MoviePlayer> videoUI{this, "videoUI"};
-  Link<Image> latterBoxTop{this, "latterBoxTop"}, latterBoxBottom{this, "latterBoxBottom"};  // at rest above and below the screen
+  // At rest above and below the screen.
+  Link<Image> latterBoxTop{this, "latterBoxTop"}, latterBoxBottom{this, "latterBoxBottom"};
   Link<ZWTMPro> subtitleText{this, "subtitleText"};
   Link<Image> loadingImage{this, "loadingImage"};            // covers the change into a cutscene
 
@@ -32,7 +34,8 @@ class ScenarioUI final : public Component {
   void PlayScenario(std::function<void()> covered);          // makes ready, and calls once the scene is out of sight
   void StopScenario();
 
-  void Talk(int profileId, Defines::ESCENARIO_TALK_EMOTION emotion, bool isLeft, int nameId, int descId, double seconds);
+  void Talk(int profileId, Defines::ESCENARIO_TALK_EMOTION emotion, bool isLeft, int nameId, int descId,
+            double seconds);
   void AddCutScene(Ref<Sprite> picture);
   void MoveCutScene(Vec2 position) { cutImage->rect().SetAnchoredPosition(position); }
   void ClearCutScene();

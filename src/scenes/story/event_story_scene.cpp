@@ -22,14 +22,17 @@ struct Kind {
 };
 constexpr auto EventStoryOf = [](const Place& place) { return place.scenarioEventDungeonID; };
 constexpr Kind kinds[] = {
-    {Modes::revolution, PartyType::revolutionRoadDungeon, "event_dungeon_", [](auto& place) { return std::int64_t(place.revolutionDungeonID); }},
-    {Modes::memberRevolution, PartyType::MemberRevolutionDungeon, "event_member_dungeon_", [](auto& place) { return std::int64_t(place.memberRevolutionDungeonID); }},
+    {Modes::revolution, PartyType::revolutionRoadDungeon, "event_dungeon_",
+     [](auto& place) { return std::int64_t(place.revolutionDungeonID); }},
+    {Modes::memberRevolution, PartyType::MemberRevolutionDungeon, "event_member_dungeon_",
+     [](auto& place) { return std::int64_t(place.memberRevolutionDungeonID); }},
     {Modes::seasonStory, PartyType::SeasonEventDungeon, "season_event_scenario_", EventStoryOf},
     {Modes::repeatedEvent, PartyType::eventRepeatDungeon, "event_repeat_dungeon_", EventStoryOf},
     {Modes::friendStory, PartyType::SubStoryDungeon, "substory_dungeon_", EventStoryOf},
 };
 const Kind* ChosenKind() {
-  auto found = std::ranges::find(kinds, Managers::LocalTempData().eventDungeonContentType, [](auto& kind) { return kind.mode.content; });
+  auto found = std::ranges::find(kinds, Managers::LocalTempData().eventDungeonContentType,
+                                 [](auto& kind) { return kind.mode.content; });
   return found == std::end(kinds) ? nullptr : found;
 }
 
@@ -54,9 +57,11 @@ class EventDungeonScene final : public ExploredScene {
   // A friend's own story -----------------------------------------------------------------------------
 
   static Ref<FriendShipStoryInfoScript> FriendStory() {
-    return Tables().FriendShipStoryInfo.Find([](auto& row) { return row.storyID == Managers::LocalTempData().scenarioEventDungeonID; });
+    return Tables().FriendShipStoryInfo.Find(
+        [](auto& row) { return row.storyID == Managers::LocalTempData().scenarioEventDungeonID; });
   }
-  // Everybody has the story's level, the friend what it has taught him; the protagonist's skills and the pet stay at home.
+  // Everybody has the story's level, the friend what it has taught him; the protagonist's skills and the pet stay at
+  // home.
   void PrepareParty() override {
     if (mode.content != ECONTENT_TYPE::SUB_STORY_DUNGEON) return;
     localPlayer->Reset({}, ZKUserInfo::my.SkillDatas);
@@ -85,9 +90,11 @@ class EventDungeonScene final : public ExploredScene {
     auto& place = Managers::LocalTempData();
     place.eventDungeonClear = clear;
     switch (mode.content) {
-      case ECONTENT_TYPE::REVOLUTION_DUNGEON: return Report(ClearRevolutionRoadDungeonReq(place.revolutionRoadType, place.revolutionDungeonID, clear));
+      case ECONTENT_TYPE::REVOLUTION_DUNGEON:
+        return Report(ClearRevolutionRoadDungeonReq(place.revolutionRoadType, place.revolutionDungeonID, clear));
       case ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON:
-        return Report(EndMemberRevolutionRoadDungeonReq(place.memberRevolutionStep, place.memberRevolutionDungeonID, clear));
+        return Report(
+            EndMemberRevolutionRoadDungeonReq(place.memberRevolutionStep, place.memberRevolutionDungeonID, clear));
       case ECONTENT_TYPE::SUB_STORY_DUNGEON:
         if (auto story = FriendStory()) return Report(StoryFriendShipStartClearReq(story->unitID, story->storyID));
         return Managers::Scene().ReturnAfkScene();  // nobody would know whose story it was
@@ -98,9 +105,11 @@ class EventDungeonScene final : public ExploredScene {
   // Who gives up finds the event's screen again; a repeated story has one only in the ancient event.
   void Leave() override {
     using enum ECONTENT_TYPE;
-    auto story = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, Managers::LocalTempData().scenarioEventDungeonID);
+    auto story = Tables().EventDungeonInfo.Find(
+        &EventDungeonInfoScript::eventStoryUID, Managers::LocalTempData().scenarioEventDungeonID);
     bool ancient = story && story->ticketType == Extension::ToID(Defines::ItemTicketType::AncientEventDungeon);
-    if (story && (mode.content == SEASON_EVENT_SCENARIO_DUNGEON || (mode.content == EVENT_REPEAT_DUNGEON && ancient))) return ZKUserInfo::ReturnToEvent(*story);
+    if (story && (mode.content == SEASON_EVENT_SCENARIO_DUNGEON || (mode.content == EVENT_REPEAT_DUNGEON && ancient)))
+      return ZKUserInfo::ReturnToEvent(*story);
     ExploredScene::Leave();
   }
 

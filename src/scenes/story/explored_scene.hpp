@@ -17,7 +17,8 @@ class ExploredScene : public BattleSceneBase {
   virtual DungeonBattleInfo& BuildRules() { return MakeRules<DungeonBattleInfo>("DungeonBattleInfo"); }
   virtual void PrepareParty() {}             // its side stands, and takes its places afterwards
   virtual void InitRules() { BattleInfo->Init(); }
-  virtual Task<std::vector<SideRef>> Sides() { co_return std::vector<SideRef>{localPlayer}; }  // who is there from the beginning
+  // Who is there from the beginning.
+  virtual Task<std::vector<SideRef>> Sides() { co_return std::vector<SideRef>{localPlayer}; }
   virtual void Won() = 0;
   virtual void Lost() = 0;
 

@@ -16,7 +16,8 @@ class FieldFight final : public MonsterTrigger {
  public:
   Setting<int> monsterGroupID{this, "monsterGroupID"};
   Setting<bool> isLeftDirection{this, "isLeftDirection"};      // the monsters stand at the left
-  Setting<float> moveOffset{this, "moveOffset", 3}, spawnOffset{this, "spawnOffset", 5};  // of the places to fight and to wait at
+  // Of the places to fight and to wait at.
+  Setting<float> moveOffset{this, "moveOffset", 3}, spawnOffset{this, "spawnOffset", 5};
   Setting<float> battleSequenceTimer{this, "battleSequenceTimer", 5};  // the longest walk-in
   Setting<int> requireMonsterKill{this, "requireMonsterKill"};  // before the time is over; else the party falls
 
@@ -57,7 +58,8 @@ Task<> FieldFight::Load() {
 Task<> FieldFight::SpawnMonster() {
   UnitList units;
   for (auto& monster : monsters_) {
-    auto unit = co_await GameScene::SpawnUnit(enemyDeck_, node().WorldPosition(), !isLeftDirection, monster.unit, monster.slot);
+    auto unit =
+        co_await GameScene::SpawnUnit(enemyDeck_, node().WorldPosition(), !isLeftDirection, monster.unit, monster.slot);
     enemyDeck_->playerData.partyData.push_back({monster.slot, monster.unit.unitID});
     if (unit) units.push_back(unit);
   }
@@ -75,7 +77,8 @@ void FieldFight::Enter(UnitLogic& unit) {
   Notice(false);
   auto place = node().WorldPosition();
   Vec3 toParty{isLeftDirection ? moveOffset : -moveOffset, 0, 0};
-  walkIn_.Begin(Rules(), {{party_, place + toParty, isLeftDirection}, {enemyDeck_, place - toParty, !isLeftDirection}}, battleSequenceTimer);
+  walkIn_.Begin(Rules(), {{party_, place + toParty, isLeftDirection}, {enemyDeck_, place - toParty, !isLeftDirection}},
+                battleSequenceTimer);
   gameData->CameraExntension->SetBattleZone(CameraSeconds);
   Agent().SetBattleZone(&node());
   onBattleStart.Fire(EBATTLE_EVENT::SORT);

@@ -1,5 +1,5 @@
-// Over a stage of the hard story: what earns its stars, and how it stands with that. A tap lets the party go on by itself,
-// or no longer.
+// Over a stage of the hard story: what earns its stars, and how it stands with that. A tap lets the party go on by
+// itself, or no longer.
 #include "battle/hud/sides.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/popups/story.hpp"
@@ -18,14 +18,17 @@ class HardStoryMissionConditionUI final : public Component {
   Link<ZWTMPro> condition1Title{this, "condition1Title"}, condition1Desc{this, "condition1Desc"};
   Link<ZWTMPro> condition2Title{this, "condition2Title"}, condition2Desc{this, "condition2Desc"};
   Link<ZWTMPro> condition3Title{this, "condition3Title"}, condition3Desc{this, "condition3Desc"};
-  Link<Node> missionIcon1{this, "missionIcon1"}, missionIcon2{this, "missionIcon2"}, missionIcon3{this, "missionIcon3"};  // it holds
+  // It holds.
+  Link<Node> missionIcon1{this, "missionIcon1"}, missionIcon2{this, "missionIcon2"}, missionIcon3{this, "missionIcon3"};
 
  private:
   struct Line {
     Link<ZWTMPro>&title, &progress;
     Link<Node>& holds;
   };
-  Line lines_[3]{{condition1Title, condition1Desc, missionIcon1}, {condition2Title, condition2Desc, missionIcon2}, {condition3Title, condition3Desc, missionIcon3}};
+  Line lines_[3]{{condition1Title, condition1Desc, missionIcon1},
+                 {condition2Title, condition2Desc, missionIcon2},
+                 {condition3Title, condition3Desc, missionIcon3}};
 
   void Start() override {
     auto scene = CurrentScene<IGameData>();
@@ -41,15 +44,19 @@ class HardStoryMissionConditionUI final : public Component {
       if (stage) place->chapter = stage->Chapter, place->stage = stage->Stage;
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupScenarioUI, place);
     });
-    if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { ToggleAuto(rules_ ? rules_->GetLocalPlayer() : nullptr); });
+    if (auto* button = node().Get<Button>())
+      button->clicked.Subscribe(this, [this] { ToggleAuto(rules_ ? rules_->GetLocalPlayer() : nullptr); });
     for (std::size_t i = 0; i < std::size(lines_); ++i) {
       bool used = i < Conditions().size();
-      for (auto* part : {&lines_[i].title->node(), &lines_[i].progress->node(), lines_[i].holds.get()}) part->SetActive(used);
+      for (auto* part : {&lines_[i].title->node(), &lines_[i].progress->node(), lines_[i].holds.get()})
+        part->SetActive(used);
       if (used) lines_[i].title->SetPlain(GameTexts::GetTitleString(*Conditions()[i]));
     }
     EachFrame(this, [this] { Show(); });
   }
-  const List<Ref<HardStoryClearConditionScript>>& Conditions() const { return rules_->GetHardStoryClearConditionScript(); }
+  const List<Ref<HardStoryClearConditionScript>>& Conditions() const {
+    return rules_->GetHardStoryClearConditionScript();
+  }
 
   void Show() {
     if (!rules_) return;

@@ -27,9 +27,12 @@ HardStoryDungeonBattleInfo::Progress HardStoryDungeonBattleInfo::GetClearConditi
   auto region = [&](auto& unit) { return int(DataManagerExtension::GetUnitRegion(unit)) == condition.ClearValue1; };
   auto unitClass = [&](auto& unit) { return int(unit.classType) == condition.ClearValue1; };
   switch (condition.ClearType) {
-    case DIE_ALL_MONSTER: return {int(std::ranges::count_if(monsters_, [](auto& one) { return one && one->IsDone(); })), int(monsters_.size())};
+    case DIE_ALL_MONSTER:
+      return {int(std::ranges::count_if(monsters_, [](auto& one) { return one && one->IsDone(); })),
+              int(monsters_.size())};
     case TIME_OUT: return {int(contentTime_), condition.ClearValue1};
-    case LIMIT_PARTY_COUNT: return {GetLocalPlayer() ? int(GetLocalPlayer()->playerData.partyData.size()) : 0, condition.ClearValue1};
+    case LIMIT_PARTY_COUNT:
+      return {GetLocalPlayer() ? int(GetLocalPlayer()->playerData.partyData.size()) : 0, condition.ClearValue1};
     case LESS_THAN_REGION_PARTY:
     case GRATER_THAN_REGION_PARTY: return {CountParty(region), condition.ClearValue2};
     case LIMIT_REGION_PARTY: return {CountParty(region), 1};

@@ -15,7 +15,9 @@ class HardStoryDungeonScene final : public ExploredScene {
   HardStoryDungeonScene() : ExploredScene(Modes::hardStory) { partyType = Defines::PartyType::Season2Story; }
   bool IsChangeParty() override { return true; }  // a new party means another run, so it may be edited at any time
   bool IsNotBattle() override { return true; }
-  void SetLockChangeParty(bool closed) override { if (std::exchange(forcePartyChange, false) && closed) OfferRestart(Again); }
+  void SetLockChangeParty(bool closed) override {
+    if (std::exchange(forcePartyChange, false) && closed) OfferRestart(Again);
+  }
 
  private:
   void Start() override {

@@ -92,13 +92,16 @@ class Citizen final : public AgitCitizenNpcInteractionTrigger {
     if (house && completed < house->openStoryType) return false;
     auto next = DataManager::GetNextSubStoryEvent(completed);
     auto& place = Managers::LocalTempData();
-    if (next && std::tuple(next->Chapter, next->Stage) <= std::tuple(place.SelectChapter, place.SelectDungeon)) return false;
-    return Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, captureId.value) && !ZKUserInfo::GetCaptureReward(captureId) &&
-           !ZKUserInfo::IsCitizenLock(int(captureId));
+    if (next && std::tuple(next->Chapter, next->Stage) <= std::tuple(place.SelectChapter, place.SelectDungeon))
+      return false;
+    return Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, captureId.value) &&
+           !ZKUserInfo::GetCaptureReward(captureId) && !ZKUserInfo::IsCitizenLock(int(captureId));
   }
   // He comes with his last word, also when he is cut short.
   Task<> Speak() {
-    return speech.Say(listSpeech, [captureId = captureId.value, then = std::exchange(whenHome, {})] { ::Start(ComeHome(captureId, then)); });
+    return speech.Say(listSpeech, [captureId = captureId.value, then = std::exchange(whenHome, {})] {
+      ::Start(ComeHome(captureId, then));
+    });
   }
   static Task<> ComeHome(std::int64_t captureId, std::function<void()> then) {
     co_await SendUntilAnswered(StoryCaptureRewardReq(captureId));

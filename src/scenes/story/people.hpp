@@ -6,8 +6,13 @@
 class MapPerson {                            // a part of his trigger, whose fields these are
  public:
   explicit MapPerson(BaseTrigger* trigger)
-      : flipAni(trigger, "flipAni"), spineAsset(trigger, "spineAsset"), isChangeSkin(trigger, "isChangeSkin"), skinName(trigger, "skinName"),
-        animation(trigger, "animation"), isLoopAnimation(trigger, "isLoopAnimation", true), trigger_(trigger) {}
+      : flipAni(trigger, "flipAni"),
+        spineAsset(trigger, "spineAsset"),
+        isChangeSkin(trigger, "isChangeSkin"),
+        skinName(trigger, "skinName"),
+        animation(trigger, "animation"),
+        isLoopAnimation(trigger, "isLoopAnimation", true),
+        trigger_(trigger) {}
 
   Setting<bool> flipAni;                     // looks left
   Setting<Ref<FigureData>> spineAsset;

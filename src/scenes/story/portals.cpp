@@ -46,7 +46,8 @@ class AnimationTrigger final : public BaseTrigger {
     Every(Look, this, [this] { Follow(); });
   }
   void Follow() {                                  // it goes shortly before its end
-    if (!model_ || !model_->ActiveAndEnabled() || (played_ += Look) <= 0.9f * model_->Duration(animationName.value)) return;
+    if (!model_ || !model_->ActiveAndEnabled() || (played_ += Look) <= 0.9f * model_->Duration(animationName.value))
+      return;
     model_->node().Destroy();
   }
   Handle<Figure> model_;

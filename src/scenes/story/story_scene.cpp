@@ -24,7 +24,8 @@ class StoryScene final : public ExploredScene {
   StoryScene() : ExploredScene(Modes::story) {}
   void SetLockChangeParty(bool closed) override {
     ExploredScene::SetLockChangeParty(closed);
-    if (std::exchange(forcePartyChange, false) && closed && !IsNotBattle()) OfferRestart(ZKUserInfo::ScenarioSelectStage);
+    if (std::exchange(forcePartyChange, false) && closed && !IsNotBattle())
+      OfferRestart(ZKUserInfo::ScenarioSelectStage);
   }
 
  private:
@@ -74,8 +75,12 @@ class StoryScene final : public ExploredScene {
 
 void StoryScene::FollowPlayer() {
   auto& my = ZKUserInfo::my;
-  my.OnUserLevelUp.Subscribe(this, [this](int, int) { if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp); });
-  my.OnChangePetJewel.Subscribe(this, [this](int petID) { if (partyInfo && petID == partyInfo->PetID) PartyChanged(); });
+  my.OnUserLevelUp.Subscribe(this, [this](int, int) {
+    if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp);
+  });
+  my.OnChangePetJewel.Subscribe(this, [this](int petID) {
+    if (partyInfo && petID == partyInfo->PetID) PartyChanged();
+  });
   my.OnChangeUnit.Subscribe(this, [this](int) { forceChange = true; });
   my.OnChangeResult.Subscribe(this, [this] { forceChange = true; });
   Managers::Server().Events().OnCompleteStoryAck.Subscribe(this, [this](std::int64_t story) {
@@ -90,7 +95,9 @@ void StoryScene::FollowPlayer() {
 
 // What a tutorial wants to be seen in the fight
 void StoryScene::Follow(const TutorialEvent& event) {
-  auto charge = [this](ESKILL_RESERVE_TYPE skill) { if (auto* leader = localPlayer->GetLeader()) leader->ChargeSkillCoolTime(skill); };
+  auto charge = [this](ESKILL_RESERVE_TYPE skill) {
+    if (auto* leader = localPlayer->GetLeader()) leader->ChargeSkillCoolTime(skill);
+  };
   switch (event.tutorialEventType) {
     case TutorialEventType::ClickAutoButton: localPlayer->autoData.isAutoMoveAndUltimateSkill = true; return;
     case TutorialEventType::ClickActiveSkill1: return charge(ESKILL_RESERVE_TYPE::ACTIVE_SKILL1);

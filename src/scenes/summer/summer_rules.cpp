@@ -57,7 +57,8 @@ void SummerEventBattleInfo::FrameMove(float delta) {
   }
 }
 void SummerEventBattleInfo::Fight(float delta) {
-  if (std::exchange(useRandomBox, false) && OfferBoxes(DrawSummerBoxes(waves_[std::size_t(waveIndex - 1)]->OpenRandomBox)))
+  if (std::exchange(useRandomBox, false) &&
+      OfferBoxes(DrawSummerBoxes(waves_[std::size_t(waveIndex - 1)]->OpenRandomBox)))
     return battleStat.Set(EBATTLE_STATE::STOP);
   waveTimer += delta;
   if (!isSpawnMonster && cleared_ < waveIndex && IsWaveDown()) ClearWave();
@@ -77,7 +78,8 @@ Task<> SummerEventBattleInfo::SpawnMonster() {
   GameScene::Busy busy(isSpawnMonster);
   if (waveIndex > 0) co_await Seconds(Pause);
   auto& row = *waves_[std::size_t(waveIndex)];
-  auto unit = GameScene::Monster(row.BossMonsterID, row.BossMonsterLevel, row.SkillLevel, row.Awaken, row.AccountStatGrade);
+  auto unit =
+      GameScene::Monster(row.BossMonsterID, row.BossMonsterLevel, row.SkillLevel, row.Awaken, row.AccountStatGrade);
   auto at = spawnEnemy->TryGetFormationPositionWithoutLeader(Slot, spawnEnemy->Position(), true);
   auto monster = co_await GameScene::SpawnUnit(spawnEnemy, at, false, unit, Slot);
   if (!monster) co_return;

@@ -4,7 +4,9 @@
 #include "scenes/battle/walk_in.hpp"
 #include "scenes/waves/box_offer.hpp"
 
-class SummerEventBattleInfo final : public DungeonBattleInfo, public IWaveTime, public BoxOffer<SummerWaveRandomBoxScript> {
+class SummerEventBattleInfo final : public DungeonBattleInfo,
+                                    public IWaveTime,
+                                    public BoxOffer<SummerWaveRandomBoxScript> {
  public:
   Event<int> OnAddTimer;                         // seconds that a box has brought
   Event<> OnAllCleared;                          // told once; the field stays empty then

@@ -11,7 +11,9 @@ void Bind(Component* owner, Toggle& toggle, const LocalData::Key<bool>& key) {
 
 void DecompositionChoice::Start() {
   struct Grade { Toggle& toggle; const LocalData::Key<bool>& key; int notice; };
-  const Grade grades[] = {{*normalToggle, RPADNormal, 31135}, {*higherToggle, RPADHigher, 31136}, {*godInvenToggle, RPADGodInvenCheck, 31144}};
+  const Grade grades[] = {{*normalToggle, RPADNormal, 31135},
+                          {*higherToggle, RPADHigher, 31136},
+                          {*godInvenToggle, RPADGodInvenCheck, 31144}};
   Bind(this, *autoToggle, RicePotAutoDecomposition);
   auto show = [this](bool on) {
     compositionUI->SetActive(on);
@@ -20,7 +22,9 @@ void DecompositionChoice::Start() {
   };
   for (auto& [toggle, key, notice] : grades) {
     Bind(this, toggle, key);
-    auto tell = [this, notice = notice](bool on) { if (on && tells && autoToggle->isOn) ShowPush(notice, PushState::UP, false); };
+    auto tell = [this, notice = notice](bool on) {
+      if (on && tells && autoToggle->isOn) ShowPush(notice, PushState::UP, false);
+    };
     tell(toggle.isOn);
     toggle.isOn.Changed().Subscribe(this, tell);
   }

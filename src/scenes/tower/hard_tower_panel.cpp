@@ -21,11 +21,14 @@ class RicePotHardUI final : public Component {
   void Start() override {
     LocalData::Set(RicePotHardRepeat, false);
     Bind(this, *repeatToggle, RicePotHardRepeat);
-    rewardBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotHardRewardUI); });
+    rewardBtn->clicked.SubscribeFirst(0.5, this,
+                                      [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotHardRewardUI); });
     auto scene = CurrentScene<IGameData>();
     if (!scene) return;
     scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
-      EachFrame(this, [this, scene] { if (auto* rules = scene ? dynamic_cast<RicePotHardBattleInfo*>(scene->BattleInfo.get()) : nullptr) Show(*rules); });
+      EachFrame(this, [this, scene] {
+        if (auto* rules = scene ? dynamic_cast<RicePotHardBattleInfo*>(scene->BattleInfo.get()) : nullptr) Show(*rules);
+      });
     });
   }
   void Show(const RicePotHardBattleInfo& rules) {
@@ -34,7 +37,8 @@ class RicePotHardUI final : public Component {
     remainMonster->SetText(rules.GetCurrentWave(), rules.GetMaxWave());
     auto& run = Managers::LocalTempData().ricePotHard;
     repeatObj->SetActive(run.repeatDungeonTargetCount > 0);
-    if (run.repeatDungeonTargetCount > 0) repeatProgressCountText->SetText(run.repeatDungeonCurrentCount, run.repeatDungeonTargetCount);
+    if (run.repeatDungeonTargetCount > 0)
+      repeatProgressCountText->SetText(run.repeatDungeonCurrentCount, run.repeatDungeonTargetCount);
   }
 };
 

@@ -26,7 +26,8 @@ void RicePotHardBattleInfo::Init(int dungeon, DungeonPlayerInfo& own, DungeonPla
   auto row = DataManager::GetRicepotHardDungeonInfoByDungeonID(dungeon);
   if (!waves || !row) throw std::runtime_error(fmt::format("the hard tower has no dungeon {}", dungeon));
   for (auto& wave : *waves)
-    dungeonWaveInfo.push_back(GameScene::Monster(wave->bossMonsterID, wave->bossMosnterLevel, wave->skillLevel, wave->awaken, wave->accountStatGrade));
+    dungeonWaveInfo.push_back(GameScene::Monster(
+        wave->bossMonsterID, wave->bossMosnterLevel, wave->skillLevel, wave->awaken, wave->accountStatGrade));
   maxWaveTimer = row->WaveTime;
   WalkIn();
   Component::Run(SpawnMonster());
@@ -59,7 +60,9 @@ bool RicePotHardBattleInfo::IsRepeat() {
 // Waves ------------------------------------------------------------------------------------------------
 
 // The last monster need not have fallen to the ground.
-bool RicePotHardBattleInfo::IsWaveOver() const { return waveIndex + 1 == maxWave() ? spawnEnemy->IsAllPreDie() : spawnEnemy->IsAllDie(); }
+bool RicePotHardBattleInfo::IsWaveOver() const {
+  return waveIndex + 1 == maxWave() ? spawnEnemy->IsAllPreDie() : spawnEnemy->IsAllDie();
+}
 
 Task<> RicePotHardBattleInfo::ClearWave() {
   isSendClearPacket = true;

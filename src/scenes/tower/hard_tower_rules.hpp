@@ -1,6 +1,6 @@
 #pragma once
-// The hard tower: a dungeon sends one strong monster after the other, and all of them have to fall in time. The server pays for
-// each, and lets the next one come. Runs can be repeated as often as the player has tickets for them.
+// The hard tower: a dungeon sends one strong monster after the other, and all of them have to fall in time. The server
+// pays for each, and lets the next one come. Runs can be repeated as often as the player has tickets for them.
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "scenes/battle/spawning.hpp"

@@ -67,14 +67,15 @@ class RicePotHardSceneInit final : public ArenaSceneBase {
     };
     allDieEvent.Subscribe(this, show);
     endSequence.Subscribe(this, show);
-    Managers::Server().Events().OnRicePotHardDungeonDropItem.Subscribe(this, [this](const List<Ref<AFKTraningRewardData>>& drops) {
-      auto& rules = dynamic_cast<RicePotHardBattleInfo&>(*BattleInfo);
-      float delay = 0;
-      for (auto& drop : drops) {
-        GameScene::ShowDrop(rules.LastKillPosition(), DropRadius, int(drop->dropTier), delay);
-        delay += DropPause;
-      }
-    });
+    Managers::Server().Events().OnRicePotHardDungeonDropItem.Subscribe(
+        this, [this](const List<Ref<AFKTraningRewardData>>& drops) {
+          auto& rules = dynamic_cast<RicePotHardBattleInfo&>(*BattleInfo);
+          float delay = 0;
+          for (auto& drop : drops) {
+            GameScene::ShowDrop(rules.LastKillPosition(), DropRadius, int(drop->dropTier), delay);
+            delay += DropPause;
+          }
+        });
   }
 };
 

@@ -24,13 +24,19 @@ class RicepotRepeatNoticeUI final : public Component {
     noticeObj->SetActive(false);
     openBtn->clicked.Subscribe(this, [this] { Run(Open()); });
     Managers::Server().Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this](auto&&...) { Show(); });
-    Every(60, this, [this] { if (!ZKUserInfo::my.rankWarData->CheckSendPacketTotalwarrankChange()) Show(); }, FirstTick::AtOnce);
+    Every(
+        60, this,
+        [this] {
+          if (!ZKUserInfo::my.rankWarData->CheckSendPacketTotalwarrankChange()) Show();
+        },
+        FirstTick::AtOnce);
   }
   void Show() {
     using Defines::WorldRankerArenaSeasonState;
     auto state = WorldRankerArenaSeasonState(ZKUserInfo::SeasonState(Defines::SeasonType::WorldRankerArena));
     auto change = ZKUserInfo::my.rankWarData->myRankChange;
-    bool taken = change && IsOneOf(state, WorldRankerArenaSeasonState::Play, WorldRankerArenaSeasonState::PlayAndLike) &&
+    bool taken = change &&
+                 IsOneOf(state, WorldRankerArenaSeasonState::Play, WorldRankerArenaSeasonState::PlayAndLike) &&
                  change->attackWarRank > 0 && change->attackWarRank < change->warRank;
     noticeObj->SetActive(taken);
     if (taken) Run(Open());

@@ -74,7 +74,8 @@ class RicePotFloorChallenageClearAnimation final : public Component {
     autoNextStageToggle->isOn.Watch(this, [this](bool) { FollowToggle(); });
   }
   static Ref<RicepotFloorInfoScript> NextFloor() {
-    return Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->completeFloorID + 1);
+    return Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor,
+                                          ZKUserInfo::RicePotRecord()->completeFloorID + 1);
   }
   void FollowToggle() {
     bool counts = autoNextStageToggle->isOn && NextFloor();
@@ -111,7 +112,8 @@ class RicePotFloorChallenageClearAnimation final : public Component {
 
 class IngameRicePotInfoUI final : public Component {
  public:
-  Link<ZWTMPro> floorText{this, "floorText"}, stageText{this, "stageText"}, killText{this, "killText"}, killCountText{this, "killCountText"};
+  Link<ZWTMPro> floorText{this, "floorText"}, stageText{this, "stageText"}, killText{this, "killText"},
+      killCountText{this, "killCountText"};
   Link<Node> testFloorOffObj{this, "testFloorOffObj"};       // only for floors that were won already
   Link<ZWTMPro> ricePotBossMillie{this, "ricePotBossMillie"}, acceUseText{this, "acceUseText"};
   Link<Image> ricePotBossMillieProgress{this, "ricePotBossMillieProgress"};
@@ -126,7 +128,8 @@ class IngameRicePotInfoUI final : public Component {
     for (Node* later : {&entry->node(), &guardian->node(), &cleared->node()}) later->SetActive(false);
     Bind(this, *repeatToggle, RicePotRepeat);
     rewardBtn->clicked.Subscribe(this, [] {
-      if (ZKUserInfo::EnterContent(Defines::ContentsOpenType::RicePot)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotRewardUI, New<PBRicePotRewardUI>());
+      if (ZKUserInfo::EnterContent(Defines::ContentsOpenType::RicePot))
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotRewardUI, New<PBRicePotRewardUI>());
     });
     using Rules = LocalRicePotBaseBattleInfo;
     Rules::OnEnterFloor.Subscribe(this, [this] { Run(entry->Play()); });
@@ -140,7 +143,8 @@ class IngameRicePotInfoUI final : public Component {
     scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
       ShowRun();
       EachFrame(this, [this, scene] {
-        if (auto* rules = scene ? dynamic_cast<Rules*>(scene->BattleInfo.get()) : nullptr) killCountText->SetText(rules->GetCurrentKillCount(), rules->GetMaxKillCount());
+        if (auto* rules = scene ? dynamic_cast<Rules*>(scene->BattleInfo.get()) : nullptr)
+          killCountText->SetText(rules->GetCurrentKillCount(), rules->GetMaxKillCount());
       });
     });
   }

@@ -71,7 +71,8 @@ Task<> Base::UpdateLoop() {
       case EBATTLE_STATE::PAUSE: Waits(); break;
       default: break;
     }
-    if (battleStat.Get() == EBATTLE_STATE::SORT && walkIn.Step(*this, PassSeconds, entrance_.rest)) onBattleStart.Fire(EBATTLE_EVENT::START);
+    if (battleStat.Get() == EBATTLE_STATE::SORT && walkIn.Step(*this, PassSeconds, entrance_.rest))
+      onBattleStart.Fire(EBATTLE_EVENT::START);
   }
 }
 
@@ -109,15 +110,16 @@ Task<> Base::SpawnMonster() {
 }
 
 // The answer pays for the kills and has the count that holds. What a lost one would have paid on a known floor is lost
-// with it, since others come to be killed. The keepers of a new floor don't: they are reported until the server answers,
-// and it counts no more than the floor has.
+// with it, since others come to be killed. The keepers of a new floor don't: they are reported until the server
+// answers, and it counts no more than the floor has.
 Task<> Base::SendRewardPacket(bool newFloor) {
   using namespace LocalData::KeyType;
   if (listSaveData.empty()) co_return;
   bool decomposes = !newFloor && LocalData::Get(RicePotAutoDecomposition);
   auto asked = [&](auto& key) { return decomposes && LocalData::Get(key); };
   auto kills = std::exchange(listSaveData, List<Ref<RealTimeDungeonData>>::Empty());
-  auto report = AddRicePotKillVerDecompositionCountReq(kills, asked(RPADNormal), asked(RPADHigher), asked(RPADGodInvenCheck));
+  auto report =
+      AddRicePotKillVerDecompositionCountReq(kills, asked(RPADNormal), asked(RPADHigher), asked(RPADGodInvenCheck));
   auto answer = newFloor ? co_await SendUntilAnswered(report) : co_await Managers::Server().Send(report);
   if (answer != Errors::S_OK) co_await Seconds(RestAfterFailure);
   ricepotData.killCount = ZKUserInfo::RicePotRecord()->killCount;
@@ -129,13 +131,15 @@ Task<> Base::SendRewardPacket(bool newFloor) {
 void RicePotRepeatBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
   Base::Init(own, enemy);
   for (auto& row : monsters->basicMonster)
-    waveMonsterInfo[row->groupID].push_back({GameScene::Monster(row->baseMonsterID, row->baseMonsterLevel, row->skillLevel, row->awaken, row->accountStatGrade),
+    waveMonsterInfo[row->groupID].push_back({GameScene::Monster(row->baseMonsterID, row->baseMonsterLevel,
+                                                                row->skillLevel, row->awaken, row->accountStatGrade),
                                              row->monsterIdx, row->dungeonArea});
   index = Random::Range(0, int(waveMonsterInfo.size()));
   SetGoal();
 }
 void RicePotRepeatBattleInfo::SetGoal() {
-  ricepotData.maxKillCount = int(DataManager::GetConstValue(ricepotData.isBossStage ? ConstDefType::RicePotBossKillCount : ConstDefType::RicePotMonsterKillCount));
+  ricepotData.maxKillCount = int(DataManager::GetConstValue(
+      ricepotData.isBossStage ? ConstDefType::RicePotBossKillCount : ConstDefType::RicePotMonsterKillCount));
 }
 
 bool RicePotRepeatBattleInfo::Counts() const { return Managers::Server().IsConnected(); }
@@ -151,7 +155,9 @@ LocalRicePotBaseBattleInfo::Enemies RicePotRepeatBattleInfo::NextEnemies() {
   if (ricepotData.isBossStage && !monsters->bossMonster.empty()) {
     OnGuardian.Fire();
     auto& row = *monsters->bossMonster[0];
-    return {{GameScene::Monster(row.bossMonsterID, row.bossMosnterLevel, row.skillLevel, row.awaken, row.accountStatGrade), 0, row.dungeonArea}};
+    return {
+        {GameScene::Monster(row.bossMonsterID, row.bossMosnterLevel, row.skillLevel, row.awaken, row.accountStatGrade),
+         0, row.dungeonArea}};
   }
   auto group = waveMonsterInfo.begin() + index;
   index = (index + 1) % int(waveMonsterInfo.size());
@@ -168,7 +174,8 @@ Task<> RicePotRepeatBattleInfo::Fought() {
     battleStat.Set(EBATTLE_STATE::BATTLE);  // and is asked again, or there is more to kill
     co_return co_await Seconds(RestAfterFailure);
   }
-  if (LocalData::Get(LocalData::KeyType::RicePotRepeat) && ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) co_return Run(ContinueMulti());
+  if (LocalData::Get(LocalData::KeyType::RicePotRepeat) && ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0)
+    co_return Run(ContinueMulti());
   ZKAsset::ReleaseReference();
   battleStat.Set(EBATTLE_STATE::END);
 }
@@ -200,13 +207,17 @@ void RicePotGateBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enem
   ricepotData.killCount = 0;
   ricepotData.maxKillCount = int(monsters->gateMonster.size());
 }
-void RicePotGateBattleInfo::Tally(const RealTimeDungeonData& kill) { Managers::LocalTempData().ricePotMonsterKillCount += int(kill.killCount); }
+void RicePotGateBattleInfo::Tally(const RealTimeDungeonData& kill) {
+  Managers::LocalTempData().ricePotMonsterKillCount += int(kill.killCount);
+}
 
 LocalRicePotBaseBattleInfo::Enemies RicePotGateBattleInfo::NextEnemies() {
   OnEnterFloor.Fire();
   Enemies keepers;
   for (auto& row : monsters->gateMonster)
-    keepers.push_back({GameScene::Monster(row->gateMonsterID, row->gateMonsterLevel, row->skillLevel, row->awaken, row->accountStatGrade), row->monsterIdx});
+    keepers.push_back({GameScene::Monster(row->gateMonsterID, row->gateMonsterLevel, row->skillLevel, row->awaken,
+                                          row->accountStatGrade),
+                       row->monsterIdx});
   return keepers;
 }
 
@@ -221,12 +232,14 @@ void TellOfDefeat(std::function<void()> then) {
 Task<> RicePotGateBattleInfo::Fought() {
   battleStat.Set(EBATTLE_STATE::PAUSE);
   co_await SendRewardPacket(true);
-  bool won = !player->IsAllDie() && co_await SendUntilAnswered(ResultRicePotReq()) == Errors::S_OK;  // the last of them may take the party along
+  // The last of them may take the party along.
+  bool won = !player->IsAllDie() && co_await SendUntilAnswered(ResultRicePotReq()) == Errors::S_OK;
   if (!won) co_return TellOfDefeat([] {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
     Managers::Scene().ReturnAfkScene();
   });
-  if (auto* winner = player->AnyUnit()) Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
+  if (auto* winner = player->AnyUnit())
+    Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
   co_await Seconds(0.5);
   OnFloorCleared.Fire();
 }

@@ -1,9 +1,9 @@
 #pragma once
-// The tower: on each of its floors the party kills what comes until the floor is done. The client counts the kills and reports
-// them after every fight; the server pays for them, and its count holds.
+// The tower: on each of its floors the party kills what comes until the floor is done. The client counts the kills and
+// reports them after every fight; the server pays for them, and its count holds.
 //
-// A new floor is won against its gatekeepers (RicePotGateBattleInfo). After that it can be fought for what its monsters drop,
-// again and again (RicePotRepeatBattleInfo).
+// A new floor is won against its gatekeepers (RicePotGateBattleInfo). After that it can be fought for what its monsters
+// drop, again and again (RicePotRepeatBattleInfo).
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "scenes/battle/walk_in.hpp"
@@ -22,7 +22,8 @@ struct RicePotDediData {
 
 class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlayData {
  public:
-  static inline Event<> OnEnterFloor, OnGuardian, OnFloorCleared;  // a new floor begins, the guardian comes, the floor is won
+  // A new floor begins, the guardian comes, the floor is won.
+  static inline Event<> OnEnterFloor, OnGuardian, OnFloorCleared;
 
   using DungeonBattleInfo::Init;
   virtual void Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
@@ -44,7 +45,7 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
   virtual bool Counts() const { return true; }               // now
   virtual void Tally(const RealTimeDungeonData& kill) = 0;   // for the screens
   virtual Enemies NextEnemies() = 0;
-  virtual Task<> Fought() = 0;                               // everybody who came is down; the floor may be done with that
+  virtual Task<> Fought() = 0;  // everybody who came is down; the floor may be done with that
   virtual void Waits() {}                                    // between two runs
   Task<> SendRewardPacket(bool newFloor);
 

@@ -33,17 +33,20 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
 
  private:
   Fight Choice() override {
-    auto floor = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->playFloorID);
+    auto floor =
+        Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->playFloorID);
     if (!floor) throw std::runtime_error("no floor of the tower was chosen");
-    bool festive = ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::RicePotEventBackground));
+    bool festive = ZKUserInfo::CheckOpenUserTimeEvent(
+        ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::RicePotEventBackground));
     return {festive ? "ricepot_event" : fmt::format("ricepot{}", floor->background), Defines::PartyType::RicePot};
   }
 
   Task<> BuildBattle() override {
     auto play = ZKUserInfo::RicePotRecord();
     bool isNew = play->completeFloorID < play->playFloorID;
-    auto& rules = isNew ? static_cast<LocalRicePotBaseBattleInfo&>(MakeRules<RicePotGateBattleInfo>("RicepotRepeatInfo"))
-                        : MakeRules<RicePotRepeatBattleInfo>("RicepotRepeatInfo");
+    auto& rules = isNew
+                      ? static_cast<LocalRicePotBaseBattleInfo&>(MakeRules<RicePotGateBattleInfo>("RicepotRepeatInfo"))
+                      : MakeRules<RicePotRepeatBattleInfo>("RicepotRepeatInfo");
     co_await BuildSides(true);
     rules.Init(*localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
@@ -53,7 +56,8 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
     allDieEvent.Subscribe(this, [] { TellOfDefeat([] { Show(EPOPUP_TYPE::PopupRicePot); }); });
     OfferNextRun();
     auto& events = Managers::Server().Events();
-    events.OnResultRicePotAck.Subscribe(this, [this](int, int, const List<Ref<ItemData>>& items) { Run(FloorDone(items)); });
+    events.OnResultRicePotAck.Subscribe(this,
+                                        [this](int, int, const List<Ref<ItemData>>& items) { Run(FloorDone(items)); });
     events.OnRealTimeCheckRewardAck.Subscribe(this, [this](const List<Ref<ItemData>>& items) { Keep(items); });
     events.OnStartContinueRicePotAck.Subscribe(this, [this] { GoOn(); });
   }
@@ -72,7 +76,8 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
     auto& run = Managers::LocalTempData();
     int place = 0;
     for (auto& item : items) {
-      bool counted = item->ItemType == Extension::ToID(Defines::ItemExperienceType::UnitExp) || item->ItemType == Extension::ToID(Defines::ItemCoinType::Gold);
+      bool counted = item->ItemType == Extension::ToID(Defines::ItemExperienceType::UnitExp) ||
+                     item->ItemType == Extension::ToID(Defines::ItemCoinType::Gold);
       if (auto row = counted ? nullptr : DataManager::GetItemInfoScriptData(item->ItemType))
         GameScene::ShowDrop(Rules().LastKillPosition(), DropRadius, int(row->rarity), DropPause * float(place));
       if (run.AddRicePotDrop(item) || !counted) ++place;

@@ -5,7 +5,8 @@
 void CheckPopupTutorial::StartTutorial() {
   auto row = Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, tutorialID.value);
   auto& tutorials = Managers::Tutorial();
-  if (row && row->tutorialType == Defines::TutorialType::Popup && tutorials.CheckPopupTutorial(tutorialID)) ::Start(tutorials.Show());
+  if (row && row->tutorialType == Defines::TutorialType::Popup && tutorials.CheckPopupTutorial(tutorialID))
+    ::Start(tutorials.Show());
 }
 
 static const Registered<CheckPopupTutorial> registered("CheckPopupTutorial");

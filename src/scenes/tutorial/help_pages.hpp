@@ -50,6 +50,9 @@ class Tutorial3PagesController final : public TutorialPagesController {
  private:
   std::vector<Node*> Pages() const override { return {firstPage.get(), secondPage.get(), thirdPage.get()}; }
   std::vector<Turn> Turns() const override {
-    return {{firstPageBtn.get(), 0, 1}, {secondPageNxtBtn.get(), 1, 2}, {secondPageBckBtn.get(), 1, 0}, {thirdPageBtn.get(), 2, 1}};
+    return {{firstPageBtn.get(), 0, 1},
+            {secondPageNxtBtn.get(), 1, 2},
+            {secondPageBckBtn.get(), 1, 0},
+            {thirdPageBtn.get(), 2, 1}};
   }
 };

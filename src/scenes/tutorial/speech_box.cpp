@@ -14,7 +14,8 @@ struct TutorialSpeechInfo {
   bool autoSpeech = false;                 // ends after that time
   template <class V>
   void Fields(V& v) {
-    v("profileID", profileID), v("nameID", nameID), v("descID", descID), v("delayTime", delayTime), v("autoSpeech", autoSpeech);
+    v("profileID", profileID), v("nameID", nameID), v("descID", descID), v("delayTime", delayTime),
+        v("autoSpeech", autoSpeech);
   }
 };
 

@@ -5,7 +5,14 @@
 #include "state/user_info.hpp"
 #include "ui/widgets/item_icon.hpp"
 
-enum class ETUTORIAL_ACTIVE_UI_TYPE { BATTLE_BTN = 1, AUTO_BTN, ACTIVE_SKILL, ULTIMATE_SKILL, METAMORPHOSIS_SKILL, JOYSTICK_INDECATE };
+enum class ETUTORIAL_ACTIVE_UI_TYPE {
+  BATTLE_BTN = 1,
+  AUTO_BTN,
+  ACTIVE_SKILL,
+  ULTIMATE_SKILL,
+  METAMORPHOSIS_SKILL,
+  JOYSTICK_INDECATE
+};
 constexpr auto EnumNames(ETUTORIAL_ACTIVE_UI_TYPE) {
   return std::to_array<std::string_view>(
       {"", "BATTLE_BTN", "AUTO_BTN", "ACTIVE_SKILL", "ULTIMATE_SKILL", "METAMORPHOSIS_SKILL", "JOYSTICK_INDECATE"});
@@ -47,7 +54,7 @@ class TutorialImageSetter final : public Component {             // shows a pict
   }
 };
 
-class TutorialUIRebuilder final : public Component {             // places texts that fit themselves before they are drawn
+class TutorialUIRebuilder final : public Component {  // places texts that fit themselves before they are drawn
  public:
   Link<RectTransform> rectToRebuild{this, "rectToRebuild"};
 

@@ -71,7 +71,8 @@ class TutorialForceEscape final : public Component {
   void Start() override {
     BackKey::Subscribe(this, [this] {
       if (Reconnects()) return false;
-      if (tutorial2PagesCtrl ? tutorial2PagesCtrl->IsLastPage() : !tutorial3PagesCtrl || tutorial3PagesCtrl->IsLastPage())
+      if (tutorial2PagesCtrl ? tutorial2PagesCtrl->IsLastPage()
+                             : !tutorial3PagesCtrl || tutorial3PagesCtrl->IsLastPage())
         tutorialToQuit->Completed();
       return true;
     }, 1);

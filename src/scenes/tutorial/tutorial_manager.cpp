@@ -175,7 +175,8 @@ void StartFirstScenario() {
   auto& stages = Tables().Substoryinfo;
   if (stages.begin() == stages.end()) return;
   auto& first = **stages.begin();
-  auto story = DataManagerExtension::ConvertStoryUid(1, 1, DataManagerExtension::GetChapter(first), DataManagerExtension::GetStage(first));
+  auto story = DataManagerExtension::ConvertStoryUid(
+      1, 1, DataManagerExtension::GetChapter(first), DataManagerExtension::GetStage(first));
   Managers::Server().Send(StartStoryReq(story));
 }
 
@@ -206,7 +207,8 @@ void TutorialManager::OnTutorialEvent(const TutorialEvent& event) {
       ZKUserInfo::my.shopData->CheckAndSendFirstPurchaseEvent();
       break;
     case TutorialEventType::TutorialQuorvel:
-      if (DataManager::GetConstValue(Defines::ConstDefType::BossAutoOpenFloor) >= 3) OpenForceTutorial(TutorialGachaTutorialID);
+      if (DataManager::GetConstValue(Defines::ConstDefType::BossAutoOpenFloor) >= 3)
+        OpenForceTutorial(TutorialGachaTutorialID);
       break;
     case TutorialEventType::TutorialAutoBossCheck:
       if (!ZKUserInfo::CheckTutorialClearList(TutorialGachaTutorialID)) OpenForceTutorial(TutorialGachaTutorialID);

@@ -7,13 +7,39 @@
 
 // Those that the game opens or asks for by name
 enum TutorialID : int {
-  StartTutorialID = 1, BattleBtnTutorialID, AutoBtnTutorialID, MireloPartyTutorialID, ActiveSkillTutorialID,
-  UltimateSkillSkillTutorialID = 7, MetamorphosisSkillSkillTutorialID = 9, PrologueLastTutorialID = 100,
-  ScenarioMoveTutorialID = 150, TutorialGachaTutorialID, AFKBossClearTutorialID, GuidMissionTutorialID, MainTutorialID,
-  IgnitionInfoTutorialID = 161, EquipInfoTutorialID, TeamFormationTutorialID = 164, RevolutionTutorialID, FriendshipTutorialID,
-  BossScoreDungeonTutorialID, RankerWarTutorialID, WorldRankerWarTutorialID, SkillTutorialID, RicePotTutorialID,
-  GuildDungeonBossID, GuildTutorialID, ItemCraftTutorialID, PetTutorialID, RegionFloorTutorialID, AgitTutorialID,
-  RicepotHardTutorialID, GodInventoryutorialID, AutoBossChallengeID, BossScoreLobbyTutorialID
+  StartTutorialID = 1,
+  BattleBtnTutorialID,
+  AutoBtnTutorialID,
+  MireloPartyTutorialID,
+  ActiveSkillTutorialID,
+  UltimateSkillSkillTutorialID = 7,
+  MetamorphosisSkillSkillTutorialID = 9,
+  PrologueLastTutorialID = 100,
+  ScenarioMoveTutorialID = 150,
+  TutorialGachaTutorialID,
+  AFKBossClearTutorialID,
+  GuidMissionTutorialID,
+  MainTutorialID,
+  IgnitionInfoTutorialID = 161,
+  EquipInfoTutorialID,
+  TeamFormationTutorialID = 164,
+  RevolutionTutorialID,
+  FriendshipTutorialID,
+  BossScoreDungeonTutorialID,
+  RankerWarTutorialID,
+  WorldRankerWarTutorialID,
+  SkillTutorialID,
+  RicePotTutorialID,
+  GuildDungeonBossID,
+  GuildTutorialID,
+  ItemCraftTutorialID,
+  PetTutorialID,
+  RegionFloorTutorialID,
+  AgitTutorialID,
+  RicepotHardTutorialID,
+  GodInventoryutorialID,
+  AutoBossChallengeID,
+  BossScoreLobbyTutorialID
 };
 
 class TutorialManager final : public PlayingTutorial {

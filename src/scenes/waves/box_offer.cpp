@@ -35,15 +35,25 @@ std::size_t DrawBox(const std::vector<int>& weights) {
 }
 
 void ApplyBox(const BoxEffect& box, const DungeonPlayerInfo& own, const DungeonPlayerInfo& enemies) {
-  auto each = [](const DungeonPlayerInfo& side, auto&& act) { for (auto& unit : UnitList(side.listUnit)) if (unit) act(*unit); };
+  auto each = [](const DungeonPlayerInfo& side, auto&& act) {
+    for (auto& unit : UnitList(side.listUnit))
+      if (unit) act(*unit);
+  };
   float seconds = float(box.duration), value = float(box.value);
   switch (box.kind) {
     case BoxKind::ALLOW_BUFF:
-      return each(own, [&](auto& unit) { unit.SetDirectBuff({EBUFF_TYPE(box.type)}, value, seconds, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::NORMAL); });
+      return each(own, [&](auto& unit) {
+        unit.SetDirectBuff({EBUFF_TYPE(box.type)}, value, seconds, nullptr, EUNIT_STATE::TEMP1,
+                           EBUFF_CONDITION::NORMAL);
+      });
     case BoxKind::ENEMY_DEBUFF:
-      return each(enemies, [&](auto& unit) { unit.SetDirectDebuff(nullptr, EDEBUFF_TYPE(box.type), value, seconds, EUNIT_STATE::TEMP1); });
+      return each(enemies, [&](auto& unit) {
+        unit.SetDirectDebuff(nullptr, EDEBUFF_TYPE(box.type), value, seconds, EUNIT_STATE::TEMP1);
+      });
     case BoxKind::ENEMY_CC:
-      return each(enemies, [&](auto& unit) { unit.SetDirectCCType(nullptr, CcType(box.type), seconds, {unit.Position(), 0, CC_KNOCKBACK_DIRECTION::BOTH}); });
+      return each(enemies, [&](auto& unit) {
+        unit.SetDirectCCType(nullptr, CcType(box.type), seconds, {unit.Position(), 0, CC_KNOCKBACK_DIRECTION::BOTH});
+      });
     case BoxKind::ALLOW_HEAL:
       return each(own, [&](auto& unit) { unit.Heal(&unit, HealEffectType::TargetFullHP, value * 0.01f); });
     default: return;

@@ -1,6 +1,6 @@
 #pragma once
-// Now and then a run through waves stops, and the player takes one of a few boxes: strength for his party, trouble for his
-// enemies, or time. Row is the table's: region floors and the summer event have one each.
+// Now and then a run through waves stops, and the player takes one of a few boxes: strength for his party, trouble for
+// his enemies, or time. Row is the table's: region floors and the summer event have one each.
 #include "battle/mode_faces.hpp"
 
 // Up to three of the five groups that a box can come from, by weight
@@ -9,7 +9,8 @@ std::size_t DrawBox(const std::vector<int>& weights);        // weights.size(): 
 
 using BoxKind = Defines::ERANDOM_BOX_EFFECT_TYPE;
 struct BoxEffect { BoxKind kind{}; int type = 0, value = 0, duration = 0; };
-void ApplyBox(const BoxEffect& box, const DungeonPlayerInfo& own, const DungeonPlayerInfo& enemies);  // time is the rules' own affair
+// Time is the rules' own affair.
+void ApplyBox(const BoxEffect& box, const DungeonPlayerInfo& own, const DungeonPlayerInfo& enemies);
 
 template <class Row>
 class BoxOffer : public IBoxOffer<Row> {

@@ -9,14 +9,17 @@ using Define::EBUFF_TYPE;
 
 static std::string Word(int id) { return Managers::String().GetString(id); }
 
-BoxWords WordsOf(const RegionFloorRandomBoxScript& box) { return {Word(box.Title), Word(box.Desc), box.Icon, box.IconGrade}; }
+BoxWords WordsOf(const RegionFloorRandomBoxScript& box) {
+  return {Word(box.Title), Word(box.Desc), box.Icon, box.IconGrade};
+}
 
 // "Damage +15%, until the end"
 BoxWords WordsOf(const SummerWaveRandomBoxScript& box) {
   constexpr int ForSeconds = 62789, UntilTheEnd = 62790;
   auto buff = EBUFF_TYPE(box.ArgType);
   BoxWords words{.icon = box.Icon, .grade = box.IconGrade};
-  auto effect = DataManager::GetUtilInfoScript(DataManagerExtension::GetUtilType(buff), box.ArgType, float(box.ArgValue));
+  auto effect =
+      DataManager::GetUtilInfoScript(DataManagerExtension::GetUtilType(buff), box.ArgType, float(box.ArgValue));
   if (!effect) return words;
   words.title = words.desc = Word(effect->nameStr);
   if (buff == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) return words;
@@ -36,7 +39,8 @@ void BoxView::Show(const BoxWords& box) {
 }
 
 void BoxOfferPanel::Start() {
-  for (int place = 0; auto* slot : Slots()) slot->btn->clicked.Subscribe(this, [this, place = place++] { Choose(place); });
+  for (int place = 0; auto* slot : Slots())
+    slot->btn->clicked.Subscribe(this, [this, place = place++] { Choose(place); });
 }
 void BoxOfferPanel::Choose(int place) {
   chosen = place;

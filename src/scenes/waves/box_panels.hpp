@@ -1,6 +1,6 @@
 #pragma once
-// Boxes between waves as the player sees them: the choice, for which the fight stands still, and those that he has taken.
-// Row is the table's, as in box_offer.hpp; WordsOf tells how its boxes are described.
+// Boxes between waves as the player sees them: the choice, for which the fight stands still, and those that he has
+// taken. Row is the table's, as in box_offer.hpp; WordsOf tells how its boxes are described.
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "core/notices.hpp"

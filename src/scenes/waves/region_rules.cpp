@@ -10,7 +10,9 @@
 using Defines::ConstDefType;
 
 void SeasonAFKTrainingBattleInfo::Init(int dungeon, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
-  WaveBattleInfo::Init(dungeon, 1, WaveGroupsOf(DataManager::TryGetSeasonAfkTrainingInfo(dungeon), Tables().SeasonWaveMonster), own, enemy);
+  WaveBattleInfo::Init(dungeon, 1,
+                       WaveGroupsOf(DataManager::TryGetSeasonAfkTrainingInfo(dungeon), Tables().SeasonWaveMonster), own,
+                       enemy);
 }
 
 // Region floors ----------------------------------------------------------------------------------------
@@ -21,7 +23,8 @@ void SingleRegionFloorBattleInfo::Init(int dungeon, int firstWave, DungeonPlayer
   WaveBattleInfo::Init(dungeon, firstWave, WaveGroupsOf(waves, Tables().RegionFloorWaveMonster), own, enemy);
 }
 bool SingleRegionFloorBattleInfo::IsOver() const {
-  return WaveBattleInfo::IsEndCondition() || (Row(0) && ZKUserInfo::RicePotRecord()->completeFloorID < Row(0)->openTowerCondition);
+  return WaveBattleInfo::IsEndCondition() ||
+         (Row(0) && ZKUserInfo::RicePotRecord()->completeFloorID < Row(0)->openTowerCondition);
 }
 
 void SingleRegionFloorBattleInfo::AddTime(int seconds) {
@@ -56,7 +59,8 @@ void SingleRegionFloorBattleInfo::Apply(const BoxEffect& box) {
 
 // The hard ones ----------------------------------------------------------------------------------------
 
-void SingleRegionFloorHardVerBattleInfo::Init(int dungeon, int savePoint, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
+void SingleRegionFloorHardVerBattleInfo::Init(
+    int dungeon, int savePoint, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
   int restart = Managers::LocalTempData().restartRegionDungeonWave;
   isReStart = restart >= 1;
   startWave = isReStart ? restart : savePoint;

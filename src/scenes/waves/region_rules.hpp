@@ -14,7 +14,8 @@ class SingleRegionFloorBattleInfo : public WaveBattleInfo, public BoxOffer<Regio
   using WaveBattleInfo::Init;
   using Waves = RegionFloorWaveInfoScript;
   bool IsOver() const;                     // also when the tower doesn't reach this wave
-  const Waves* Row(int group) const { return Place(group) < rows_.size() ? rows_[Place(group)].get() : nullptr; }  // of the present wave
+  // Of the present wave.
+  const Waves* Row(int group) const { return Place(group) < rows_.size() ? rows_[Place(group)].get() : nullptr; }
   const Waves* Row() const { return Row(index); }            // of the present group
   static Boxes DrawFrom(int boxGroup);
   bool Interrupts(float delta) override;
@@ -29,8 +30,8 @@ class SingleRegionFloorBattleInfo : public WaveBattleInfo, public BoxOffer<Regio
   bool offersBox_ = false;                 // the group that came last does
 };
 
-// No clock, but a crowd that may not stay: the next group always comes. It begins at the player's save point, with the boxes of
-// the waves before it, and goes on in a fresh scene now and then.
+// No clock, but a crowd that may not stay: the next group always comes. It begins at the player's save point, with the
+// boxes of the waves before it, and goes on in a fresh scene now and then.
 class SingleRegionFloorHardVerBattleInfo final : public SingleRegionFloorBattleInfo {
  public:
   void Init(int dungeon, int savePoint, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) override;

@@ -21,19 +21,25 @@ class SeasonAFKTrainingBattleUI final : public Component {
 
  private:
   void Start() override {
-    for (Node* later : {&offer->node(), &buffLIstUI->node(), &plusTimeText->node(), &buffListBtn->node(), &regionIcon->node()}) later->SetActive(false);
+    for (Node* later :
+         {&offer->node(), &buffLIstUI->node(), &plusTimeText->node(), &buffListBtn->node(), &regionIcon->node()})
+      later->SetActive(false);
     buffListBtn->clicked.SubscribeFirst(0.3, this, [this] { buffLIstUI->ShowBuffList(); });
     scene_ = CurrentScene<IGameData>();
     if (scene_) scene_->OnLoadingComplete.Subscribe(this, [this](bool) { Follow(); });
   }
-  IWaveDungeonInfo* Rules() const { return scene_ ? dynamic_cast<IWaveDungeonInfo*>(scene_->BattleInfo.get()) : nullptr; }
+  IWaveDungeonInfo* Rules() const {
+    return scene_ ? dynamic_cast<IWaveDungeonInfo*>(scene_->BattleInfo.get()) : nullptr;
+  }
 
   void Follow() {
     constexpr int NextGroup = 938269;
     if (!Rules()) return;
     Rules()->OnAddWaveTimer.Subscribe(this, [this](int seconds) { Run(ShowBonus(seconds)); });
     EachFrame(this, [this] { if (auto* rules = Rules()) Show(*rules); });
-    auto floor = BoxesOfFight<RegionFloorRandomBoxScript>() ? Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, Rules()->GetDungeonID()) : nullptr;
+    auto floor = BoxesOfFight<RegionFloorRandomBoxScript>()
+                     ? Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, Rules()->GetDungeonID())
+                     : nullptr;
     trainObj->SetActive(!floor);
     if (!floor) return;
     hard_ = floor->difficult == Defines::DUNGEON_DIFFICULT::HARD;
@@ -47,7 +53,8 @@ class SeasonAFKTrainingBattleUI final : public Component {
     constexpr Color Lit{0.94f, 0.7f, 0.29f, 1}, Dark{0.17f, 0.23f, 0.3f, 1};
     wavePerText->SetText(std::min(rules.GetCurrentWave(), rules.GetMaxWave()), rules.GetMaxWave());
     stageProgress->fillAmount = rules.GetWavePercent();
-    for (std::size_t lamp = 0; lamp < trainUI.size(); ++lamp) trainUI[lamp]->color = float(lamp) / float(trainUI.size()) < rules.GetWavePercent() ? Lit : Dark;
+    for (std::size_t lamp = 0; lamp < trainUI.size(); ++lamp)
+      trainUI[lamp]->color = float(lamp) / float(trainUI.size()) < rules.GetWavePercent() ? Lit : Dark;
     auto monsters = rules.GetStageRemainMonsterCount();
     monsterCount->SetText(monsters.now, monsters.of);
     int left = rules.GetRemainWaveTime();
@@ -56,7 +63,8 @@ class SeasonAFKTrainingBattleUI final : public Component {
     redbossTimer->node().SetActive(hurry);
     (hurry ? redbossTimer : bossTimer)->SetText(left / 60, left % 60);
     int crowded = rules.GetTimerOverTime();
-    hardModeTimer->node().SetActive(hard_ && crowded != DataManager::GetConstValue(Defines::ConstDefType::RegionFloorHardTimeOver));
+    hardModeTimer->node().SetActive(
+        hard_ && crowded != DataManager::GetConstValue(Defines::ConstDefType::RegionFloorHardTimeOver));
     hardModeTimer->SetText(crowded);
   }
   Task<> ShowBonus(int seconds) {

@@ -2,7 +2,8 @@
 
 static constexpr float RestBeforeFight = 0.5f;
 
-void WaveBattleInfo::Init(int dungeon, int firstWave, std::vector<WaveGroup> groups, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
+void WaveBattleInfo::Init(int dungeon, int firstWave, std::vector<WaveGroup> groups, DungeonPlayerInfo& own,
+                          DungeonPlayerInfo& enemy) {
   dungeonID = dungeon;
   wave = std::max(1, firstWave);
   groups_ = std::move(groups);
@@ -66,7 +67,8 @@ Task<> WaveBattleInfo::SpawnMonster() {
   Vec3 offset{group.left ? -distance_ : distance_, 0, 0};
   UnitList come;
   for (auto& monster : group.monsters) {
-    auto at = spawnEnemy->TryGetFormationPositionWithoutLeader(monster.slot, spawnEnemy->Position(), group.left) + offset;
+    auto at =
+        spawnEnemy->TryGetFormationPositionWithoutLeader(monster.slot, spawnEnemy->Position(), group.left) + offset;
     auto unit = co_await GameScene::SpawnUnit(spawnEnemy, at, false, monster.unit, monster.slot);
     if (!unit) continue;
     spawnEnemy->AddUnitObject(*unit);

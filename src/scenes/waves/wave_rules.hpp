@@ -1,6 +1,6 @@
 #pragma once
-// Waves after waves, each a few groups of monsters: the next group comes when the one before is down, or after a while. What
-// ends a run, and what happens between the waves, is up to the mode.
+// Waves after waves, each a few groups of monsters: the next group comes when the one before is down, or after a while.
+// What ends a run, and what happens between the waves, is up to the mode.
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -28,7 +28,8 @@ class WaveBattleInfo : public DungeonBattleInfo, public IWaveDungeonInfo {
   WaveBattleInfo(int seconds, float distance) : maxWaveTimer(seconds), distance_(distance) {}
   using DungeonBattleInfo::Init;
   // The first wave begins; without any, the run is over at once.
-  void Init(int dungeon, int firstWave, std::vector<WaveGroup> groups, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
+  void Init(int dungeon, int firstWave, std::vector<WaveGroup> groups, DungeonPlayerInfo& own,
+            DungeonPlayerInfo& enemy);
 
   // A step of the fight, unless the mode has something else to do first
   virtual bool Interrupts(float) { return false; }
@@ -64,6 +65,8 @@ std::vector<WaveGroup> WaveGroupsOf(const Waves* waves, const Table<Monster>& mo
   std::vector<WaveGroup> groups;
   if (waves)
     for (auto& [wave, rows] : *waves)
-      for (auto& row : rows) groups.push_back({wave, row->Left != 0, GameScene::MonstersOf(monsters.All(&Monster::MonsterGroup, row->MonsterGroup))});
+      for (auto& row : rows)
+        groups.push_back(
+            {wave, row->Left != 0, GameScene::MonstersOf(monsters.All(&Monster::MonsterGroup, row->MonsterGroup))});
   return groups;
 }

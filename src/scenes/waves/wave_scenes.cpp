@@ -15,7 +15,8 @@ class WaveSceneBase : public ArenaSceneBase {
  public:
   bool IsChangeParty() override { return false; }
   void Leave() override {
-    if (GetDungeonState() == EDUNGEON_STATE::RESULT) return Managers::Scene().ReturnAfkScene();  // its result was closed
+    // Its result was closed.
+    if (GetDungeonState() == EDUNGEON_STATE::RESULT) return Managers::Scene().ReturnAfkScene();
     BattleInfo->battleStat.Set(EBATTLE_STATE::END);          // also for boxes and groups that are about to come
     SetDungeonState(EDUNGEON_STATE::RESULT);
   }
@@ -40,19 +41,24 @@ class SingleRegionFloorSceneInit final : public WaveSceneBase {
 
  private:
   Fight Choice() override {
-    floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, Managers::LocalTempData().reigonFloorDungeonID);
+    floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID,
+                                           Managers::LocalTempData().reigonFloorDungeonID);
     if (!floor_) throw std::runtime_error("no floor of a region was chosen");
-    return {fmt::format("single_region_floor_{}", int(floor_->region)), ZKUserInfo::GetPartyInfo(floor_->partyType) ? floor_->partyType : PartyType::Story};
+    return {fmt::format("single_region_floor_{}", int(floor_->region)),
+            ZKUserInfo::GetPartyInfo(floor_->partyType) ? floor_->partyType : PartyType::Story};
   }
   Task<> BuildBattle() override {
     auto name = "SingleRegionTowerBattleInfo";
     bool hard = floor_->difficult == Defines::DUNGEON_DIFFICULT::HARD;
-    auto& rules = hard ? MakeRules<SingleRegionFloorHardVerBattleInfo>(name) : MakeRules<SingleRegionFloorBattleInfo>(name);
+    auto& rules =
+        hard ? MakeRules<SingleRegionFloorHardVerBattleInfo>(name) : MakeRules<SingleRegionFloorBattleInfo>(name);
     co_await BuildSides(true);
     rules.Init(floor_->dungeonID, hard ? ZKUserInfo::RegionRecord(*floor_)->savePoint : 1, *localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
   }
-  Task<> Report(int waves, bool) override { co_await SendUntilAnswered(EndRegionTypeDungeonReq(floor_->dungeonID, waves)); }
+  Task<> Report(int waves, bool) override {
+    co_await SendUntilAnswered(EndRegionTypeDungeonReq(floor_->dungeonID, waves));
+  }
 
   Ref<RegionFloorInfoScript> floor_;
 };

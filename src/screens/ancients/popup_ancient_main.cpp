@@ -32,9 +32,12 @@ int CurrentAncient() {
 
 class PopupAncientMain final : public PopupOf<PBAncientMain> {
  public:
-  Link<Button> btnClose{this, "btnClose"}, btnGacha{this, "btnGacha"}, btnAncientPass{this, "btnAncientPass"}, btnDungeon{this, "btnDungeon"};
-  Link<Button> btnSkillView{this, "btnSkillView"}, btnReplay{this, "btnReplay"}, btnSemiTutorialOpen{this, "btnSemiTutorialOpen"};
-  Link<Node> semiTutorial{this, "semiTutorial"}, ancientPassReddot{this, "ancientPassReddot"}, ancientDungeonReddot{this, "ancientDungeonReddot"};
+  Link<Button> btnClose{this, "btnClose"}, btnGacha{this, "btnGacha"}, btnAncientPass{this, "btnAncientPass"},
+      btnDungeon{this, "btnDungeon"};
+  Link<Button> btnSkillView{this, "btnSkillView"}, btnReplay{this, "btnReplay"},
+      btnSemiTutorialOpen{this, "btnSemiTutorialOpen"};
+  Link<Node> semiTutorial{this, "semiTutorial"}, ancientPassReddot{this, "ancientPassReddot"},
+      ancientDungeonReddot{this, "ancientDungeonReddot"};
   Link<ZWTMPro> txtRemainTime{this, "txtRemainTime"}, txtDungeonTitle{this, "txtDungeonTitle"};
   Link<FeaturedItem> featured{this, "featured"};
 
@@ -54,7 +57,10 @@ void PopupAncientMain::Start() {
   btnSemiTutorialOpen->clicked.Subscribe(this, [this] { semiTutorial->SetActive(!semiTutorial->ActiveSelf()); });
   if (!arg->ancientEvent) return Close();
   WireWays();
-  ends_.To(arg->ancientEvent->endTime, [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); }, [this] { Run(End()); });
+  ends_.To(
+      arg->ancientEvent->endTime,
+      [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); },
+      [this] { Run(End()); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
   UpdateUI();
   if (arg->isDungeonPopup) OpenDungeon();
@@ -65,7 +71,8 @@ Task<> PopupAncientMain::Begin() {
   auto pass = ZKUserInfo::GetAncientSeasonPassEvent();
   auto ancient = DataManager::GetLastestAncientInfo();
   if (!ancient) co_return Close();
-  if (pass && !ZKUserInfo::GetChoiceAncientData(*pass) && co_await asked_.Send(SetChoiceAcientDataReq(pass->eventSubID, ancient->index)) != Errors::S_OK)
+  if (pass && !ZKUserInfo::GetChoiceAncientData(*pass) &&
+      co_await asked_.Send(SetChoiceAcientDataReq(pass->eventSubID, ancient->index)) != Errors::S_OK)
     co_return Close();
   ZKUserInfo::ReqAncientPassMission();
 }
@@ -82,7 +89,8 @@ void PopupAncientMain::UpdateUI() {
   txtDungeonTitle->SetStringID(ancient->titleStrID);
   featured->Show(ancient->ancientInteType);
   btnAncientPass->node().SetActive(bool(ZKUserInfo::GetAncientSeasonPassEvent()));
-  btnDungeon->node().SetActive(bool(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventDungeon, arg->ancientEvent->eventSubID2)));
+  btnDungeon->node().SetActive(
+      bool(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventDungeon, arg->ancientEvent->eventSubID2)));
   ancientPassReddot->SetActive(ZKUserInfo::CheckAncientPassReddot());
   ancientDungeonReddot->SetActive(ZKUserInfo::CheckAncientDungeon());
 }
@@ -96,7 +104,8 @@ void PopupAncientMain::WireWays() {
     Close();
   });
   btnAncientPass->clicked.Subscribe(this, [] {
-    if (!ZKUserInfo::GetAncientSeasonPassEvent()) return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent);
+    if (!ZKUserInfo::GetAncientSeasonPassEvent())
+      return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent);
     auto pass = New<PBAncientPass>();
     pass->unitID = CurrentAncient();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAncientPass, pass);
@@ -129,7 +138,8 @@ class PopupAncientDungeon final : public PopupOf<PBAncientDungeon> {
   Link<Button> btnClose{this, "btnClose"};
   Link<Toggle> toggleNormal{this, "toggleNormal"}, toggleHard{this, "toggleHard"};  // once each, or again and again
   Link<EventScenarioScrollView> scenarioScrollView{this, "scenarioScrollView"};
-  Link<ZWTMPro> freeCount{this, "freeCount"}, ticketCounttxt{this, "ticketCounttxt"}, txtRemainTime{this, "txtRemainTime"};
+  Link<ZWTMPro> freeCount{this, "freeCount"}, ticketCounttxt{this, "ticketCounttxt"},
+      txtRemainTime{this, "txtRemainTime"};
   Link<ZWTMPro> titleTxt{this, "titleTxt"}, descTxt{this, "descTxt"};
   Link<FeaturedItem> featured{this, "featured"};
 
@@ -137,18 +147,25 @@ class PopupAncientDungeon final : public PopupOf<PBAncientDungeon> {
   void Start() override {
     btnClose->clicked.Subscribe(this, [this] { PressBackButton(); });
     toggleNormal->isOn.Set(true);
-    for (auto* toggle : {&toggleNormal, &toggleHard}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) UpdateUI(); });
+    for (auto* toggle : {&toggleNormal, &toggleHard})
+      (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
+        if (on) UpdateUI();
+      });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     if (auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventDungeon, arg->groupSubID))
-      ends_.To(event->endTime, [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); });
+      ends_.To(event->endTime,
+               [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); });
     UpdateUI();
   }
-  static std::string Held(ItemTicketType ticket) { return Extension::ValueToString(ZKUserInfo::GetResourceValue(Extension::ToID(ticket))); }
+  static std::string Held(ItemTicketType ticket) {
+    return Extension::ValueToString(ZKUserInfo::GetResourceValue(Extension::ToID(ticket)));
+  }
   void UpdateUI() {
     auto ancient = DataManager::GetLastestAncientInfo();
     auto pass = ZKUserInfo::GetAncientSeasonPassEvent();
     if (!ancient) return;
-    freeCount->SetText(Held(ItemTicketType::AncientEventDungeonFree), pass ? ZKUserInfo::GetAncientDungeonFreeMaxCount(pass->eventSubID) : 0);
+    freeCount->SetText(Held(ItemTicketType::AncientEventDungeonFree),
+                       pass ? ZKUserInfo::GetAncientDungeonFreeMaxCount(pass->eventSubID) : 0);
     ticketCounttxt->SetText(Held(ItemTicketType::AncientEventDungeon));
     titleTxt->SetStringID(ancient->titleStrID);
     descTxt->SetStringID(ancient->descStrID);
@@ -157,7 +174,8 @@ class PopupAncientDungeon final : public PopupOf<PBAncientDungeon> {
       return row.eventType == TimeEventType::EventDungeon && row.groupType == TimeEventType::EventDungeon;
     });
     scenarioScrollView->SetItemList(Tables().EventDungeonInfo.All([&](auto& stage) {
-      return stage.selectedIndex == ancient->index && stage.repeat == (toggleHard->isOn ? 1 : 0) && Has(events, &EventInfoScript::eventSubID, stage.eventSubID);
+      return stage.selectedIndex == ancient->index && stage.repeat == (toggleHard->isOn ? 1 : 0) &&
+             Has(events, &EventInfoScript::eventSubID, stage.eventSubID);
     }));
   }
   Countdown ends_{this};
@@ -192,9 +210,13 @@ Ref<UserTimeEvent> AnyEvent() {
   event->eventSubID2 = 2;
   return event;
 }
-static const RegisteredPopup<PopupAncientMain> season("PopupAncientMain", {.example = Examples::Of<PBAncientMain>([](auto& arg) { arg.ancientEvent = AnyEvent(); })});
-static const RegisteredPopup<PopupAncientDungeon> dungeon("PopupAncientDungeon", {.example = Examples::Of<PBAncientDungeon>([](auto& arg) { arg.groupSubID = 2; })});
-static const RegisteredPopup<PopupConfirmAncientMileageReward> reward("PopupConfirmAncientMileageReward", {
-    .example = Examples::Of<PBonfirmAncientMileageReward>([](auto& arg) { arg.info = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, 501); })});
+static const RegisteredPopup<PopupAncientMain> season(
+    "PopupAncientMain", {.example = Examples::Of<PBAncientMain>([](auto& arg) { arg.ancientEvent = AnyEvent(); })});
+static const RegisteredPopup<PopupAncientDungeon> dungeon(
+    "PopupAncientDungeon", {.example = Examples::Of<PBAncientDungeon>([](auto& arg) { arg.groupSubID = 2; })});
+static const RegisteredPopup<PopupConfirmAncientMileageReward> reward(
+    "PopupConfirmAncientMileageReward", {.example = Examples::Of<PBonfirmAncientMileageReward>([](auto& arg) {
+                                           arg.info = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, 501);
+                                         })});
 
 }  // namespace

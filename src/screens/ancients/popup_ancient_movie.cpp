@@ -1,4 +1,5 @@
-// The movie that introduces an ancient, with its subtitles, and then the ancient himself. Without the movie he comes at once.
+// The movie that introduces an ancient, with its subtitles, and then the ancient himself. Without the movie he comes at
+// once.
 #include "core/sound_manager.hpp"
 #include "engine/audio/movie.hpp"
 #include "model/popups/events.hpp"
@@ -21,7 +22,13 @@ namespace {
 struct CcInfo {                                              // a line of the subtitles
   int descID = 22;
   float fadeIn = 0.3f, fadeOut = 0.3f, durationTime = 3;     // seconds; the last from the beginning of the line
-  template <class V> void Fields(V& v) { v("descID", descID); v("fadeIn", fadeIn); v("fadeOut", fadeOut); v("durationTime", durationTime); }
+  template <class V>
+  void Fields(V& v) {
+    v("descID", descID);
+    v("fadeIn", fadeIn);
+    v("fadeOut", fadeOut);
+    v("durationTime", durationTime);
+  }
 };
 struct SubtitlesInfo {
   int ancientID = 0;
@@ -35,7 +42,8 @@ class PopupADMovie final : public PopupOf<PBADMovie> {
   Link<Node> videoParent{this, "videoParent"}, appearEffectParent{this, "appearEffectParent"};
   Link<MoviePlayer> currentMediaPlayer{this, "currentMediaPlayer"};
   Link<CanvasGroup> textCG{this, "textCG"}, backImage{this, "backImage"};
-  Link<ZWTMPro> text{this, "text"}, titleText{this, "titleText"}, closeText{this, "closeText"}, unitClassText{this, "unitClassText"};
+  Link<ZWTMPro> text{this, "text"}, titleText{this, "titleText"}, closeText{this, "closeText"},
+      unitClassText{this, "unitClassText"};
   Link<Image> unitClassImage{this, "unitClassImage"};
   Link<FeaturedItem> featured{this, "featured"};
   Setting<std::vector<SubtitlesInfo>> listCc2{this, "listCc2"};
@@ -104,11 +112,13 @@ void PopupADMovie::PressBackButton() {
   if (next != EPOPUP_TYPE() && !arg->isPrologue && !Managers::Popup().IsPopupActive(next)) {
     auto main = New<PBAncientMain>();
     main->ancientEvent = ZKUserInfo::GetAncientEvent();
-    Managers::Popup().ShowPopupBox(next, next == EPOPUP_TYPE::PopupAncientMain ? Ref<PopupArg>(main) : PopupArg::empty());
+    Managers::Popup().ShowPopupBox(next,
+                                   next == EPOPUP_TYPE::PopupAncientMain ? Ref<PopupArg>(main) : PopupArg::empty());
   }
   Close();
 }
 
-static const RegisteredPopup<PopupADMovie> registered("PopupADMovie", {.example = Examples::Of<PBADMovie>([](auto& arg) { arg.ancientID = 111; })});
+static const RegisteredPopup<PopupADMovie> registered(
+    "PopupADMovie", {.example = Examples::Of<PBADMovie>([](auto& arg) { arg.ancientID = 111; })});
 
 }  // namespace

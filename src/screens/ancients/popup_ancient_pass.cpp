@@ -1,5 +1,5 @@
-// The pass of an ancient's season: points from missions lead from level to level, each with a reward for everybody and one for
-// those who bought the pass.
+// The pass of an ancient's season: points from missions lead from level to level, each with a reward for everybody and
+// one for those who bought the pass.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -37,8 +37,10 @@ class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem
   void UpdateUI() override {
     EventMissionScrollViewItem::UpdateUI();
     if (!Info) return;
-    bool daily = !Has(DataManager::GetAncientPassSeasonMission(Info->eventsubID), &MissionInfoScript::missionID, Info->missionID);
-    auto more = daily ? Tables().AncientPremiumReward.Find(&AncientPremiumRewardScript::missionID, Info->missionID) : nullptr;
+    bool daily = !Has(DataManager::GetAncientPassSeasonMission(Info->eventsubID), &MissionInfoScript::missionID,
+                      Info->missionID);
+    auto more =
+        daily ? Tables().AncientPremiumReward.Find(&AncientPremiumRewardScript::missionID, Info->missionID) : nullptr;
     rewardPremium->node().SetActive(bool(more));
     premiumLockBtn->node().SetActive(more && !OwnedPassOf(Info->eventsubID).bought);
     if (more) rewardPremium->Init(more->rewardType, more->rewardVal);
@@ -50,22 +52,27 @@ class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem
     premiumLockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(68921); });
   }
 };
-class AncientPassMissionScrollView final : public BaseScrollView<AncientPassMissionScrollViewItem, Ref<MissionInfoScript>> {};
+class AncientPassMissionScrollView final
+    : public BaseScrollView<AncientPassMissionScrollViewItem, Ref<MissionInfoScript>> {};
 
 class PopupAncientPass final : public PopupOf<PBAncientPass> {
  public:
-  Link<Button> closeButton{this, "closeButton"}, getAllRewardBtn{this, "getAllRewardBtn"}, getAllMissionBtn{this, "getAllMissionBtn"};
+  Link<Button> closeButton{this, "closeButton"}, getAllRewardBtn{this, "getAllRewardBtn"},
+      getAllMissionBtn{this, "getAllMissionBtn"};
   Link<Button> purchasePrimiumPassBtn{this, "purchasePrimiumPassBtn"}, levelPurchaseBtn{this, "levelPurchaseBtn"};
   Link<Node> primiumOnText{this, "primiumOnText"};           // in place of the button once it is bought
-  Link<Toggle> rewardToggle{this, "rewardToggle"}, dailyToggle{this, "dailyToggle"}, seasondToggle{this, "seasondToggle"};
-  Link<Node> rewardTabRedDot{this, "rewardTabRedDot"}, dailyTabRedDot{this, "dailyTabRedDot"}, seasonTabRedDot{this, "seasonTabRedDot"};
+  Link<Toggle> rewardToggle{this, "rewardToggle"}, dailyToggle{this, "dailyToggle"},
+      seasondToggle{this, "seasondToggle"};
+  Link<Node> rewardTabRedDot{this, "rewardTabRedDot"}, dailyTabRedDot{this, "dailyTabRedDot"},
+      seasonTabRedDot{this, "seasonTabRedDot"};
   Link<FeaturedItem> mainReward{this, "mainReward"};
   Link<Node> rewardUI{this, "rewardUI"}, missionUI{this, "missionUI"};
   Link<SeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
   Link<AncientPassMissionScrollView> missionScrollView{this, "missionScrollView"};
   Link<Node> MissonTab{this, "MissonTab"};                   // what is special about daily ones
   Link<Node> dailySeasonUpdatingObj{this, "dailySeasonUpdatingObj"};  // in their place once the day is over
-  Link<ZWTMPro> missionCountText{this, "missionCountText"}, remainigTimeText{this, "remainigTimeText"}, levelText{this, "levelText"}, pointText{this, "pointText"};
+  Link<ZWTMPro> missionCountText{this, "missionCountText"}, remainigTimeText{this, "remainigTimeText"},
+      levelText{this, "levelText"}, pointText{this, "pointText"};
   Link<Image> gaugeRect{this, "gaugeRect"}, progressRect{this, "progressRect"};  // to the next level; of the missions
   Setting<float> checkSeasonTime{this, "checkSeasonTime", 15};  // seconds until it asks again for the new day
 
@@ -89,18 +96,23 @@ void PopupAncientPass::Start() {
   closeButton->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
   event_ = ZKUserInfo::GetAncientSeasonPassEvent();
   if (!event_) return Close();
-  for (auto* toggle : {&rewardToggle, &dailyToggle, &seasondToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) UpdateUI(); });
+  for (auto* toggle : {&rewardToggle, &dailyToggle, &seasondToggle})
+    (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
+      if (on) UpdateUI();
+    });
   auto claim = [this] { claims_.Send(AncientSeasonPassRewardReq(Pass())); };
   getAllRewardBtn->clicked.SubscribeFirst(0.5, this, claim);
   rewardScrollview->OnItemClick.Subscribe(this, [claim](auto* row) { if (row->Waits()) claim(); });
   getAllMissionBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto done = List<std::int32_t>::Empty();
-    for (auto& mission : DataManager::GetAncientPassSeasonMission(Pass())) if (Managers::Mission().IsCollectable(mission->missionID)) done.push_back(mission->missionID);
+    for (auto& mission : DataManager::GetAncientPassSeasonMission(Pass()))
+      if (Managers::Mission().IsCollectable(mission->missionID)) done.push_back(mission->missionID);
     if (!done.empty()) claims_.Send(ClearMissionListReq(done));
   });
   purchasePrimiumPassBtn->clicked.SubscribeFirst(0.5, this, [this] { BuySeasonPass(*event_); });
   levelPurchaseBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Pass())) ShowResourcePurchasePopup(row->seasonPassPointItemType);
+    if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Pass()))
+      ShowResourcePurchasePopup(row->seasonPassPointItemType);
   });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
   auto& events = Managers::Server().Events();
@@ -112,15 +124,19 @@ void PopupAncientPass::Start() {
   UpdateUI();
   TellEnds();
   ZKUserInfo::ReqAncientPassMission();
-  Managers::Popup().OnClosePopupSubject.Subscribe(this, [](bool) { ZKUserInfo::ReqAncientPassMission(); });  // done in a popup above
+  // Done in a popup above.
+  Managers::Popup().OnClosePopupSubject.Subscribe(this, [](bool) { ZKUserInfo::ReqAncientPassMission(); });
 }
 
 void PopupAncientPass::UpdateUI() {
   auto levels = PassLevels(Pass());
   auto own = OwnedPassOf(Pass());
   auto step = StepOf(levels, ZKUserInfo::GetSeasonPassAllPoint(Pass()));
-  auto waits = [](auto missions) { return Has(missions, [](auto& mission) { return Managers::Mission().IsCollectable(mission.missionID); }); };
-  bool rewards = ZKUserInfo::isAncientSeasonPassReward(Pass()), season = waits(DataManager::GetAncientPassSeasonMission(Pass()));
+  auto waits = [](auto missions) {
+    return Has(missions, [](auto& mission) { return Managers::Mission().IsCollectable(mission.missionID); });
+  };
+  bool rewards = ZKUserInfo::isAncientSeasonPassReward(Pass()),
+       season = waits(DataManager::GetAncientPassSeasonMission(Pass()));
   levelText->SetText(ZKUserInfo::GetSeasonPassLevel(Pass()));
   pointText->SetText(step.points, step.needed);
   gaugeRect->fillAmount = step.Share();
@@ -145,7 +161,8 @@ void PopupAncientPass::ShowMissions(bool daily) {
   missionScrollView->node().SetActive(!daily || !DayIsOver());
   dailySeasonUpdatingObj->SetActive(daily && DayIsOver());
   MissonTab->SetActive(daily);
-  auto done = std::ranges::count_if(missions, [](auto& mission) { return Managers::Mission().IsClearMission(mission->missionID); });
+  auto done = std::ranges::count_if(
+      missions, [](auto& mission) { return Managers::Mission().IsClearMission(mission->missionID); });
   missionCountText->SetText(done, missions.size());
   missionCountText->node().SetActive(!DayIsOver());
   progressRect->fillAmount = missions.empty() ? 0 : float(done) / float(missions.size());
@@ -165,7 +182,9 @@ void PopupAncientPass::ShowTime(bool daily) {
 // Whatever tab is open
 void PopupAncientPass::TellEnds() {
   constexpr int PassOver = 62431;
-  if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day)) dayEnds_.To(day->endTime, [](TimeSpan) {}, [this] { Run(BeginNewDay()); });
+  if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
+    dayEnds_.To(
+        day->endTime, [](TimeSpan) {}, [this] { Run(BeginNewDay()); });
   passEnds_.To(event_->endTime, [](TimeSpan) {}, [this] { Run(End(PassOver)); });
 }
 // As soon as the server has begun it, with new missions
@@ -177,7 +196,8 @@ Task<> PopupAncientPass::BeginNewDay() {
   };
   auto last = day();
   UpdateUI();
-  while (co_await Managers::Server().Send(GetSeasonDataReq()) != Errors::S_OK || day() <= last) co_await Seconds(checkSeasonTime);
+  while (co_await Managers::Server().Send(GetSeasonDataReq()) != Errors::S_OK || day() <= last)
+    co_await Seconds(checkSeasonTime);
   if (over_) co_return;
   Managers::Server().Send(MissionListReq());
   co_await End(DayOver);
@@ -192,6 +212,7 @@ Task<> PopupAncientPass::End(int text) {
 }
 static const Registered<AncientPassMissionScrollViewItem> mission("AncientPassMissionScrollViewItem");
 static const Registered<AncientPassMissionScrollView> missions("AncientPassMissionScrollView");
-static const RegisteredPopup<PopupAncientPass> registered("PopupAncientPass", {.example = Examples::Of<PBAncientPass>([](auto& arg) { arg.unitID = 111; })});
+static const RegisteredPopup<PopupAncientPass> registered(
+    "PopupAncientPass", {.example = Examples::Of<PBAncientPass>([](auto& arg) { arg.unitID = 111; })});
 
 }  // namespace

@@ -57,10 +57,13 @@ class PopupSelectAncient final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    selectBtn->clicked.SubscribeFirst(0.5, this, [] { if (SeasonRuns()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientSkill); });
+    selectBtn->clicked.SubscribeFirst(0.5, this, [] {
+      if (SeasonRuns()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientSkill);
+    });
     Managers::Server().Events().OnSetChoiceAcientDataAck.Subscribe(this, [this](auto&&...) { Close(); });
     if (auto event = ZKUserInfo::GetAncientEvent())
-      ends_.To(event->endTime, [this](TimeSpan left) { remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes()); });
+      ends_.To(event->endTime,
+               [this](TimeSpan left) { remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes()); });
     Run(EndWithSeason(this, checkTime));
   }
   Countdown ends_{this};
@@ -91,7 +94,9 @@ class PopupSelectAncientSkill final : public PopupBase {
     selectBtn->clicked.SubscribeFirst(1, this, [this] { if (!chooses_) Run(Choose()); });
     Show(0);
   }
-  static int UnitOf(const AncientSelectInfoScript& ancient) { return ExtendedHelper::GetItemType2ID(ancient.ancientInteType); }
+  static int UnitOf(const AncientSelectInfoScript& ancient) {
+    return ExtendedHelper::GetItemType2ID(ancient.ancientInteType);
+  }
   int Unit() const { return UnitOf(*ancients_[at_]); }
 
   void Show(std::size_t place) {
@@ -122,12 +127,15 @@ class PopupSelectAncientSkill final : public PopupBase {
     auto say = [](int id) { return Managers::String().GetString(id); };
     auto name = say(DataManager::GetUnitInfo(Unit())->nameID);
     auto own = ZKUserInfo::GetUnitInfo(Unit());
-    auto first = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken), all = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken2);
-    bool agrees = co_await Agrees(own ? Format(say(75716), name, std::min<std::int64_t>(own->awake, first), std::max<std::int64_t>(0, own->awake - first))
+    auto first = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken),
+         all = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken2);
+    bool agrees = co_await Agrees(own ? Format(say(75716), name, std::min<std::int64_t>(own->awake, first),
+                                               std::max<std::int64_t>(0, own->awake - first))
                                       : Format(say(75444), name));
     if (agrees && own && own->awake >= all) agrees = co_await Agrees(Format(say(71931), name));
     auto season = ZKUserInfo::GetAncientSeasonPassEvent();
-    if (agrees && season && co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, ancients_[at_]->index)) == Errors::S_OK) {
+    if (agrees && season &&
+        co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, ancients_[at_]->index)) == Errors::S_OK) {
       constexpr int Chosen = 76294;
       Present(Chosen);
       Close();
@@ -142,7 +150,8 @@ class PopupSelectAncientSkill final : public PopupBase {
   std::optional<MutedMusic> silence_;
 };
 
-static const RegisteredPopup<PopupAncientSkill> skills("PopupAncientSkill", {.example = Examples::Of<PBAncientSkill>([](auto& arg) { arg.ancientID = 111; })});
+static const RegisteredPopup<PopupAncientSkill> skills(
+    "PopupAncientSkill", {.example = Examples::Of<PBAncientSkill>([](auto& arg) { arg.ancientID = 111; })});
 static const RegisteredPopup<PopupSelectAncient> entry("PopupSelectAncient");
 static const RegisteredPopup<PopupSelectAncientSkill> choice("PopupSelectAncientSkill");
 

@@ -17,7 +17,9 @@ void AncientSkillToggle::Init(int unitID) {
 
 void AncientSkillView::Start() {
   for (auto& one : ancientSkillToggles)
-    one->skillToggle->isOn.Changed().Subscribe(this, [this, &one = *one](bool on) { if (on && one.skill) ShowSkill(*one.skill); });
+    one->skillToggle->isOn.Changed().Subscribe(this, [this, &one = *one](bool on) {
+      if (on && one.skill) ShowSkill(*one.skill);
+    });
   currentMediaPlayer->Finished.Subscribe(this, [this] { currentMediaPlayer->Play(); });
 }
 
@@ -34,12 +36,15 @@ void AncientSkillView::Show(int unitID) {
   else chosen->skillToggle->isOn.Set(true);                  // which shows it
 }
 void AncientSkillView::ShowSkill(const SkillinfoScript& skill) {
-  auto highest = DataManager::GetConstValue(skill.skillType == SkillType::Metamorphosis ? ConstDefType::IgnitionSkillMax : ConstDefType::SkillMaxLevel);
+  auto highest = DataManager::GetConstValue(
+      skill.skillType == SkillType::Metamorphosis ? ConstDefType::IgnitionSkillMax : ConstDefType::SkillMaxLevel);
   skillNameText->SetStringID(skill.nameID);
-  skillDescriptText->SetPlain(GameTexts::GetSkillDesc(skill.descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill.skillID), int(highest), 0));
+  skillDescriptText->SetPlain(GameTexts::GetSkillDesc(
+      skill.descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill.skillID), int(highest), 0));
   Run(Icons::GetIconSkillTypeTextImage(skillType, skill.skillType));
   medaiPlayParent->SetActive(true);
-  medaiPlayParent->SetActive(ExtendedHelper::PlayMovie(*currentMediaPlayer, Format(path.value, fmt::format("{}_{}", unitID_, int(skill.skillType)))));
+  medaiPlayParent->SetActive(ExtendedHelper::PlayMovie(
+      *currentMediaPlayer, Format(path.value, fmt::format("{}_{}", unitID_, int(skill.skillType)))));
 }
 
 static const Registered<AncientSkillToggle> toggle("AncientSkillToggle");

@@ -1,5 +1,5 @@
-// The arena: a ladder of tiers that duels lead up and down. The lobby shows where the player stands; from its second page
-// duels begin, one by one or as a series.
+// The arena: a ladder of tiers that duels lead up and down. The lobby shows where the player stands; from its second
+// page duels begin, one by one or as a series.
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
@@ -62,7 +62,8 @@ class ArenaMainUI final : public Component {
   Link<Node> rankersNoneObj{this, "rankersNoneObj"};
   Link<ResourceProfileUI> profileIcon{this, "profileIcon"};
   Link<Label> nickname{this, "nickname"};
-  Link<ZWTMPro> power{this, "power"}, timerText{this, "timerText"}, nextScoreCount{this, "nextScoreCount"}, coinGetCount{this, "coinGetCount"};
+  Link<ZWTMPro> power{this, "power"}, timerText{this, "timerText"}, nextScoreCount{this, "nextScoreCount"},
+      coinGetCount{this, "coinGetCount"};
   Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"};
   Link<Image> seasonGague{this, "seasonGague"};
   Link<WinRateUI> winRate{this, "winRate"};
@@ -78,7 +79,8 @@ class ArenaMainUI final : public Component {
     Wars::ShowOr(rankerScrollview, rankersNoneObj, ZKUserInfo::my.arenaTopTire);
     rewardBtn->interactable = bool(ZKUserInfo::my.arenaSeasonRewardData);
     nextScoreCount->SetText(ZKUserInfo::my.UpgradeTierScore);
-    coinGetCount->SetText(ZKUserInfo::my.gameProgressInfo->arenaCoinDailyMax, DataManager::GetConstValue(ConstDefType::ArenaCoinDailyMax));
+    coinGetCount->SetText(ZKUserInfo::my.gameProgressInfo->arenaCoinDailyMax,
+                          DataManager::GetConstValue(ConstDefType::ArenaCoinDailyMax));
     tier->InitMine();
     auto& play = ZKUserInfo::my.arenaPlayRankData;
     winRate->node().SetActive(bool(play));
@@ -201,8 +203,11 @@ class PopupArenaCostStart final : public PopupBase {
 class PopupArenaRepeat final : public PopupBase {
  public:
   CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
-  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, haveticketText{this, "haveticketText"}, buyAbleTicket{this, "buyAbleTicket"}, buyTicketCost{this, "buyTicketCost"};
-  Link<Toggle> gradeUp{this, "gradeUp"}, gradeDown{this, "gradeDown"}, maxOverMedal{this, "maxOverMedal"}, lose{this, "lose"};  // what ends the series
+  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, haveticketText{this, "haveticketText"},
+      buyAbleTicket{this, "buyAbleTicket"}, buyTicketCost{this, "buyTicketCost"};
+  // What ends the series.
+  Link<Toggle> gradeUp{this, "gradeUp"}, gradeDown{this, "gradeDown"}, maxOverMedal{this, "maxOverMedal"},
+      lose{this, "lose"};
   Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};
 
  private:
@@ -228,7 +233,8 @@ class PopupArenaRepeat final : public PopupBase {
     series.arenaGradeDownEndCondition = gradeDown->isOn.Get();
     series.arenaMaxOverMedalEndCondition = maxOverMedal->isOn.Get();
     series.arenaLoseCondition = lose->isOn.Get();
-    if (auto& play = ZKUserInfo::my.arenaPlayRankData) series.arenaStartPoint = play->arenaScore, series.arenaStartRank = play->arenaRank;
+    if (auto& play = ZKUserInfo::my.arenaPlayRankData)
+      series.arenaStartPoint = play->arenaScore, series.arenaStartRank = play->arenaRank;
     Run(BeginDuel(asked_));
   }
   RequestGuard asked_{startBtn};

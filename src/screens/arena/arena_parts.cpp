@@ -11,7 +11,9 @@ Ref<ArenaTierInfoScript> MyTier() {
   auto& mine = ZKUserInfo::my.arenaPlayRankData;
   return mine ? DataManager::TryGetArenaTierInfo(mine->arenaScore, mine->arenaRank) : nullptr;
 }
-List<Ref<ArenaTierInfoScript>> Ladder() { return SortedByKey(Tables().ArenaTierInfo, [](auto& tier) { return -tier.tier; }); }
+List<Ref<ArenaTierInfoScript>> Ladder() {
+  return SortedByKey(Tables().ArenaTierInfo, [](auto& tier) { return -tier.tier; });
+}
 
 }  // namespace Arena
 
@@ -47,13 +49,16 @@ void ArenaTierInfoScrollViewItem::Init(const Ref<ArenaTierInfoScript>& tier, int
   if (tier->tier == mine->tier) head->tierTitle->SetColor(Color::Hex(0xf0b24aff));
   selectObj->SetActive(play->arenaScore >= tier->arenaScore && (tier->rank < 0 || tier->rank < play->arenaRank));
   bool next = tier->tier == mine->tier - 1 && tier->rank < 0, reached = tier->arenaScore <= mine->arenaScore;
-  float way = reached ? 1 : next ? float(play->arenaScore - mine->arenaScore) / float(tier->arenaScore - mine->arenaScore) : 0;
+  float way = reached ? 1
+              : next  ? float(play->arenaScore - mine->arenaScore) / float(tier->arenaScore - mine->arenaScore)
+                      : 0;
   pregagueback->SetActive(index > 0);                        // nothing leads to the first one
   pregague->fillAmount = way;
   gagueArrow->SetActive(next && !reached);
   gagueArrow->rect()->Place({way, 0.5f}, {}, {3, 14});
   bool first = tier->achiveReward1Type >= 0 && tier->tier < ZKUserInfo::my.gameProgressInfo->topArenaTier;
-  rewards->SetItemList(first ? ItemsOf({{tier->achiveReward1Type, tier->achiveReward1count}, {tier->achiveReward2Type, tier->achiveReward2count}})
+  rewards->SetItemList(first ? ItemsOf({{tier->achiveReward1Type, tier->achiveReward1count},
+                                        {tier->achiveReward2Type, tier->achiveReward2count}})
                              : List<Ref<ItemData>>::Empty());
 }
 void ArenaTierInfoScrollView::ShowLadder() {

@@ -16,9 +16,11 @@ namespace {
 class PopupArenaResult final : public DuelResult {
  public:
   Link<ArenaTierHeadUI> tier{this, "tier"};
-  Link<ZWTMPro> scorePlusText{this, "scorePlusText"}, nextScoreText{this, "nextScoreText"}, coinGetCount{this, "coinGetCount"};
+  Link<ZWTMPro> scorePlusText{this, "scorePlusText"}, nextScoreText{this, "nextScoreText"},
+      coinGetCount{this, "coinGetCount"};
   Link<UIOpenAni> repeatObj{this, "repeatObj"};
-  Link<ZWTMPro> repeatCount{this, "repeatCount"}, winloseCount{this, "winloseCount"}, scoreChangeCount{this, "scoreChangeCount"}, useTicketCount{this, "useTicketCount"},
+  Link<ZWTMPro> repeatCount{this, "repeatCount"}, winloseCount{this, "winloseCount"},
+      scoreChangeCount{this, "scoreChangeCount"}, useTicketCount{this, "useTicketCount"},
       useJemCount{this, "useJemCount"}, remainCountText{this, "remainCountText"};
   Link<Node> repeatOffObj{this, "repeatOffObj"};
   Link<Button> repeatStopBtn{this, "repeatStopBtn"}, quickStartBtn{this, "quickStartBtn"};
@@ -53,7 +55,8 @@ class PopupArenaResult final : public DuelResult {
     Change(*scorePlusText, arg_->changeScore);
     scorePlusText->SetColor(arg_->changeScore >= 1 ? Color::Hex(0x5aa9e6ff) : Color::Hex(0xe4674fff));
     nextScoreText->SetText(ZKUserInfo::my.UpgradeTierScore);
-    coinGetCount->SetText(ZKUserInfo::my.gameProgressInfo->arenaCoinDailyMax, DataManager::GetConstValue(ConstDefType::ArenaCoinDailyMax));
+    coinGetCount->SetText(ZKUserInfo::my.gameProgressInfo->arenaCoinDailyMax,
+                          DataManager::GetConstValue(ConstDefType::ArenaCoinDailyMax));
   }
   static void Change(ZWTMPro& text, int score) {
     constexpr int Plain = 1, Risen = 13954;
@@ -69,7 +72,8 @@ class PopupArenaResult final : public DuelResult {
     repeatObj->node().SetActive(!single);
     closeBtn->node().SetActive(!goesOn_);
     repeatOffObj->SetActive(!single && !goesOn_);
-    for (Node* part : {&quickStartBtn->node(), &remainCountText->node(), &repeatStopBtn->node()}) part->SetActive(goesOn_);
+    for (Node* part : {&quickStartBtn->node(), &remainCountText->node(), &repeatStopBtn->node()})
+      part->SetActive(goesOn_);
     repeatCount->SetText(series.arenaCurrentRepeatCount, series.arenaRepeatCount);
     winloseCount->SetText(series.arenaWin, series.arenaLose);
     Change(*scoreChangeCount, ZKUserInfo::my.arenaPlayRankData->arenaScore - series.arenaStartPoint);
@@ -85,7 +89,8 @@ class PopupArenaResult final : public DuelResult {
   void Next() {                                              // once; it leads into the fight also when this has closed
     if (std::exchange(isReady_, true)) return;
     ::Start([]() -> Task<> {
-      if (co_await Managers::Server().Send(StartArenaPlayReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConnectDedicated);
+      if (co_await Managers::Server().Send(StartArenaPlayReq()) == Errors::S_OK)
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConnectDedicated);
       else Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
     }());
   }
@@ -100,8 +105,9 @@ Ref<PopupArg> ExampleResult() {
   ZKUserInfo::my.UpgradeTierScore = 1600;
   auto& duel = Managers::LocalTempData().arena;
   duel.arenaRepeatCount = 5, duel.arenaCurrentRepeatCount = 2, duel.arenaWin = 2, duel.arenaStartPoint = 1400;
-  duel.listBattleLog = {{ZKUserInfo::GetAccountID(), "Wanderer", true, {{2, 0.6f, 0.5f, 0.3f, 0}, {101, 0.2f, 0.5f, 0.7f, 0}}},
-                        {77, "Arla", false, {{2, 0, 0.6f, 0.4f, 0}, {107, 0, 0.4f, 0.6f, 0}}}};
+  duel.listBattleLog = {
+      {ZKUserInfo::GetAccountID(), "Wanderer", true, {{2, 0.6f, 0.5f, 0.3f, 0}, {101, 0.2f, 0.5f, 0.7f, 0}}},
+      {77, "Arla", false, {{2, 0, 0.6f, 0.4f, 0}, {107, 0, 0.4f, 0.6f, 0}}}};
   auto arg = New<PBArenaResult>();
   arg->changeScore = 15;
   return arg;

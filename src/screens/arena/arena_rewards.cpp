@@ -12,7 +12,9 @@ using Define::EPOPUP_TYPE;
 namespace {
 
 List<Ref<ItemData>> SeasonItems(const ArenaTierInfoScript& tier) {
-  return ItemsOf({{tier.seasonReward1Type, tier.seasonReward1Count}, {tier.seasonReward2Type, tier.seasonReward2Count}, {tier.seasonReward3Type, tier.seasonReward3Count}});
+  return ItemsOf({{tier.seasonReward1Type, tier.seasonReward1Count},
+                  {tier.seasonReward2Type, tier.seasonReward2Count},
+                  {tier.seasonReward3Type, tier.seasonReward3Count}});
 }
 
 class PopupArenaGetSeasonReward final : public PopupBase {
@@ -44,7 +46,8 @@ class ArenaTierRewardScrollViewItem final : public BaseScrollViewItem<Ref<ArenaT
     rewards->SetItemList(SeasonItems(*tier));
   }
 };
-class ArenaTierRewardScrollView final : public BaseScrollView<ArenaTierRewardScrollViewItem, Ref<ArenaTierInfoScript>> {};
+class ArenaTierRewardScrollView final : public BaseScrollView<ArenaTierRewardScrollViewItem, Ref<ArenaTierInfoScript>> {
+};
 
 class PopupArenaTierReward final : public PopupBase {
  public:
@@ -78,7 +81,8 @@ class PopupArenaTierUp final : public PopupOf<PBArenaTierUp> {
     if (!mine) return Close();
     tierUpTitle->SetStringID(arg->TierUp ? Risen : Fallen);
     tier->Init(*mine, mine->tier);
-    rewards->SetItemList(ItemsOf({{mine->achiveReward1Type, mine->achiveReward1count}, {mine->achiveReward2Type, mine->achiveReward2count}}));
+    rewards->SetItemList(ItemsOf(
+        {{mine->achiveReward1Type, mine->achiveReward1count}, {mine->achiveReward2Type, mine->achiveReward2count}}));
   }
 };
 
@@ -98,4 +102,5 @@ static const RegisteredPopup<PopupArenaGetSeasonReward> season("PopupArenaGetSea
   return New<PopupArg>();
 }});
 static const RegisteredPopup<PopupArenaTierReward> tiers("PopupArenaTierReward");
-static const RegisteredPopup<PopupArenaTierUp> change("PopupArenaTierUp", {.example = Examples::Of<PBArenaTierUp>([](auto&) { ExamplePlayer(); })});
+static const RegisteredPopup<PopupArenaTierUp> change(
+    "PopupArenaTierUp", {.example = Examples::Of<PBArenaTierUp>([](auto&) { ExamplePlayer(); })});

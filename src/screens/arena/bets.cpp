@@ -1,5 +1,5 @@
-// Bets on the duellists of the world ranker war: pairs of players, of whom the better rank wins. They are taken at the start of
-// a season and paid at its end.
+// Bets on the duellists of the world ranker war: pairs of players, of whom the better rank wins. They are taken at the
+// start of a season and paid at its end.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -37,9 +37,11 @@ class BettingUserInfo final : public Component {
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<Label> nameText{this, "nameText"};
   Link<Button> betBtn{this, "betBtn"};
-  Link<ZWTMPro> betText{this, "betText"}, stakeText{this, "stakeText"}, predictionText{this, "predictionText"}, winText{this, "winText"}, loseText{this, "loseText"};
+  Link<ZWTMPro> betText{this, "betText"}, stakeText{this, "stakeText"}, predictionText{this, "predictionText"},
+      winText{this, "winText"}, loseText{this, "loseText"};
   Link<Node> winnerObj{this, "winnerObj"}, drawObj{this, "drawObj"};
-  Setting<Color> normalColor{this, "normalColor"}, winColor{this, "winColor", Color::Hex(0x5bc08aff)}, loseColor{this, "loseColor", Color::Hex(0xe4674fff)};
+  Setting<Color> normalColor{this, "normalColor"}, winColor{this, "winColor", Color::Hex(0x5bc08aff)},
+      loseColor{this, "loseColor", Color::Hex(0xe4674fff)};
 
   void Init(const Match& match, State state) {
     match_ = match;
@@ -49,7 +51,9 @@ class BettingUserInfo final : public Component {
     if (player) profile->Init(player->profileUnit, player->profileBorder);
     nameText->text = player ? player->NickName.str() : "";
     auto mine = Bets::StakeOn(*match, side);
-    for (Node* part : {&betText->node(), &predictionText->node(), &winText->node(), &loseText->node(), winnerObj.get(), drawObj.get()}) part->SetActive(false);
+    for (Node* part : {&betText->node(), &predictionText->node(), &winText->node(), &loseText->node(), winnerObj.get(),
+                       drawObj.get()})
+      part->SetActive(false);
     stakeText->node().SetActive(mine > 0);
     stakeText->SetText(Coins(mine));
     stakeText->SetColor(normalColor);
@@ -61,7 +65,8 @@ class BettingUserInfo final : public Component {
     }
     if (state == State::ViewResult) return ShowResult(side, mine);
     predictionText->node().SetActive(mine > 0);
-    predictionText->SetText(Coins(match->myRewardCoin > 0 || state == State::Play ? match->myRewardCoin : Bets::Expected(mine, side)));
+    predictionText->SetText(
+        Coins(match->myRewardCoin > 0 || state == State::Play ? match->myRewardCoin : Bets::Expected(mine, side)));
   }
 
  private:
@@ -103,8 +108,12 @@ class TotalRankerwarBettingScrollViewItem final : public BaseScrollViewItem<Matc
     totalText1->SetText(Coins(match->bettingCoin1));
     totalText2->SetText(Coins(match->bettingCoin2));
     predictionText->node().SetActive(match->myBettingCoin > 0 && StateNow() != State::ViewResult);
-    predictionText->SetText(Coins(match->myRewardCoin > 0 ? match->myRewardCoin : Bets::Expected(match->myBettingCoin, match->bettingCoin2 < 1 ? Side::Left : Side::Right)));
-    shareBar->fillAmount = match->bettingCoin1 ? float(match->bettingCoin1) / float(match->bettingCoin1 + match->bettingCoin2) : 0;
+    predictionText->SetText(
+        Coins(match->myRewardCoin > 0
+                  ? match->myRewardCoin
+                  : Bets::Expected(match->myBettingCoin, match->bettingCoin2 < 1 ? Side::Left : Side::Right)));
+    shareBar->fillAmount =
+        match->bettingCoin1 ? float(match->bettingCoin1) / float(match->bettingCoin1 + match->bettingCoin2) : 0;
   }
 
  private:
@@ -214,4 +223,6 @@ static const RegisteredPopup<PopupTotalRankerwarBettingInfo> bets("PopupTotalRan
   ZKUserInfo::my.rankWarData->bettingDatas = {ExampleMatch()};
   return New<PopupArg>();
 }});
-static const RegisteredPopup<PopupTotalRankerwarBetting> bet("PopupTotalRankerwarBetting", {.example = Examples::Of<PBPopupTotalRankerwarBetting>([](auto& arg) { arg.data = ExampleMatch(); })});
+static const RegisteredPopup<PopupTotalRankerwarBetting> bet(
+    "PopupTotalRankerwarBetting",
+    {.example = Examples::Of<PBPopupTotalRankerwarBetting>([](auto& arg) { arg.data = ExampleMatch(); })});

@@ -34,7 +34,9 @@ void DuelOpponentUI::UpdateUI(const DuelOpponent& opponent) {
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   shildText->node().SetActive(opponent.shielded > now);
   if (opponent.shielded > now)
-    shield_.To(opponent.shielded, [this](TimeSpan left) { shildText->SetText(int(left.TotalSeconds()) + 1); }, [this] { shildText->node().SetActive(false); });
+    shield_.To(
+        opponent.shielded, [this](TimeSpan left) { shildText->SetText(int(left.TotalSeconds()) + 1); },
+        [this] { shildText->node().SetActive(false); });
   if (!player) return;
   profileImage->Init(player->profileUnit);
   rank->SetRank(opponent.rank);
@@ -88,7 +90,8 @@ void DuelLobby::Init() {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPartyInfo, party);
   });
   defencePartySettingBtn->clicked.SubscribeFirst(3, this, [this] { Run(ChangeDefence()); });
-  tickeyBuyBtn->clicked.SubscribeFirst(0.3, this, [this] { ShowResourcePurchasePopup(Extension::ToID(rules_.ticket)); });
+  tickeyBuyBtn->clicked.SubscribeFirst(0.3, this,
+                                       [this] { ShowResourcePurchasePopup(Extension::ToID(rules_.ticket)); });
   resetBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(Refresh()); });
   events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowTickets(); });
   events.OnSetPartyAck.Subscribe(this, [this](auto&&...) { ShowMine(); });
@@ -96,9 +99,11 @@ void DuelLobby::Init() {
     ShowDefenceTime();
     ShowMine();
   });
-  coolTimeTimer->OnTimerCount.Subscribe(this, [this](TimeSpan left) { remainCoolTimeText->SetText(left.Hours(), left.Minutes(), left.Seconds()); });
+  coolTimeTimer->OnTimerCount.Subscribe(
+      this, [this](TimeSpan left) { remainCoolTimeText->SetText(left.Hours(), left.Minutes(), left.Seconds()); });
   for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->Init(*this);
-  tabs_.Set(this, {{battleToggle.get(), battleObj.get(), [this] { ShowBattle(); }}, {recodeToggle.get(), recodeObj.get(), [this] { AskForPastDuels(); }}});
+  tabs_.Set(this, {{battleToggle.get(), battleObj.get(), [this] { ShowBattle(); }},
+                   {recodeToggle.get(), recodeObj.get(), [this] { AskForPastDuels(); }}});
   recodeNoneObj->SetActive(false);           // until they are known
   ShowOpponents();
   ShowDefenceTime();
@@ -123,14 +128,16 @@ void DuelLobby::ShowMine() {
   if (!defence) return;
   myDefenceBattlePointText->SetText(Extension::ValueToString(defence->arenaDefencePower));
   static constexpr auto units = NUMBERED(ArenaDefenceData, unitID, 6);
-  for (int slot = 1; auto* shown : {&myDefencePartySlot1, &myDefencePartySlot2, &myDefencePartySlot3, &myDefencePartySlot4, &myDefencePartySlot5})
+  for (int slot = 1; auto* shown : {&myDefencePartySlot1, &myDefencePartySlot2, &myDefencePartySlot3,
+                                    &myDefencePartySlot4, &myDefencePartySlot5})
     (*shown)->UpdateUI(units.Get(*defence, slot++));
 }
 std::int64_t DuelLobby::HeldTickets() const { return ZKUserInfo::GetResourceValue(Extension::ToID(rules_.ticket)); }
 
 void DuelLobby::ShowDefenceTime() {
   auto defence = Defence();
-  auto free = defence ? defence->setTime + TimeSpan::Minutes(double(DataManager::GetConstValue(rules_.resetMinutes))) : DateTime();
+  auto free = defence ? defence->setTime + TimeSpan::Minutes(double(DataManager::GetConstValue(rules_.resetMinutes)))
+                      : DateTime();
   bool locked = free > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   coolTimeTimer->node().SetActive(locked);
   defencePartySettingBtn->node().SetActive(!locked);
@@ -151,7 +158,8 @@ void DuelLobby::ShowOpponents() {
 }
 Task<> DuelLobby::Refresh() {
   auto wait = nextOthers_ - Clock::Utc();
-  if (wait.ticks > 0) co_return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+  if (wait.ticks > 0)
+    co_return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
   for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->battleBtn->interactable = false;
   co_await AskForOthers();
   ShowOpponents();                           // the old ones again when no others came
@@ -162,7 +170,8 @@ void DuelLobby::OthersCame() {
 }
 
 Task<> DuelLobby::Fight(DuelOpponent opponent) {
-  if (!opponent.player || challenged_.Waiting() || opponent.shielded > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) co_return;
+  if (!opponent.player || challenged_.Waiting() || opponent.shielded > ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
+    co_return;
   if (!IsFought()) co_return ShowPush(17078);
   if (!HasTicket()) {
     ShowResourcePurchasePopup(Extension::ToID(rules_.ticket));
@@ -191,14 +200,17 @@ Task<> DuelLobby::ChangeDefence() {
     Handle<DuelLobby> lobby;
     explicit Busy(DuelLobby& of) : lobby(&of) { Set(true); }
     ~Busy() { Set(false); }
-    void Set(bool busy) { if (lobby) lobby->changesDefence_ = busy, lobby->defencePartySettingBtn->interactable = !busy; }
+    void Set(bool busy) {
+      if (lobby) lobby->changesDefence_ = busy, lobby->defencePartySettingBtn->interactable = !busy;
+    }
   } busy(*this);
 
   static constexpr auto units = NUMBERED(ArenaDefenceData, unitID, 6);
   auto party = New<Party>(*attack);
   party->PartyID = rules_.defence;
   party->PetID = defence->petID;
-  for (int slot = 1; slot <= units.size(); ++slot) *ExtendedHelper::partySlots.Find(*party, slot) = units.Get(*defence, slot);
+  for (int slot = 1; slot <= units.size(); ++slot)
+    *ExtendedHelper::partySlots.Find(*party, slot) = units.Get(*defence, slot);
   bool ready = co_await Managers::Server().Send(SetPartyReq(party)) == Errors::S_OK;
   if (ready) {
     constexpr int FirstProtagonist = 2;

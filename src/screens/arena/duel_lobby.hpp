@@ -1,6 +1,6 @@
 #pragma once
-// Where both ranker wars prepare their duels: the player's parties for attack and defence, three opponents, and the duels so
-// far. A war adds its requests, its tickets and its records.
+// Where both ranker wars prepare their duels: the player's parties for attack and defence, three opponents, and the
+// duels so far. A war adds its requests, its tickets and its records.
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "screens/arena/war_parts.hpp"
@@ -28,9 +28,11 @@ class DuelOpponentUI final : public Component {
   Link<Node> targetObj{this, "targetObj"}, noneObj{this, "noneObj"};
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
   Link<RankBadge> rank{this, "rank"};
-  Link<ZWTMPro> level{this, "level"}, power{this, "power"}, serverText{this, "serverText"}, shildText{this, "shildText"};
+  Link<ZWTMPro> level{this, "level"}, power{this, "power"}, serverText{this, "serverText"},
+      shildText{this, "shildText"};
   Link<Label> nickname{this, "nickname"}, guildName{this, "guildName"};
-  Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"}, slot5{this, "slot5"};
+  Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"},
+      slot5{this, "slot5"};
   Link<Button> battleBtn{this, "battleBtn"};
 
   void Init(DuelLobby& lobby);
@@ -44,8 +46,10 @@ class DuelOpponentUI final : public Component {
 
 class PastDuelRow final : public BaseScrollViewItem<PastDuel> {
  public:
-  Link<Node> attackObj{this, "attackObj"}, defenceObj{this, "defenceObj"}, winObj{this, "winObj"}, loseObj{this, "loseObj"};
-  Link<ZWTMPro> attakRank{this, "attakRank"}, defenceRank{this, "defenceRank"}, rankUpText{this, "rankUpText"}, rankDownText{this, "rankDownText"};
+  Link<Node> attackObj{this, "attackObj"}, defenceObj{this, "defenceObj"}, winObj{this, "winObj"},
+      loseObj{this, "loseObj"};
+  Link<ZWTMPro> attakRank{this, "attakRank"}, defenceRank{this, "defenceRank"}, rankUpText{this, "rankUpText"},
+      rankDownText{this, "rankDownText"};
   Link<Label> attakNickname{this, "attakNickname"}, defenceNickname{this, "defenceNickname"}, day{this, "day"};
   Link<Node> changeRankNoneObj{this, "changeRankNoneObj"};
   Setting<Color> sameColor{this, "sameColor", Color::Hex(0xffe275ff)}, normalColor{this, "normalColor"};
@@ -66,16 +70,20 @@ class DuelLobby : public Component {
   Link<PastDuelList> recodeScrollview{this, "recodeScrollview"};
   Link<Button> tickeyBuyBtn{this, "tickeyBuyBtn"}, resetBtn{this, "resetBtn"};  // others to fight
   Link<ResourceProfileUI> myProfile{this, "myProfile"};
-  Link<ZWTMPro> myRankText{this, "myRankText"}, myLevelText{this, "myLevelText"}, myBattlePointText{this, "myBattlePointText"};
+  Link<ZWTMPro> myRankText{this, "myRankText"}, myLevelText{this, "myLevelText"},
+      myBattlePointText{this, "myBattlePointText"};
   Link<Label> myNickNameText{this, "myNickNameText"};
-  Link<PartyUnitProfileUI> myPartySlot1{this, "myPartySlot1"}, myPartySlot2{this, "myPartySlot2"}, myPartySlot3{this, "myPartySlot3"},
-      myPartySlot4{this, "myPartySlot4"}, myPartySlot5{this, "myPartySlot5"};
+  Link<PartyUnitProfileUI> myPartySlot1{this, "myPartySlot1"}, myPartySlot2{this, "myPartySlot2"},
+      myPartySlot3{this, "myPartySlot3"}, myPartySlot4{this, "myPartySlot4"}, myPartySlot5{this, "myPartySlot5"};
   Link<Button> partySettingBtn{this, "partySettingBtn"}, defencePartySettingBtn{this, "defencePartySettingBtn"};
-  Link<ZWTMPro> myDefenceBattlePointText{this, "myDefenceBattlePointText"}, remainCoolTimeText{this, "remainCoolTimeText"};
-  Link<PartyUnitProfileUI> myDefencePartySlot1{this, "myDefencePartySlot1"}, myDefencePartySlot2{this, "myDefencePartySlot2"},
-      myDefencePartySlot3{this, "myDefencePartySlot3"}, myDefencePartySlot4{this, "myDefencePartySlot4"}, myDefencePartySlot5{this, "myDefencePartySlot5"};
+  Link<ZWTMPro> myDefenceBattlePointText{this, "myDefenceBattlePointText"},
+      remainCoolTimeText{this, "remainCoolTimeText"};
+  Link<PartyUnitProfileUI> myDefencePartySlot1{this, "myDefencePartySlot1"},
+      myDefencePartySlot2{this, "myDefencePartySlot2"}, myDefencePartySlot3{this, "myDefencePartySlot3"},
+      myDefencePartySlot4{this, "myDefencePartySlot4"}, myDefencePartySlot5{this, "myDefencePartySlot5"};
   Link<DownScaleTimer> coolTimeTimer{this, "coolTimeTimer"};                   // until the defence may be changed again
-  Link<DuelOpponentUI> matchingUser1{this, "matchingUser1"}, matchingUser2{this, "matchingUser2"}, matchingUser3{this, "matchingUser3"};
+  Link<DuelOpponentUI> matchingUser1{this, "matchingUser1"}, matchingUser2{this, "matchingUser2"},
+      matchingUser3{this, "matchingUser3"};
 
   void Init();                               // once, when all that it shows is known
   void ChooseTab(int tab) { tabs_.Choose(tab); }

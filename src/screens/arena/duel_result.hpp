@@ -1,5 +1,6 @@
 #pragma once
-// After a duel: who has won it, what each unit did, and who of the player's party fell. A mode adds what the duel has changed.
+// After a duel: who has won it, what each unit did, and who of the player's party fell. A mode adds what the duel has
+// changed.
 #include "state/local_temp_data.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -27,8 +28,9 @@ class DuelResult : public PopupBase {
   Link<Node> winText{this, "winText"}, loseText{this, "loseText"};
   Link<Label> myNickName{this, "myNickName"}, enemyNickName{this, "enemyNickName"};
   Link<BattleResultUnitInfo> myUnitOrigin{this, "myUnitOrigin"}, enemyUnitOrigin{this, "enemyUnitOrigin"};
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"},
-      profileImage4{this, "profileImage4"}, profileImage5{this, "profileImage5", Optional};
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
+      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
+      profileImage5{this, "profileImage5", Optional};
   Link<UIOpenAni> rightUI{this, "rightUI"};
   Link<Node> lockObj{this, "lockObj"};                       // covers all until everything has been told
   Link<Button> closeBtn{this, "closeBtn"};

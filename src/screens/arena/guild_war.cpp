@@ -1,5 +1,5 @@
-// The ranker war between guilds. Its first page tells how the season stands; others show the player's guild, the hall of
-// fame, and the duels.
+// The ranker war between guilds. Its first page tells how the season stands; others show the player's guild, the hall
+// of fame, and the duels.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/tutorial_lock.hpp"
@@ -42,7 +42,9 @@ class RankerWarPages {
 // Guilds --------------------------------------------------------------------------------------------
 
 using Guilds = List<Ref<RankerWarGuildData>>;
-Ref<RankerWarGuildData> GuildAt(const Guilds& guilds, int rank) { return Find(guilds, &RankerWarGuildData::warRank, rank, [](auto& one) { return bool(one.guildData); }); }
+Ref<RankerWarGuildData> GuildAt(const Guilds& guilds, int rank) {
+  return Find(guilds, &RankerWarGuildData::warRank, rank, [](auto& one) { return bool(one.guildData); });
+}
 
 class RankerWarGuildRankingScrollViewItem final : public BaseScrollViewItem<Ref<RankerWarGuildData>> {
  public:
@@ -62,7 +64,8 @@ class RankerWarGuildRankingScrollViewItem final : public BaseScrollViewItem<Ref<
     levelText->SetText(row ? row->guildLevel : 1);
   }
 };
-class RankerWarGuildRankingScrollView final : public BaseScrollView<RankerWarGuildRankingScrollViewItem, Ref<RankerWarGuildData>> {};
+class RankerWarGuildRankingScrollView final
+    : public BaseScrollView<RankerWarGuildRankingScrollViewItem, Ref<RankerWarGuildData>> {};
 
 // The first page ------------------------------------------------------------------------------------
 
@@ -78,22 +81,26 @@ class RankerWarMainUI final : public Component {
   Link<Node> myGuildNoneObj{this, "myGuildNoneObj"};
   Link<RankerWarGuildRankingScrollViewItem> myGuild{this, "myGuild"}, prevTopGuild{this, "prevTopGuild"};
   Link<Node> prevTopGuildNoneObj{this, "prevTopGuildNoneObj"};
-  Link<Button> myGuildInfoBtn{this, "myGuildInfoBtn"}, prevSeasonInfo{this, "prevSeasonInfo"}, rewardInfoBtn{this, "rewardInfoBtn"}, rewardBtn{this, "rewardBtn"},
-      matchingBtn{this, "matchingBtn"};
+  Link<Button> myGuildInfoBtn{this, "myGuildInfoBtn"}, prevSeasonInfo{this, "prevSeasonInfo"},
+      rewardInfoBtn{this, "rewardInfoBtn"}, rewardBtn{this, "rewardBtn"}, matchingBtn{this, "matchingBtn"};
   Link<Node> rewardRedDotObj{this, "rewardRedDotObj"}, matchingRedDotObj{this, "matchingRedDotObj"};
 
   void Init(RankerWarPages& pages) {
     prevSeasonInfo->clicked.SubscribeFirst(0.3, this, [&pages] { pages.SelectUI(Page::HallOfFame, 0); });
     rewardInfoBtn->clicked.SubscribeFirst(0.3, this, [&pages] { pages.SelectUI(Page::HallOfFame, 1); });
     myGuildInfoBtn->clicked.SubscribeFirst(0.3, this, [this] { asked_.Send(RankerWarGuildMemeberDataReq()); });
-    rewardBtn->clicked.SubscribeFirst(0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerwarGetreward, New<PBRankerwarGetreward>()); });
+    rewardBtn->clicked.SubscribeFirst(0.3, this, [] {
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerwarGetreward, New<PBRankerwarGetreward>());
+    });
     matchingBtn->clicked.SubscribeFirst(0.3, this, [this] { OnMatching(); });
     Events().OnGetRankerWarDataAck.Subscribe(this, [this] { SetRefreshAll(); });
     for (auto* paid : {&Events().OnCheckRankerWarPointDataAck, &Events().OnRankerWarRewardAck})
       paid->Subscribe(this, [] { Managers::Server().Send(GetRankerWarDataReq()); });
-    tabs_.Set(this, {{userToggle.get(), userPanel.get(), [this] { SetUserRanking(); }}, {guildToggle.get(), guildPanel.get(), [this] { SetGuildRanking(); }}});
+    tabs_.Set(this, {{userToggle.get(), userPanel.get(), [this] { SetUserRanking(); }},
+                     {guildToggle.get(), guildPanel.get(), [this] { SetGuildRanking(); }}});
     if (auto season = Season())
-      seasonEnds_.To(season->endTime, [this](TimeSpan left) { remainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
+      seasonEnds_.To(season->endTime,
+                     [this](TimeSpan left) { remainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
     SetRefreshAll();
   }
   void InitSetTab(int tab) { tabs_.Choose(tab); }
@@ -102,7 +109,8 @@ class RankerWarMainUI final : public Component {
   // The opponents stay for a while, whoever looks at them again.
   void OnMatching() {
     auto fresh = TimeSpan::Seconds(double(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)));
-    if (War().rankerWarmatchUsers.Present() && Clock::Utc() - lastMatchingTime_ < fresh) return Events().OnGetRankerWarMatchingDataAck.Fire();
+    if (War().rankerWarmatchUsers.Present() && Clock::Utc() - lastMatchingTime_ < fresh)
+      return Events().OnGetRankerWarMatchingDataAck.Fire();
     lastMatchingTime_ = Clock::Utc();
     asked_.Send(GetRankerWarMatchingDataReq());
   }
@@ -130,16 +138,23 @@ class RankerWarMainUI final : public Component {
   void SetUserRanking() {
     std::vector<BossRank> ranks;
     for (auto& one : War().rankerWarPlayAccountDatas)
-      if (one && one->playData) ranks.push_back(Wars::RankOf(one->warRank, one->playData->pvpBattlePoint, *one->playData, one->userType, PartyType::RankerWar));
+      if (one && one->playData)
+        ranks.push_back(Wars::RankOf(one->warRank, one->playData->pvpBattlePoint, *one->playData, one->userType,
+                                     PartyType::RankerWar));
     userRankingNoneObj->SetActive(ranks.empty());
     scrollUserRanking->Show(ranks);
     auto& account = *ZKUserInfo::my.accountInfo;
     auto& progress = *ZKUserInfo::my.gameProgressInfo;
     auto& place = War().rankerWarPlayData;
     auto& guild = War().rankerWarMyGuildData;
-    myRank->Init({.rank = place ? place->warRank : 0, .value = progress.PvPPartyBattlePoint, .name = account.NickName,
-                  .guild = guild && guild->guildData ? guild->guildData->guildName.str() : "", .picture = account.profileUnit, .border = account.profileBorder,
-                  .experience = progress.unitLevelExp, .accountID = ZKUserInfo::GetAccountID()});
+    myRank->Init({.rank = place ? place->warRank : 0,
+                  .value = progress.PvPPartyBattlePoint,
+                  .name = account.NickName,
+                  .guild = guild && guild->guildData ? guild->guildData->guildName.str() : "",
+                  .picture = account.profileUnit,
+                  .border = account.profileBorder,
+                  .experience = progress.unitLevelExp,
+                  .accountID = ZKUserInfo::GetAccountID()});
   }
 
   TabPanels tabs_;
@@ -152,8 +167,8 @@ class RankerWarMainUI final : public Component {
 
 class RankerWarGuildMemberScrollViewItem final : public BaseScrollViewItem<Ref<RankerWarGuildAccountData>> {
  public:
-  Link<ZWTMPro> rankText{this, "rankText"}, levelText{this, "levelText"}, powerText{this, "powerText"}, dayScoreText{this, "dayScoreText"},
-      weeklyScoreText{this, "weeklyScoreText"};
+  Link<ZWTMPro> rankText{this, "rankText"}, levelText{this, "levelText"}, powerText{this, "powerText"},
+      dayScoreText{this, "dayScoreText"}, weeklyScoreText{this, "weeklyScoreText"};
   Link<ResourceSmallProfileUI> profileIcon{this, "profileIcon"};
   Link<Label> nameText{this, "nameText"};
   Link<Button> detailInfoBtn{this, "detailInfoBtn"};
@@ -174,13 +189,16 @@ class RankerWarGuildMemberScrollViewItem final : public BaseScrollViewItem<Ref<R
     detailInfoBtn->node().SetActive(!mine);
     auto& earned = member->rankwarAccountData;
     constexpr int Points = 933058, Today = 933067;
-    Tell(*weeklyScoreText, Points, earned && earned->seasonCount == ZKUserInfo::SeasonCount(SeasonType::RankSwapArena), earned ? std::max(0, earned->weekTotalPoint) : 0);
-    Tell(*dayScoreText, Today, earned && earned->lastUpdateSeasonCount == ZKUserInfo::SeasonCount(SeasonType::Day), earned ? earned->todayPoint : 0);
+    Tell(*weeklyScoreText, Points, earned && earned->seasonCount == ZKUserInfo::SeasonCount(SeasonType::RankSwapArena),
+         earned ? std::max(0, earned->weekTotalPoint) : 0);
+    Tell(*dayScoreText, Today, earned && earned->lastUpdateSeasonCount == ZKUserInfo::SeasonCount(SeasonType::Day),
+         earned ? earned->todayPoint : 0);
   }
 
  private:
   void Start() override {
-    detailInfoBtn->clicked.SubscribeFirst(3, this, [this] { Wars::LookAt(UserDataType::Player, accountID_, PartyType::RankerWar); });
+    detailInfoBtn->clicked.SubscribeFirst(
+        3, this, [this] { Wars::LookAt(UserDataType::Player, accountID_, PartyType::RankerWar); });
   }
   static void Tell(ZWTMPro& text, int words, bool known, int points) {
     constexpr int None = 18020;
@@ -189,7 +207,8 @@ class RankerWarGuildMemberScrollViewItem final : public BaseScrollViewItem<Ref<R
   }
   std::int64_t accountID_ = 0;
 };
-class RankerWarGuildMemberScrollView final : public BaseScrollView<RankerWarGuildMemberScrollViewItem, Ref<RankerWarGuildAccountData>> {};
+class RankerWarGuildMemberScrollView final
+    : public BaseScrollView<RankerWarGuildMemberScrollViewItem, Ref<RankerWarGuildAccountData>> {};
 
 class RankerWarGuildMemberUI final : public Component {
  public:
@@ -197,14 +216,17 @@ class RankerWarGuildMemberUI final : public Component {
   Link<Button> sortPtBtn{this, "sortPtBtn"}, sortInfoBtn{this, "sortInfoBtn"}, sortBPBtn{this, "sortBPBtn"};
 
   void Init() {
-    for (int by = 0; auto* button : {&sortPtBtn, &sortInfoBtn, &sortBPBtn}) (*button)->clicked.SubscribeFirst(0.3, this, [this, by = by++] { Sorting(by); });
+    for (int by = 0; auto* button : {&sortPtBtn, &sortInfoBtn, &sortBPBtn})
+      (*button)->clicked.SubscribeFirst(0.3, this, [this, by = by++] { Sorting(by); });
   }
   void Sorting(int by) {                         // the best first; who has earned nothing comes last
-    scrollGuildMember->SetItemList(SortedByKey(FindAll(War().rankWarGuildMembers, [](auto& one) { return bool(one.guildMember); }), [=](auto& one) -> std::int64_t {
-      if (by == 1) return -one.guildMember->unitLevelExp;
-      if (by == 2) return -one.guildMember->PvPPartyBattlePoint;
-      return one.rankwarAccountData ? -one.rankwarAccountData->weekTotalPoint : 1;
-    }));
+    scrollGuildMember->SetItemList(
+        SortedByKey(FindAll(War().rankWarGuildMembers, [](auto& one) { return bool(one.guildMember); }),
+                    [=](auto& one) -> std::int64_t {
+                      if (by == 1) return -one.guildMember->unitLevelExp;
+                      if (by == 2) return -one.guildMember->PvPPartyBattlePoint;
+                      return one.rankwarAccountData ? -one.rankwarAccountData->weekTotalPoint : 1;
+                    }));
   }
 };
 
@@ -238,26 +260,32 @@ class RankerWarGuildRankingRewardScrollViewItem final : public BaseScrollViewIte
   void Init(const Ref<RankerWarRewardData>& reward, int) override {
     rank->SetRank(reward->Rank);
     auto row = Tables().AdminWarRankingInfo.Find(&AdminWarRankingInfoScript::ranking, reward->Rank);
-    auto items = ItemsOf({{reward->Tarnvel->ItemType, reward->Tarnvel->ItemCount}, {reward->RewardItem->ItemType, reward->RewardItem->ItemCount}});
+    auto items = ItemsOf({{reward->Tarnvel->ItemType, reward->Tarnvel->ItemCount},
+                          {reward->RewardItem->ItemType, reward->RewardItem->ItemCount}});
     if (row && row->reward2ItemType > 0) items.push_back(ItemsOf({{row->reward2ItemType, row->reward2ItemVal}})[0]);
     rewards->SetItemList(items);
     buffs_.Clear();
-    auto collection = Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, reward->RewardItem->ItemType);
+    auto collection =
+        Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, reward->RewardItem->ItemType);
     buffNoneObj->SetActive(!collection);
     if (!collection) return;
-    for (auto [type, value] : {std::pair(collection->reward1statType, collection->reward1statVal), {collection->reward2statType, collection->reward2statVal}})
-      if (type != EStatType()) buffs_.Add().SetText(GameTexts::GetStatTypeString(type), GameTexts::GetStatValueToString(type, value));
+    for (auto [type, value] : {std::pair(collection->reward1statType, collection->reward1statVal),
+                               {collection->reward2statType, collection->reward2statVal}})
+      if (type != EStatType())
+        buffs_.Add().SetText(GameTexts::GetStatTypeString(type), GameTexts::GetStatValueToString(type, value));
   }
 
  private:
   Copies<ZWTMPro> buffs_{buffOrigin};
 };
-class RankerWarGuildRankingRewardScrollView final : public BaseScrollView<RankerWarGuildRankingRewardScrollViewItem, Ref<RankerWarRewardData>> {};
+class RankerWarGuildRankingRewardScrollView final
+    : public BaseScrollView<RankerWarGuildRankingRewardScrollViewItem, Ref<RankerWarRewardData>> {};
 
 class RankerWarHallOfFameUI final : public Component {
  public:
   Link<Toggle> guildToggle{this, "guildToggle"}, rewardToggle{this, "rewardToggle"};
-  Link<Node> guildPanel{this, "guildPanel"}, rewardPanel{this, "rewardPanel"}, guildRankingNoneObj{this, "guildRankingNoneObj"};
+  Link<Node> guildPanel{this, "guildPanel"}, rewardPanel{this, "rewardPanel"},
+      guildRankingNoneObj{this, "guildRankingNoneObj"};
   Link<ZWTMPro> prevSeasonText{this, "prevSeasonText"}, curSeasonText{this, "curSeasonText"};
   Link<RankerWarGuildRankingScrollView> scrollGuildRanking{this, "scrollGuildRanking"};
   Link<RankerWarGuildRankingRewardScrollView> scrollGuildRankingReward{this, "scrollGuildRankingReward"};
@@ -280,7 +308,8 @@ class RankerWarHallOfFameUI final : public Component {
   void SetCurrentSeasonReward() {
     ShowPeriod(*curSeasonText, {});
     scrollGuildRankingReward->SetItemList(DataManager::GetCurrentRankerWarRewardDatas(War().ricepotTaxData));
-    for (auto* place : {&topReward1, &topReward2, &topReward3}) (*place)->Set(War().rankerWarcurrentSeasonDataGuildDatas);
+    for (auto* place : {&topReward1, &topReward2, &topReward3})
+      (*place)->Set(War().rankerWarcurrentSeasonDataGuildDatas);
   }
   static void ShowPeriod(ZWTMPro& text, TimeSpan before) {
     auto season = Season();
@@ -296,8 +325,8 @@ class RankerWarHallOfFameUI final : public Component {
 class RankerWarBattleReadyUI final : public DuelLobby {
  public:
   RankerWarBattleReadyUI()
-      : DuelLobby({PartyType::RankerWar, PartyType::RankerWarDefence, ConstDefType::ArenaDefenecePartyReSetTime, &GameProgressInfo::PvPPartyBattlePoint,
-                   ItemTicketType::RankerWar}) {}
+      : DuelLobby({PartyType::RankerWar, PartyType::RankerWarDefence, ConstDefType::ArenaDefenecePartyReSetTime,
+                   &GameProgressInfo::PvPPartyBattlePoint, ItemTicketType::RankerWar}) {}
   Link<Button> buffInfoBtn{this, "buffInfoBtn"};
   Link<ZWTMPro> freeTicketCountText{this, "freeTicketCountText"};
 
@@ -318,7 +347,8 @@ class RankerWarBattleReadyUI final : public DuelLobby {
   int MyRank() const override { return War().rankerWarPlayData ? War().rankerWarPlayData->warRank : 0; }
   std::vector<DuelOpponent> Opponents() const override {
     std::vector<DuelOpponent> opponents;
-    for (auto& one : War().rankerWarmatchUsers) if (one) opponents.push_back({one->matchIndex, one->matchRank, one->playData});
+    for (auto& one : War().rankerWarmatchUsers)
+      if (one) opponents.push_back({one->matchIndex, one->matchRank, one->playData});
     return opponents;
   }
   std::vector<PastDuel> PastDuels() const override {
@@ -340,7 +370,8 @@ class RankerWarBattleReadyUI final : public DuelLobby {
   Task<> AskForOthers() override { co_await asked_.Send(RefrashRankerWarMatchingDataReq()); }
   void AskForPastDuels() override { Managers::Server().Send(GetRankerWarLogReq()); }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
-    co_return co_await challenged_.Send(RankerWarChallengeDataReq(opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;
+    co_return co_await challenged_.Send(RankerWarChallengeDataReq(opponent.index, opponent.player->AccountID, 0)) ==
+        Errors::S_OK;
   }
 };
 
@@ -367,7 +398,8 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
   void PressBackButton() override {
     if (page_ == Page::Battle && battleUI->ChangesDefence()) return;
     if (page_ != Page::Main && page_ != Page::None) return SelectUI(Page::Main, 0);
-    if (Managers::Scene().CurrentSceneType() != Define::Scene::AFKTrainingScene) return Managers::Scene().ReturnAfkScene();
+    if (Managers::Scene().CurrentSceneType() != Define::Scene::AFKTrainingScene)
+      return Managers::Scene().ReturnAfkScene();
     if (!lock_.Holds()) Close();
   }
 
@@ -399,14 +431,17 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
     ZKUserInfo::CheckRankerWarSeason();
     if (arg->initUI == Page::None) SelectUI(Page::Main, 0);
     else SelectUI(arg->initUI, arg->initTab);
-    if (auto season = Season(); season && !Wars::IsOver(season->endTime)) seasonEnds_.To(season->endTime, [](TimeSpan) {}, [this] { Run(EndSeason()); });
+    if (auto season = Season(); season && !Wars::IsOver(season->endTime))
+      seasonEnds_.To(
+          season->endTime, [](TimeSpan) {}, [this] { Run(EndSeason()); });
   }
   Task<bool> HasParties() {
     bool had = bool(ZKUserInfo::GetPartyInfo(PartyType::RankerWar));
     if (!co_await ZKUserInfo::EnsureParty(PartyType::RankerWar)) co_return false;
     bool ready = had || co_await Managers::Server().Send(GetRankerWarDataReq()) == Errors::S_OK;
     if (ready && !War().rankerwarDefenceData)
-      ready = co_await Managers::Server().Send(SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::RankerWar))) == Errors::S_OK;
+      ready = co_await Managers::Server().Send(
+                  SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::RankerWar))) == Errors::S_OK;
     if (!ready) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
     co_return ready;
   }

@@ -1,5 +1,5 @@
-// What the ranker war between guilds pays: each day for one's rank, once for the best rank ever, and at the end of a season.
-// And how its duels change those who fight.
+// What the ranker war between guilds pays: each day for one's rank, once for the best rank ever, and at the end of a
+// season. And how its duels change those who fight.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -29,7 +29,8 @@ UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 class RankerWarDailyRewardUI final : public Component {
  public:
   Link<Label> nickname{this, "nickname"};
-  Link<ZWTMPro> rank{this, "rank"}, rankText1{this, "rankText1"}, rankText2{this, "rankText2"}, guildRankPoint{this, "guildRankPoint"};
+  Link<ZWTMPro> rank{this, "rank"}, rankText1{this, "rankText1"}, rankText2{this, "rankText2"},
+      guildRankPoint{this, "guildRankPoint"};
   Link<ZWTMPro> rankNormal{this, "rankNormal"};  // all ranks that earn the same
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
   Link<Node> guildRankObj{this, "guildRankObj"}, guildRankPointBanObj{this, "guildRankPointBanObj"};
@@ -55,7 +56,8 @@ class RankerWarDailyRewardUI final : public Component {
   void ShowGuild(int shown) {                    // who came to it today earns it no points yet
     auto& guild = *ZKUserInfo::my.guildData;
     bool member = guild.guildInfo && guild.guildInfo->guildUID > 0;
-    bool fresh = member && guild.myGuilmemberInfo && guild.myGuilmemberInfo->joinGuildDaySeason == guild.guildInfo->updateDaySeason;
+    bool fresh = member && guild.myGuilmemberInfo &&
+                 guild.myGuilmemberInfo->joinGuildDaySeason == guild.guildInfo->updateDaySeason;
     auto row = DataManager::GetRankerWarPointScript(shown);
     guildRankObj->SetActive(member && !fresh);
     guildRankPointBanObj->SetActive(fresh);
@@ -65,9 +67,11 @@ class RankerWarDailyRewardUI final : public Component {
 
 class PopupRankerwarGetreward final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, rewardGetBtn{this, "rewardGetBtn"}, rewardListInfoBtn{this, "rewardListInfoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, rewardGetBtn{this, "rewardGetBtn"},
+      rewardListInfoBtn{this, "rewardListInfoBtn"};
   Link<Button> toggleDailyLockBtn{this, "toggleDailyLockBtn"};  // over the tab of who hasn't fought yet
-  Link<Toggle> toggleDaily{this, "toggleDaily"}, toggleAchieve{this, "toggleAchieve"}, toggleSeason{this, "toggleSeason"};
+  Link<Toggle> toggleDaily{this, "toggleDaily"}, toggleAchieve{this, "toggleAchieve"},
+      toggleSeason{this, "toggleSeason"};
   Link<RankerWarDailyRewardUI> dailyRewardUI{this, "dailyRewardUI"};
   Link<RangeRewardList> achieveScrollView{this, "achieveScrollView"}, weekScrollView{this, "weekScrollView"};
   Link<Node> rewardDailyRedDotObj{this, "rewardDailyRedDotObj"}, rewardFirstRedDotObj{this, "rewardFirstRedDotObj"};
@@ -83,7 +87,8 @@ class PopupRankerwarGetreward final : public PopupBase {
     lock_.Hold(this, ZKUserInfo::RankerWars, TutorialEventType::TutorialRankerWar);
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     rewardGetBtn->clicked.Subscribe(this, [this] { Claim(); });
-    rewardListInfoBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarDailyRewardInfo); });
+    rewardListInfoBtn->clicked.Subscribe(
+        this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarDailyRewardInfo); });
     toggleDailyLockBtn->node().SetActive(!takesPart);
     toggleDailyLockBtn->clicked.Subscribe(this, [] { ShowPush(22323, PushState::NORMAL, false); });
     auto& events = Managers::Server().Events();
@@ -118,7 +123,8 @@ class PopupRankerwarGetreward final : public PopupBase {
     auto& progress = *ZKUserInfo::my.gameProgressInfo;
     int best = progress.bestRankerWarRanking, paid = progress.rewardRankerWarRanking;
     auto rewards = RangesOf(Tables().AdminWarAchieveReward, [](auto& row) {
-      return ItemsOf({{row.achieve1RewardType, row.achieve1RewardCount}, {row.achieve2RewardType, row.achieve2RewardCount},
+      return ItemsOf({{row.achieve1RewardType, row.achieve1RewardCount},
+                      {row.achieve2RewardType, row.achieve2RewardCount},
                       {row.achieve3RewardType, row.achieve3RewardCount}});
     });
     for (auto& reward : rewards) {
@@ -177,14 +183,17 @@ class PopupRankerwarSystemBuffInfo final : public PopupOf<PBRankerwarSystemBuffI
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     nickname->text = ZKUserInfo::my.accountInfo->NickName.str();
     rank->SetText(arg->rank);
-    tabs_.Set(this, {{toggleCurrentInfo.get(), currentInfoObj.get(), [this] { curUI->Init(arg->rank, arg->rankerWarType); }},
-                     {toggleAllInfo.get(), allInfoObj.get(), [this] { ShowAll(); }}});
+    tabs_.Set(this,
+              {{toggleCurrentInfo.get(), currentInfoObj.get(), [this] { curUI->Init(arg->rank, arg->rankerWarType); }},
+               {toggleAllInfo.get(), allInfoObj.get(), [this] { ShowAll(); }}});
     tabs_.Choose(0);
   }
   void ShowAll() {
     all_.Clear();
-    auto first = Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, arg->rankerWarType, [](auto& row) { return row.phase == 0; });
-    for (auto& row : SortedByKey(first, [](auto& row) { return row.startRank; })) all_.Add().Init(row->startRank, arg->rankerWarType);
+    auto first = Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, arg->rankerWarType,
+                                        [](auto& row) { return row.phase == 0; });
+    for (auto& row : SortedByKey(first, [](auto& row) { return row.startRank; }))
+      all_.Add().Init(row->startRank, arg->rankerWarType);
   }
   TabPanels tabs_;
   Copies<RankerwarSystemCurrentInfoUI> all_{infoOrigin};
@@ -199,7 +208,8 @@ class PopupRankerWarBuyTicket final : public PopupBase {
   void Start() override {
     cash->Init(Extension::ToID(ItemCoinType::Gold), 1, 0, 0, -1);
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    buyBtn->clicked.SubscribeFirst(0.3, this, [] { ShowResourcePurchasePopup(Extension::ToID(ItemTicketType::RankerWar)); });
+    buyBtn->clicked.SubscribeFirst(0.3, this,
+                                   [] { ShowResourcePurchasePopup(Extension::ToID(ItemTicketType::RankerWar)); });
   }
 };
 
@@ -217,6 +227,9 @@ Ref<PopupArg> ExampleRank() {
 }  // namespace
 static const Registered<RankerWarDailyRewardUI> daily("RankerWarDailyRewardUI");
 static const RegisteredPopup<PopupRankerwarGetreward> rewards("PopupRankerwarGetreward", {.example = ExampleRank});
-static const RegisteredPopup<PopupRankerWarDailyRewardInfo> dailyRewards("PopupRankerWarDailyRewardInfo", {.example = ExampleRank});
-static const RegisteredPopup<PopupRankerwarSystemBuffInfo> buffs("PopupRankerwarSystemBuffInfo", {.example = Examples::Of<PBRankerwarSystemBuffInfo>([](auto& arg) { ExampleRank(), arg.rank = 5; })});
+static const RegisteredPopup<PopupRankerWarDailyRewardInfo> dailyRewards(
+    "PopupRankerWarDailyRewardInfo", {.example = ExampleRank});
+static const RegisteredPopup<PopupRankerwarSystemBuffInfo> buffs(
+    "PopupRankerwarSystemBuffInfo",
+    {.example = Examples::Of<PBRankerwarSystemBuffInfo>([](auto& arg) { ExampleRank(), arg.rank = 5; })});
 static const RegisteredPopup<PopupRankerWarBuyTicket> ticket("PopupRankerWarBuyTicket");

@@ -1,5 +1,5 @@
-// After a duel in a ranker war. The winner of a better rank changes places with its holder before the player's eyes. The way
-// on leads to the lobby, for the next duel, or home when the season is over.
+// After a duel in a ranker war. The winner of a better rank changes places with its holder before the player's eyes.
+// The way on leads to the lobby, for the next duel, or home when the season is over.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -25,7 +25,8 @@ class WarResult : public DuelResult {
   Link<Node> allyRankRect{this, "allyRankRect"}, enemyRankRect{this, "enemyRankRect"};
   Link<Node> changeRightObj{this, "changeRightObj"}, changeLeftObj{this, "changeLeftObj"};
   Link<ZWTMPro> allyRankOffsetText{this, "allyRankOffsetText"}, enemyRankOffsetText{this, "enemyRankOffsetText"};
-  Setting<Color> myRankColor{this, "myRankColor", Color::Hex(0xf0b24aff)}, enemyRankColor{this, "enemyRankColor", Color::Hex(0xb7c5d3ff)};
+  Setting<Color> myRankColor{this, "myRankColor", Color::Hex(0xf0b24aff)},
+      enemyRankColor{this, "enemyRankColor", Color::Hex(0xb7c5d3ff)};
 
   void PressBackButton() override { if (!AskForLobby()) Managers::Scene().ReturnAfkScene(); }
 
@@ -46,7 +47,9 @@ class WarResult : public DuelResult {
     enemyRankText->SetText(duel.enemyRank);
     allyRankText->SetColor(myRankColor);
     enemyRankText->SetColor(enemyRankColor);
-    for (Node* later : {changeRightObj.get(), changeLeftObj.get(), &allyRankOffsetText->node(), &enemyRankOffsetText->node()}) later->SetActive(false);
+    for (Node* later :
+         {changeRightObj.get(), changeLeftObj.get(), &allyRankOffsetText->node(), &enemyRankOffsetText->node()})
+      later->SetActive(false);
     co_await Reveal();
     if (isWin && duel.isRankeChange) co_await ChangePlaces(newRank);
     lockObj->SetActive(false);
@@ -72,7 +75,8 @@ class WarResult : public DuelResult {
 class PopupRankerWarResult final : public WarResult {
   void Start() override {
     auto& place = War().rankerWarPlayData;
-    Begin(PartyType::RankerWar, place ? place->warRank : Duel().myRank, Managers::Server().Events().OnGetRankerWarDataAck);
+    Begin(PartyType::RankerWar, place ? place->warRank : Duel().myRank,
+          Managers::Server().Events().OnGetRankerWarDataAck);
   }
   bool AskForLobby() override { return UserRankerWar::ShowPopupRankerWar(); }
   Task<> GoOn() override {
@@ -87,13 +91,15 @@ class PopupRankerWarResult final : public WarResult {
 class PopupWorldRankerWarResult final : public WarResult {
   void Start() override {
     auto& place = War().totalRankerWarPlayData;
-    Begin(PartyType::WordRankerArena, place ? place->warRank : Duel().myRank, Managers::Server().Events().OnGetWorldRankerArenaPlayerDataAck);
+    Begin(PartyType::WordRankerArena, place ? place->warRank : Duel().myRank,
+          Managers::Server().Events().OnGetWorldRankerArenaPlayerDataAck);
   }
   bool AskForLobby() override { return UserRankerWar::ShowPopupTotalRankerWar(); }
   Task<> GoOn() override {                                   // it stays below the lobby
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena);
     bool fought = season && season->seasonState == int(WorldRankerArenaSeasonState::Play);
-    if (!season || IsOver(season->endTime) || (fought && IsOver(season->stateTime))) co_return Managers::Scene().ReturnAfkScene();
+    if (!season || IsOver(season->endTime) || (fought && IsOver(season->stateTime)))
+      co_return Managers::Scene().ReturnAfkScene();
     if (Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar)) co_return;
     auto page = New<PBTotalRankerwar>();
     page->initUI = PopupTotalRankerwar_InnerUI::Battle;
@@ -109,7 +115,10 @@ Ref<PopupArg> ExampleDuel() {
   War().rankerWarPlayData = New<RankerWarPlayData>();
   War().totalRankerWarPlayData = New<WorldRankerArenaPlayAllData>();
   War().rankerWarPlayData->warRank = War().totalRankerWarPlayData->warRank = duel.enemyRank;
-  duel.listBattleLog = {{ZKUserInfo::GetAccountID(), "Wanderer", true, {{2, 0.6f, 0.5f, 0.3f, 0}, {101, 0, 0.3f, 0.5f, 0}, {105, 1, 0.2f, 0.2f, 1}}},
+  duel.listBattleLog = {{ZKUserInfo::GetAccountID(),
+                         "Wanderer",
+                         true,
+                         {{2, 0.6f, 0.5f, 0.3f, 0}, {101, 0, 0.3f, 0.5f, 0}, {105, 1, 0.2f, 0.2f, 1}}},
                         {77, "Arla", false, {{2, 0, 0.6f, 0.4f, 0}, {107, 0, 0.4f, 0.6f, 0}}}};
   for (auto type : {PartyType::RankerWar, PartyType::WordRankerArena}) {
     auto party = New<Party>();

@@ -46,32 +46,40 @@ class PopupRankerWarSeasonReward final : public RewardShow<PBRankerWarSeasonRewa
 class PopupTotalRankerwarSeasonRewardInfo final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<Toggle> toggleSeason_tier1{this, "toggleSeason_tier1"}, toggleSeason_tier2{this, "toggleSeason_tier2"}, toggleWar_tier1{this, "toggleWar_tier1"},
-      toggleWar_tier2{this, "toggleWar_tier2"};
-  Link<RangeRewardList> weekScrollViewTier1{this, "weekScrollViewTier1"}, weekScrollViewTier2{this, "weekScrollViewTier2"},
-      pointScrollViewTier1{this, "pointScrollViewTier1"}, pointScrollViewTier2{this, "pointScrollViewTier2"};
+  Link<Toggle> toggleSeason_tier1{this, "toggleSeason_tier1"}, toggleSeason_tier2{this, "toggleSeason_tier2"},
+      toggleWar_tier1{this, "toggleWar_tier1"}, toggleWar_tier2{this, "toggleWar_tier2"};
+  Link<RangeRewardList> weekScrollViewTier1{this, "weekScrollViewTier1"},
+      weekScrollViewTier2{this, "weekScrollViewTier2"}, pointScrollViewTier1{this, "pointScrollViewTier1"},
+      pointScrollViewTier2{this, "pointScrollViewTier2"};
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    auto tab = [](Link<Toggle>& toggle, Link<RangeRewardList>& list, auto rows, WorldRankArenaTier tier) -> TabPanels::Tab {
+    auto tab = [](Link<Toggle>& toggle, Link<RangeRewardList>& list, auto rows,
+                  WorldRankArenaTier tier) -> TabPanels::Tab {
       return {toggle.get(), &list->node(), [&list, rows, tier] { list->SetItemList(rows(tier)); }};
     };
     using enum WorldRankArenaTier;
-    tabs_.Set(this, {tab(toggleSeason_tier1, weekScrollViewTier1, SeasonRewards, Tier1), tab(toggleSeason_tier2, weekScrollViewTier2, SeasonRewards, Tier2),
-                     tab(toggleWar_tier1, pointScrollViewTier1, Points, Tier1), tab(toggleWar_tier2, pointScrollViewTier2, Points, Tier2)});
+    tabs_.Set(this, {tab(toggleSeason_tier1, weekScrollViewTier1, SeasonRewards, Tier1),
+                     tab(toggleSeason_tier2, weekScrollViewTier2, SeasonRewards, Tier2),
+                     tab(toggleWar_tier1, pointScrollViewTier1, Points, Tier1),
+                     tab(toggleWar_tier2, pointScrollViewTier2, Points, Tier2)});
     tabs_.Choose(0);
   }
   static std::vector<RangeReward> SeasonRewards(WorldRankArenaTier tier) {
     auto rewards = RangesOf(Tables().Worldrankarena.All(&WorldrankarenaScript::rankTier, tier), [](auto& row) {
-      return ItemsOf({{row.rewardType1, row.rewardCount1}, {row.rewardType2, row.rewardCount2}, {row.rewardType3, row.rewardCount3}, {row.rewardType4, row.rewardCount4}});
+      return ItemsOf({{row.rewardType1, row.rewardCount1},
+                      {row.rewardType2, row.rewardCount2},
+                      {row.rewardType3, row.rewardCount3},
+                      {row.rewardType4, row.rewardCount4}});
     });
     for (auto& reward : rewards) reward.crowned = true;
     return rewards;
   }
   static std::vector<RangeReward> Points(WorldRankArenaTier tier) {
     std::vector<RangeReward> points;
-    for (auto& row : SortedByKey(Tables().Worldrankarenapoint.All(&WorldrankarenapointScript::rankTier, tier), [](auto& row) { return row.rankRangeStart; }))
+    for (auto& row : SortedByKey(Tables().Worldrankarenapoint.All(&WorldrankarenapointScript::rankTier, tier),
+                                 [](auto& row) { return row.rankRangeStart; }))
       points.push_back({.from = row->rankRangeStart, .to = row->rankRangeEnd, .points = row->arenaPoint});
     return points;
   }
@@ -79,9 +87,10 @@ class PopupTotalRankerwarSeasonRewardInfo final : public PopupBase {
 };
 
 }  // namespace
-static const RegisteredPopup<PopupRankerWarSeasonReward> season("PopupRankerWarSeasonReward", {.example = Examples::Of<PBRankerWarSeasonReward>([](auto& arg) {
-  arg.totalRankerwar = true;
-  arg.preRank = 2;
-  arg.resourceList = Examples::Rewards();
-})});
+static const RegisteredPopup<PopupRankerWarSeasonReward> season(
+    "PopupRankerWarSeasonReward", {.example = Examples::Of<PBRankerWarSeasonReward>([](auto& arg) {
+                                     arg.totalRankerwar = true;
+                                     arg.preRank = 2;
+                                     arg.resourceList = Examples::Rewards();
+                                   })});
 static const RegisteredPopup<PopupTotalRankerwarSeasonRewardInfo> tables("PopupTotalRankerwarSeasonRewardInfo");

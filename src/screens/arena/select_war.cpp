@@ -1,4 +1,5 @@
-// The way into the duels: the war between guilds, and the two tiers of the world's. A tier first tells whom it has barred.
+// The way into the duels: the war between guilds, and the two tiers of the world's. A tier first tells whom it has
+// barred.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -31,11 +32,12 @@ bool IsFought() { return IsOneOf(WorldState(), State::PlayAndLike, State::Play);
 
 class PopupSelectRankerwar final : public PopupBase {
  public:
-  Link<Button> okBtn{this, "okBtn"}, rankerwarBtn{this, "rankerwarBtn"}, tier1Btn{this, "tier1Btn"}, tier2Btn{this, "tier2Btn"};
+  Link<Button> okBtn{this, "okBtn"}, rankerwarBtn{this, "rankerwarBtn"}, tier1Btn{this, "tier1Btn"},
+      tier2Btn{this, "tier2Btn"};
   Link<ZWTMPro> testSeasonText{this, "testSeasonText"};
   Link<ZWTMPro> tier1SeasonText{this, "tier1SeasonText"}, tier2SeasonText{this, "tier2SeasonText"};
   Link<ZWTMPro> tier1RemainText{this, "tier1RemainText"}, tier2RemainText{this, "tier2RemainText"};  // until it begins
-  Link<Node> tier1LostObj{this, "tier1LostObj"}, tier2LostObj{this, "tier2LostObj"};                 // somebody took the player's rank
+  Link<Node> tier1LostObj{this, "tier1LostObj"}, tier2LostObj{this, "tier2LostObj"};  // somebody took the player's rank
   Link<Node> tier1JoinedObj{this, "tier1JoinedObj"}, tier2JoinedObj{this, "tier2JoinedObj"};
 
  private:
@@ -64,8 +66,10 @@ class PopupSelectRankerwar final : public PopupBase {
     auto season = WorldSeason();
     if (!season) return;
     constexpr int States = 29628;
-    for (auto* text : {&tier1SeasonText, &tier2SeasonText}) (*text)->SetStringID(States + std::clamp(season->seasonState, 0, 3));
-    if (auto guilds = ZKUserInfo::GetSeasonData(SeasonType::RankSwapArena); guilds && guilds->seasonCount % 2 == 0) testSeasonText->node().SetActive(false);
+    for (auto* text : {&tier1SeasonText, &tier2SeasonText})
+      (*text)->SetStringID(States + std::clamp(season->seasonState, 0, 3));
+    if (auto guilds = ZKUserInfo::GetSeasonData(SeasonType::RankSwapArena); guilds && guilds->seasonCount % 2 == 0)
+      testSeasonText->node().SetActive(false);
     bool waits = WorldState() == State::Wait;
     for (auto* text : {&tier1RemainText, &tier2RemainText}) (*text)->node().SetActive(waits);
     if (!waits) return begins_.Stop();
@@ -86,14 +90,16 @@ class PopupSelectRankerwar final : public PopupBase {
   // A season that has ended here may have gone on there.
   Task<> Refresh(SeasonType type) {
     auto season = ZKUserInfo::GetSeasonData(type);
-    if (!season || Wars::IsOver(season->endTime) || Wars::IsOver(season->stateTime)) co_await asked_.Send(GetSeasonDataReq());
+    if (!season || Wars::IsOver(season->endTime) || Wars::IsOver(season->stateTime))
+      co_await asked_.Send(GetSeasonDataReq());
   }
 
   Task<> EnterGuildWar() {
     if (asked_.Waiting() || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
     co_await Refresh(SeasonType::RankSwapArena);
     if (!UserRankerWar::CheckRankerWarOpen() || co_await asked_.Send(GetRankerWarDataReq()) != Errors::S_OK) co_return;
-    if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupRankerwar)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerwar);
+    if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupRankerwar))
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerwar);
     Close();
   }
 
@@ -124,7 +130,8 @@ class PopupSelectRankerwar final : public PopupBase {
   }
   void OpenWorldWar() {
     if (std::exchange(entering_, {}).Over()) return;
-    if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwar);
+    if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar))
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwar);
     if (War().CheckTotalRankerwarUser() && IsFought()) War().InitTotalRankChangeInfo();
     Close();
   }
@@ -248,8 +255,11 @@ Ref<LBanResult> ExampleBans() {
 static const Registered<BannedUnitUI> banned("BannedUnitUI");
 static const Registered<TotalRankerwarBanUI> ban("TotalRankerwarBanUI");
 static const RegisteredPopup<PopupSelectRankerwar> choice("PopupSelectRankerwar");
-static const RegisteredPopup<PopupTotalRankerwarBan> bans("PopupTotalRankerwarBan", {.example = Examples::Of<PBTotalRankerwarBan>([](auto& arg) { arg.banInfo = ExampleBans(); })});
-static const RegisteredPopup<PopupTotalRankerwarBanInfo> banInfo("PopupTotalRankerwarBanInfo", {.example = Examples::Of<PBTotalRankerWarBanInfo>([](auto& arg) {
-  arg.worldRankArenaTier = WorldRankArenaTier::Tier1;
-  War().AddBanList(WorldRankArenaTier::Tier1, ExampleBans());
-})});
+static const RegisteredPopup<PopupTotalRankerwarBan> bans(
+    "PopupTotalRankerwarBan",
+    {.example = Examples::Of<PBTotalRankerwarBan>([](auto& arg) { arg.banInfo = ExampleBans(); })});
+static const RegisteredPopup<PopupTotalRankerwarBanInfo> banInfo(
+    "PopupTotalRankerwarBanInfo", {.example = Examples::Of<PBTotalRankerWarBanInfo>([](auto& arg) {
+                                     arg.worldRankArenaTier = WorldRankArenaTier::Tier1;
+                                     War().AddBanList(WorldRankArenaTier::Tier1, ExampleBans());
+                                   })});

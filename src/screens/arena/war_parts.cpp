@@ -31,7 +31,8 @@ void ShowChannel(ZWTMPro& text, int number) {
   if (channel) text.SetText(channel->channelName);
 }
 int LevelOf(std::int64_t experience) {
-  return int(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(experience)));
+  return int(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel),
+                                    DataManager::GetUserLevel(experience)));
 }
 void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll) {
   constexpr int One = 933020, Band = 933021, Others = 933022;
@@ -78,7 +79,9 @@ void TabPanels::Show(int shown) {
 void RangeRewardRow::Init(const RangeReward& reward, int) {
   bool high = reward.from <= reward.trophies;
   highRankBack->node().SetActive(high);
-  if (high) Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from) : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
+  if (high)
+    Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from)
+                                                 : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
   Wars::ShowRanks(*rank, reward.from, reward.to, reward.toAll);
   rewards->SetItemList(reward.items);
   getPointNoticeText->node().SetActive(reward.points > 0);
@@ -105,17 +108,20 @@ List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row) {
 // The rules of a duel -------------------------------------------------------------------------------
 
 void RankerwarSystemCurrentInfoUI::Init(int rank, WorldRankArenaTier tier) {
-  constexpr auto types = Numbered{&ArenaInfoScript::buffType, &ArenaInfoScript::buffType2, &ArenaInfoScript::buffType3, &ArenaInfoScript::buffType4};
-  constexpr auto values = Numbered{&ArenaInfoScript::buffVal, &ArenaInfoScript::buffVal2, &ArenaInfoScript::buffVal3, &ArenaInfoScript::buffVal4};
+  constexpr auto types = Numbered{&ArenaInfoScript::buffType, &ArenaInfoScript::buffType2, &ArenaInfoScript::buffType3,
+                                  &ArenaInfoScript::buffType4};
+  constexpr auto values = Numbered{&ArenaInfoScript::buffVal, &ArenaInfoScript::buffVal2, &ArenaInfoScript::buffVal3,
+                                   &ArenaInfoScript::buffVal4};
   auto phases = SortedByKey(DataManager::GetArenaInfoScriptListByRank(tier, rank), [](auto& row) { return row.phase; });
   if (phases.empty()) return;
   auto& first = *phases[0];
   Wars::ShowRanks(*rankText, first.startRank, first.endRank);
 
-  struct { Node* holder; ZWTMPro *name, *value; } shown[] = {{systemBuffObj1.get(), systemBuffText1.get(), systemBuffVal1.get()},
-                                                             {systemBuffObj2.get(), systemBuffText2.get(), systemBuffVal2.get()},
-                                                             {systemBuffObj3.get(), systemBuffText3.get(), systemBuffVal3.get()},
-                                                             {systemBuffObj4.get(), systemBuffText4.get(), systemBuffVal4.get()}};
+  struct { Node* holder; ZWTMPro *name, *value;
+  } shown[] = {{systemBuffObj1.get(), systemBuffText1.get(), systemBuffVal1.get()},
+               {systemBuffObj2.get(), systemBuffText2.get(), systemBuffVal2.get()},
+               {systemBuffObj3.get(), systemBuffText3.get(), systemBuffVal3.get()},
+               {systemBuffObj4.get(), systemBuffText4.get(), systemBuffVal4.get()}};
   bool changes = false;
   for (int number = 1; auto& buff : shown) {
     int type = types.Get(first, number), last = 100;

@@ -12,9 +12,11 @@ inline DateTime LocalTime(DateTime utc) { return utc + (Clock::Local() - Clock::
 void LookAt(Defines::UserDataType type, std::int64_t accountID, Defines::PartyType party);  // opens his profile
 void ShowChannel(ZWTMPro& text, int channel);
 int LevelOf(std::int64_t experience);        // of an account, as far as levels are shown
-void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll = "");  // below 1: to all others, which may be told so
+// Below 1: to all others, which may be told so.
+void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll = "");
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name);  // hidden without one
-BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, Defines::UserDataType type, Defines::PartyType party);
+BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, Defines::UserDataType type,
+                Defines::PartyType party);
 template <class List, class Records>
 void ShowOr(Link<List>& list, Link<Node>& none, const Records& records) {  // what there is, or that there is nothing
   none->SetActive(records.empty());
@@ -62,23 +64,25 @@ class RangeRewardList final : public BaseScrollView<RangeRewardRow, RangeReward>
 template <class Rows, class Items>
 std::vector<RangeReward> RangesOf(const Rows& rows, Items&& itemsOf) {
   std::vector<RangeReward> ranges;
-  for (auto& row : rows) ranges.push_back({.from = row->rankRangeStart, .to = row->rankRangeEnd, .items = itemsOf(*row)});
+  for (auto& row : rows)
+    ranges.push_back({.from = row->rankRangeStart, .to = row->rankRangeEnd, .items = itemsOf(*row)});
   std::ranges::stable_sort(ranges, {}, &RangeReward::from);
   return ranges;
 }
-List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts);  // those with a type
+// Those with a type.
+List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts);
 List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row);
 
 // How a duel's rules change both sides, for a band of ranks
 class RankerwarSystemCurrentInfoUI final : public Component {
  public:
   Link<ZWTMPro> rankText{this, "rankText"};
-  Link<ZWTMPro> systemBuffText1{this, "systemBuffText1"}, systemBuffText2{this, "systemBuffText2"}, systemBuffText3{this, "systemBuffText3"},
-      systemBuffText4{this, "systemBuffText4"};
-  Link<ZWTMPro> systemBuffVal1{this, "systemBuffVal1"}, systemBuffVal2{this, "systemBuffVal2"}, systemBuffVal3{this, "systemBuffVal3"},
-      systemBuffVal4{this, "systemBuffVal4"};
-  Link<Node> systemBuffObj1{this, "systemBuffObj1"}, systemBuffObj2{this, "systemBuffObj2"}, systemBuffObj3{this, "systemBuffObj3"},
-      systemBuffObj4{this, "systemBuffObj4"};
+  Link<ZWTMPro> systemBuffText1{this, "systemBuffText1"}, systemBuffText2{this, "systemBuffText2"},
+      systemBuffText3{this, "systemBuffText3"}, systemBuffText4{this, "systemBuffText4"};
+  Link<ZWTMPro> systemBuffVal1{this, "systemBuffVal1"}, systemBuffVal2{this, "systemBuffVal2"},
+      systemBuffVal3{this, "systemBuffVal3"}, systemBuffVal4{this, "systemBuffVal4"};
+  Link<Node> systemBuffObj1{this, "systemBuffObj1"}, systemBuffObj2{this, "systemBuffObj2"},
+      systemBuffObj3{this, "systemBuffObj3"}, systemBuffObj4{this, "systemBuffObj4"};
   Link<Node> emptyObj{this, "emptyObj"};
 
   void Init(int rank, Defines::WorldRankArenaTier tier);

@@ -1,5 +1,5 @@
-// The world ranker war: the lobby of one tier. Ranks earn points by the hour, and the points decide the season. Who doesn't
-// fight there looks on.
+// The world ranker war: the lobby of one tier. Ranks earn points by the hour, and the points decide the season. Who
+// doesn't fight there looks on.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/option.hpp"
@@ -38,7 +38,8 @@ bool TakesPart() { return War().CheckTotalRankerwarUser(); }
 
 class TotalRankerWarMainUI final : public Component {
  public:
-  Link<ZWTMPro> seasonTitleText{this, "seasonTitleText"}, remainSeasonText{this, "remainSeasonText"}, remainCheerText{this, "remainCheerText"};
+  Link<ZWTMPro> seasonTitleText{this, "seasonTitleText"}, remainSeasonText{this, "remainSeasonText"},
+      remainCheerText{this, "remainCheerText"};
   Link<Toggle> pointToggle{this, "pointToggle"}, powerToggle{this, "powerToggle"};
   Link<ZWTMPro> tabTitleText{this, "tabTitleText"}, tabNoticeText{this, "tabNoticeText"};
   Link<Node> rankingNoneObj{this, "rankingNoneObj"};
@@ -47,16 +48,19 @@ class TotalRankerWarMainUI final : public Component {
   Link<BossRankRow> prevTop{this, "prevTop"};
   Link<Toggle> enterPushToggle{this, "enterPushToggle"};     // the winner may be announced when he comes
   Link<Node> myInfoObj{this, "myInfoObj"};
-  Link<ZWTMPro> pointRankText{this, "pointRankText"}, pointText{this, "pointText"}, battleRankText{this, "battleRankText"}, getPointText{this, "getPointText"};
+  Link<ZWTMPro> pointRankText{this, "pointRankText"}, pointText{this, "pointText"},
+      battleRankText{this, "battleRankText"}, getPointText{this, "getPointText"};
   Link<ZWTMPro> pointTimerText{this, "pointTimerText"};      // until ranks earn points
-  Link<Button> refreshBtn{this, "refreshBtn"}, banInfoBtn{this, "banInfoBtn"}, cheerBtn{this, "cheerBtn"}, rewardBtn{this, "rewardBtn"}, matchingBtn{this, "matchingBtn"};
+  Link<Button> refreshBtn{this, "refreshBtn"}, banInfoBtn{this, "banInfoBtn"}, cheerBtn{this, "cheerBtn"},
+      rewardBtn{this, "rewardBtn"}, matchingBtn{this, "matchingBtn"};
   Link<ZWTMPro> matchingText{this, "matchingText"};
 
   void Init() {
     refreshBtn->clicked.SubscribeFirst(3, this, [this] { refreshed_.Send(RefreshWorldRankerArenaDataReq(Tier())); });
     banInfoBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(ShowBans()); });
     cheerBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(ShowBets()); });
-    rewardBtn->clicked.SubscribeFirst(0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarSeasonRewardInfo); });
+    rewardBtn->clicked.SubscribeFirst(
+        0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarSeasonRewardInfo); });
     matchingBtn->clicked.SubscribeFirst(0.3, this, [this] { OnMatching(); });
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { ShowSeason(); });
     Events().OnRefreshWorldRankerArenaDataAck.Subscribe(this, [this] {
@@ -90,10 +94,13 @@ class TotalRankerWarMainUI final : public Component {
     ShowPointTime(*season);
   }
   static void Count(Countdown& countdown, DateTime end, ZWTMPro& text, int over) {
-    countdown.To(end, [&text](TimeSpan left) { text.SetPlain(ZKUserInfo::GetLeftTimeString(left)); }, [&text, over] { text.SetStringID(over); });
+    countdown.To(
+        end, [&text](TimeSpan left) { text.SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+        [&text, over] { text.SetStringID(over); });
   }
   void ShowPointTime(const SeasonData& season) {
-    auto begins = season.startTime + TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
+    auto begins = season.startTime +
+                  TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
     bool waits = StateNow() == State::PlayAndLike && !Wars::IsOver(begins);
     auto show = [this](bool waits) {
       pointTimerText->node().SetActive(waits);
@@ -126,7 +133,8 @@ class TotalRankerWarMainUI final : public Component {
     prevTop->node().SetActive(known);
     bool mine = known && winner->playData->accountID == ZKUserInfo::GetAccountID();
     enterPushToggle->node().SetActive(mine);
-    if (known) prevTop->Init(Wars::RankOf(1, winner->arenaPoint, *winner->playData, winner->userType, PartyType::UNKNOWN));
+    if (known)
+      prevTop->Init(Wars::RankOf(1, winner->arenaPoint, *winner->playData, winner->userType, PartyType::UNKNOWN));
     if (!mine) return;
     enterPushToggle->isOn = Managers::Option().GetGamePlayOption(GamePlayOption::Push, EntryNotice) == On;
     enterPushToggle->isOn.Changed().Subscribe(this, [this](bool on) { Run(AnnounceMe(on)); });
@@ -134,7 +142,8 @@ class TotalRankerWarMainUI final : public Component {
   Task<> AnnounceMe(bool on) {
     Managers::Option().SetModifyOption(GamePlayOption::Push, EntryNotice, on ? On : Off);
     if (!Managers::Option().IsModify()) co_return;
-    if (co_await saved_.Send(SaveOptionDataReq(Managers::Option().All())) == Errors::S_OK) Managers::Option().ClearModify();
+    if (co_await saved_.Send(SaveOptionDataReq(Managers::Option().All())) == Errors::S_OK)
+      Managers::Option().ClearModify();
   }
 
   void Rank(bool byPoints) {
@@ -148,8 +157,10 @@ class TotalRankerWarMainUI final : public Component {
     for (auto& one : byPoints_ ? War().totalPointrankingData : War().totalRankerWarRankerDatas) {
       if (!one || !one->playData) continue;
       int place = byPoints_ ? one->pointRanking : one->warRank;
-      auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());  // so far, or each hour
-      auto& rank = ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));
+      // So far, or each hour.
+      auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());
+      auto& rank =
+          ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));
       if (!byPoints_) rank.power = one->playData->pvpWorldBattlePoint;
     }
     rankingNoneObj->SetActive(ranks.empty());
@@ -160,7 +171,8 @@ class TotalRankerWarMainUI final : public Component {
   // The opponents stay for a while, whoever looks at them again.
   void OnMatching() {
     auto fresh = TimeSpan::Seconds(double(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)));
-    if (War().totalRankerWarmatchUsers.Present() && Clock::Utc() - lastMatchingTime_ < fresh) return Events().OnGetWorldRankerArenaMatchingDataAckk.Fire();
+    if (War().totalRankerWarmatchUsers.Present() && Clock::Utc() - lastMatchingTime_ < fresh)
+      return Events().OnGetWorldRankerArenaMatchingDataAckk.Fire();
     lastMatchingTime_ = Clock::Utc();
     matched_.Send(GetWorldRankerArenaMatchingDataReq(Tier()));
   }
@@ -173,7 +185,9 @@ class TotalRankerWarMainUI final : public Component {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBanInfo, bans);
   }
   Task<> ShowBets() {                                        // they close with the season's state
-    if (co_await bets_.Send(GetSeasonDataReq()) != Errors::S_OK || co_await bets_.Send(GetLikeWorldRankerArenaPlayerReq(Tier())) != Errors::S_OK) co_return;
+    if (co_await bets_.Send(GetSeasonDataReq()) != Errors::S_OK ||
+        co_await bets_.Send(GetLikeWorldRankerArenaPlayerReq(Tier())) != Errors::S_OK)
+      co_return;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBettingInfo);
   }
 
@@ -187,8 +201,9 @@ class TotalRankerWarMainUI final : public Component {
 class TotalRankerWarBattleReadyUI final : public DuelLobby {
  public:
   TotalRankerWarBattleReadyUI()
-      : DuelLobby({PartyType::WordRankerArena, PartyType::WorldRankerArenaDefence, ConstDefType::TotalArenaDefenecePartyReSetTime,
-                   &GameProgressInfo::PvPWorldRankerBattlePoint, ItemTicketType::WorldRankerArena}) {}
+      : DuelLobby({PartyType::WordRankerArena, PartyType::WorldRankerArenaDefence,
+                   ConstDefType::TotalArenaDefenecePartyReSetTime, &GameProgressInfo::PvPWorldRankerBattlePoint,
+                   ItemTicketType::WorldRankerArena}) {}
   Link<ResourceIconUI> ticketIcon{this, "ticketIcon"};
   Link<ZWTMPro> ticketCountText{this, "ticketCountText"}, myServerText{this, "myServerText"};
   Link<Label> myGuildText{this, "myGuildText"};
@@ -221,8 +236,12 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
   std::vector<PastDuel> PastDuels() const override {
     std::vector<PastDuel> duels;
     for (auto& log : ::War().totalRankWarLog)
-      duels.push_back({{log->attackRank, log->attackAccountID, log->attackNickName}, {log->deffenceRank, log->deffenceAccountID, log->deffenceNickName},
-                       log->attackerWin, log->matchTime, log->deffenceUserType, PartyType::WordRankerArena});
+      duels.push_back({{log->attackRank, log->attackAccountID, log->attackNickName},
+                       {log->deffenceRank, log->deffenceAccountID, log->deffenceNickName},
+                       log->attackerWin,
+                       log->matchTime,
+                       log->deffenceUserType,
+                       PartyType::WordRankerArena});
     return duels;
   }
   Ref<ArenaDefenceData> Defence() const override { return ::War().totalRankerwarDefenceData; }
@@ -232,16 +251,20 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     ticketCountText->SetText(HeldTickets());
   }
   void AwaitTicket() {                       // the server gives what has come meanwhile
-    if (!TakesPart() || HeldTickets() >= DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax)) return nextTicket_.Stop();
+    if (!TakesPart() || HeldTickets() >= DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax))
+      return nextTicket_.Stop();
     auto interval = TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketAddTime)));
     nextTicket_.To(::War().totalRankerWarPlayData->worldRankerTicketTime + interval, [](TimeSpan) {},
                    [] { Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Tier())); });
   }
   Task<> AskForOthers() override { co_await asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
-  void AskForPastDuels() override { Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID())); }
+  void AskForPastDuels() override {
+    Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID()));
+  }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
     ::War().InitTotalRankChangeInfo();
-    co_return co_await challenged_.Send(WorldRankerArenaChallengeDataReq(Tier(), opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;
+    co_return co_await challenged_.Send(
+        WorldRankerArenaChallengeDataReq(Tier(), opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;
   }
   Countdown nextTicket_{this};
 };
@@ -256,14 +279,16 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
   void PressBackButton() override {
     if (page_ == Page::Battle) {
       if (!battleUI->ChangesDefence()) SelectUI(Page::Main);
-    } else if (Managers::Scene().CurrentSceneType() == Define::Scene::WorldRankerWar) Managers::Scene().ReturnAfkScene();
+    } else if (Managers::Scene().CurrentSceneType() == Define::Scene::WorldRankerWar)
+      Managers::Scene().ReturnAfkScene();
     else Close();
   }
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    winnerListBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarWinnerList); });
+    winnerListBtn->clicked.SubscribeFirst(
+        1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarWinnerList); });
     closeText->SetStringID(Tier() == WorldRankArenaTier::Tier1 ? 39241 : 39242);
     SelectUI(Page::None);
     Run(Open());
@@ -288,7 +313,8 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
   Task<bool> HasParties() {
     if (!co_await ZKUserInfo::EnsureParty(PartyType::WordRankerArena)) co_return false;
     if (War().totalRankerwarDefenceData) co_return true;
-    bool ready = co_await Managers::Server().Send(SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::WordRankerArena))) == Errors::S_OK;
+    bool ready = co_await Managers::Server().Send(
+                     SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::WordRankerArena))) == Errors::S_OK;
     if (!ready) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
     co_return ready;
   }

@@ -37,7 +37,8 @@ class PopupTotalRankerwarWinnerList final : public PopupBase {
     Managers::Server().Events().OnGetTopRankerRecordAck.Subscribe(this, [this](auto& records) {
       std::vector<Winner> known;
       for (auto& record : records)
-        if (record && record->playData && record->playData->accountID > 0) known.emplace_back(int(known.size()) + 1, record);
+        if (record && record->playData && record->playData->accountID > 0)
+          known.emplace_back(int(known.size()) + 1, record);
       std::ranges::reverse(known);
       winners->SetItemList(known);
     });

@@ -38,7 +38,8 @@ void BossHitPoints::Show(std::int64_t left, std::int64_t most, const std::vector
 }
 void BossHitPoints::Init(const WorldBossInfoScript& boss) {
   auto& bosses = *ZKUserInfo::my.worldBossDungeonInfo;
-  if (boss.BossType == DataManager::MainWorldBoss) return Show(boss.maxHP - bosses.periodBossData->totalBossDeal, boss.maxHP);
+  if (boss.BossType == DataManager::MainWorldBoss)
+    return Show(boss.maxHP - bosses.periodBossData->totalBossDeal, boss.maxHP);
   std::vector<float> sections;
   for (auto& section : DataManager::GetWorldBossSections(boss.BossType)) sections.push_back(section->sectionHP);
   Show(boss.maxHP - bosses.GetWorldBossDungeonDeal(boss.BossType), boss.maxHP, sections);
@@ -55,8 +56,15 @@ void BossImmunity::Show(int first, int second) {
 // Rankings ------------------------------------------------------------------------------------------
 
 BossRank BossRank::Of(int rank, std::int64_t value, const AccountSimpleData& player) {
-  return {.rank = rank, .value = value, .name = player.NickName, .guild = player.guildName, .picture = player.profileUnit,
-          .border = player.profileBorder, .channel = player.channel, .experience = player.unitLevelExp, .accountID = player.accountID};
+  return {.rank = rank,
+          .value = value,
+          .name = player.NickName,
+          .guild = player.guildName,
+          .picture = player.profileUnit,
+          .border = player.profileBorder,
+          .channel = player.channel,
+          .experience = player.unitLevelExp,
+          .accountID = player.accountID};
 }
 
 void BossRankRow::Init(const BossRank& place) {
@@ -79,7 +87,8 @@ void BossRankRow::Init(const BossRank& place) {
   nameText->text = place.name;
   guildNameText->text = place.guild;
   guildNameText->node().SetActive(!place.guild.empty());
-  auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
+  auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel),
+                                      DataManager::GetUserLevel(place.experience));
   levelText->node().SetActive(!guild);
   levelText->SetText(level);
   valueText->SetPlain(place.value < 0 ? "-" : Extension::ValueToString(place.value));
@@ -90,7 +99,8 @@ void BossRankRow::Init(const BossRank& place) {
   channelNameText->node().SetActive(place.channel.has_value());
   channelNameText->SetStringID(channel ? Named : Unknown);
   if (channel) channelNameText->SetText(channel->channelName);
-  userInfoBtn->node().SetActive(place.party != Defines::PartyType::UNKNOWN && place.accountID != ZKUserInfo::GetAccountID());
+  userInfoBtn->node().SetActive(place.party != Defines::PartyType::UNKNOWN &&
+                                place.accountID != ZKUserInfo::GetAccountID());
 }
 void BossRankRow::Start() {
   userInfoBtn->clicked.SubscribeFirst(3, this, [this] {

@@ -1,5 +1,6 @@
 #pragma once
-// What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of rewards.
+// What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of
+// rewards.
 #include "ui/lists/copies.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/widgets/guild_mark.hpp"
@@ -13,7 +14,8 @@ class BossProfile final : public Component {
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"};
   Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
-  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"},
+      skillIcon4{this, "skillIcon4"};
 
   void Init(int unitID, int level, int skillLevel, int nameID = 0);  // without a name his own
 };
@@ -24,7 +26,8 @@ class BossHitPoints final : public Component {
   Link<Image> progress{this, "progress"};
   Link<Image> hpSectionDotObj{this, "hpSectionDotObj"};      // where the next reward lies
 
-  void Show(std::int64_t left, std::int64_t most, const std::vector<float>& sections = {});  // these as shares that were taken
+  void Show(std::int64_t left, std::int64_t most,
+            const std::vector<float>& sections = {});        // these as shares that were taken
   void Init(const WorldBossInfoScript& boss);                // of a boss that all players fight
 
  private:
@@ -67,7 +70,8 @@ class BossRankRow final : public Component {
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
   Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
-  Link<ZWTMPro> phaseText{this, "phaseText"}, battlePointText{this, "battlePointText"}, damagePercentText{this, "damagePercentText"};
+  Link<ZWTMPro> phaseText{this, "phaseText"}, battlePointText{this, "battlePointText"},
+      damagePercentText{this, "damagePercentText"};
   Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"}, channelNameText{this, "channelNameText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   Link<Button> userInfoBtn{this, "userInfoBtn"};
@@ -128,7 +132,8 @@ class RewardSteps : public BaseScrollView<Row, Reward> {     // the smallest fir
 };
 class BossRewardList final : public RewardSteps<BossRewardRow, BossReward> {};
 
-// What a score has newly reached: it counts up, then the rewards light up one after the other. A press shows all at once.
+// What a score has newly reached: it counts up, then the rewards light up one after the other. A press shows all at
+// once.
 class BossRewardRoll final : public Component {
  public:
   Link<ZWTMPro> scoreText{this, "scoreText"};

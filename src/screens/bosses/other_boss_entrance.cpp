@@ -1,4 +1,5 @@
-// A boss that somebody has opened: who has fought it, what it brings, and the way into the fight; and what follows the fight.
+// A boss that somebody has opened: who has fought it, what it brings, and the way into the fight; and what follows the
+// fight.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -49,8 +50,17 @@ class OtherBossRanking final : public Component {
   static BossRank Of(const OtherBossDungeonUserDataRanking& one, PartyType party) {
     auto boss = DataManager::GetOtherBossInfo(one.otherBoss, one.dungeonLevel);
     float share = boss && boss->maxHP > 0 ? float(one.bossDeal) * 100 / float(boss->maxHP) : 0;
-    return {.rank = one.ranking, .value = one.bossDeal, .name = one.nickName, .guild = one.guildName, .picture = one.profileUnitID, .border = one.profileBorderID,
-            .experience = one.userExp, .accountID = one.accountID, .party = party, .power = one.battlePoint, .share = share};
+    return {.rank = one.ranking,
+            .value = one.bossDeal,
+            .name = one.nickName,
+            .guild = one.guildName,
+            .picture = one.profileUnitID,
+            .border = one.profileBorderID,
+            .experience = one.userExp,
+            .accountID = one.accountID,
+            .party = party,
+            .power = one.battlePoint,
+            .share = share};
   }
 };
 
@@ -72,12 +82,14 @@ class OtherBossMonsterInfo final : public Component {
 
 class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
  public:
-  Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"}, rewardBtn{this, "rewardBtn"}, bossInfoBtn{this, "bossInfoBtn"}, reopenBtn{this, "reopenBtn"};
+  Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"}, rewardBtn{this, "rewardBtn"},
+      bossInfoBtn{this, "bossInfoBtn"}, reopenBtn{this, "reopenBtn"};
   Link<ZWTMPro> rewardText{this, "rewardText"};
   Link<OtherBossRanking> ranking{this, "ranking"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<OtherBossMonsterInfo> monsterInfoUI{this, "monsterInfoUI"};
-  Link<ResourceRewardScrollView> winRewards{this, "winRewards"}, loseRewards{this, "loseRewards"}, joinRewards{this, "joinRewards"};
+  Link<ResourceRewardScrollView> winRewards{this, "winRewards"}, loseRewards{this, "loseRewards"},
+      joinRewards{this, "joinRewards"};
 
  private:
   void Start() override {
@@ -96,9 +108,11 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->bossPartyType, false); });
     events.OnOpenOtherWorldBossAck.Subscribe(this, [this] { UpdateUI(); });
     ranking->Show(arg->info->openAccountID, arg->info->bossCreateCount, arg->bossPartyType);
-    for (auto [list, kind] : {std::pair{&winRewards, Reward::BossDie}, {&loseRewards, Reward::BossLive}, {&joinRewards, Reward::Join}}) {
+    for (auto [list, kind] :
+         {std::pair{&winRewards, Reward::BossDie}, {&loseRewards, Reward::BossLive}, {&joinRewards, Reward::Join}}) {
       List<Ref<ItemData>> items;
-      for (auto& row : DataManager::GetOtherBossReward(kind, arg->info->otherBoss, arg->info->dungeonLevel)) items.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->rewardItemValue));
+      for (auto& row : DataManager::GetOtherBossReward(kind, arg->info->otherBoss, arg->info->dungeonLevel))
+        items.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->rewardItemValue));
       (*list)->SetItemList(items);
     }
     UpdateUI();
@@ -110,7 +124,8 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
 
   OtherBossView Boss() const {               // as the server has told of it last
     for (auto& boss : OtherBossView::Bosses().myDungeonDatas)
-      if (boss->openAccountID == arg->info->openAccountID && boss->bossCreateCount == arg->info->bossCreateCount) return OtherBossView(boss);
+      if (boss->openAccountID == arg->info->openAccountID && boss->bossCreateCount == arg->info->bossCreateCount)
+        return OtherBossView(boss);
     return OtherBossView(arg->info);
   }
   void UpdateUI() {
@@ -118,11 +133,13 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
     auto boss = Boss();
     auto state = boss.Now();
     monsterInfoUI->Init(boss.info);
-    bool timeOver = state == State::MyBossTimeOver, ended = timeOver || state == State::GetReward || state == State::TimeOver;
+    bool timeOver = state == State::MyBossTimeOver,
+         ended = timeOver || state == State::GetReward || state == State::TimeOver;
     rewardBtn->node().SetActive(ended && boss.IsMine());
     rewardText->node().SetActive(ended && boss.IsMine());
     rewardText->SetStringID(timeOver ? GiveUp : TakeIt);
-    reopenBtn->node().SetActive(timeOver && boss.info->respawnCount < DataManager::GetConstValue(ConstDefType::OtherWorldBossRespawnCount));
+    reopenBtn->node().SetActive(
+        timeOver && boss.info->respawnCount < DataManager::GetConstValue(ConstDefType::OtherWorldBossRespawnCount));
     reopenBtn->interactable = OtherBossView::Tickets() > 0;
     startBtn->node().SetActive(!ended);
     infoUI->node().GetOrAdd<CanvasGroup>().interactable = !ended;  // there is nothing left to prepare for
@@ -133,7 +150,8 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
     fight.otherBossOpenAccountID = arg->info->openAccountID;
     fight.otherBossCreateCount = arg->info->bossCreateCount;
     fight.otherBossScore = 0;
-    if (co_await asked_.Send(StartOtherWorldBossReq(arg->info->openAccountID, arg->info->bossCreateCount)) == Errors::S_OK)
+    if (co_await asked_.Send(StartOtherWorldBossReq(arg->info->openAccountID, arg->info->bossCreateCount)) ==
+        Errors::S_OK)
       Managers::Scene().LoadScene(Define::Scene::OtherBoss);
   }
   static Task<bool> IsSure(int title, int text) {
@@ -145,7 +163,8 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
   Task<> TakeReward() {
     bool gone = Boss().Now() == State::MyBossTimeOver;
     if (gone && !co_await IsSure(57260, 57281)) co_return;
-    asked_.Send(GetOtherWorldBossRewardReq(arg->info->openAccountID, arg->info->bossCreateCount));  // its answer closes this
+    // Its answer closes this.
+    asked_.Send(GetOtherWorldBossRewardReq(arg->info->openAccountID, arg->info->bossCreateCount));
   }
   Task<> Reopen() {
     if (co_await IsSure(57261, 57279)) asked_.Send(RespawnOtherWorldBossReq());
@@ -176,7 +195,8 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult> {
   Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"};
   Link<OtherBossRanking> ranking{this, "ranking"};
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
-  Link<ZWTMPro> remainDailyRewardCountText{this, "remainDailyRewardCountText"}, alreadyRecieveRewardText{this, "alreadyRecieveRewardText"};
+  Link<ZWTMPro> remainDailyRewardCountText{this, "remainDailyRewardCountText"},
+      alreadyRecieveRewardText{this, "alreadyRecieveRewardText"};
 
   void PressBackButton() override {}
 
@@ -190,7 +210,8 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult> {
     auto& fight = Managers::LocalTempData();
     ranking->Show(fight.otherBossOpenAccountID, fight.otherBossCreateCount, arg->partyType);
     List<Ref<ItemData>> items;
-    for (auto& change : arg->resourceList) if (change->changeData && change->changeData->ItemCount > 0) items.push_back(change->changeData);
+    for (auto& change : arg->resourceList)
+      if (change->changeData && change->changeData->ItemCount > 0) items.push_back(change->changeData);
     int left = OtherBossView::Bosses().GetRemainDailyRewardCount();
     rewards->SetItemList(items);
     remainDailyRewardCountText->node().SetActive(items.empty() && left < 1);
@@ -231,20 +252,23 @@ Ref<OtherBossDungeonInfo> SomeBoss() {
 }  // namespace
 static const Registered<OtherBossRanking> ranking("OtherBossRanking");
 static const Registered<OtherBossMonsterInfo> monster("OtherBossMonsterInfo");
-static const RegisteredPopup<PopupOtherBossEntrance> entrance("PopupOtherBossEntrance", {.example = Examples::Of<PBOtherBossEntrance>([](auto& arg) {
-  arg.info = SomeBoss();
-  arg.scriptInfo = DataManager::GetOtherBossInfo(arg.info->otherBoss, 1);
-  arg.bossPartyType = PartyType::Story;
-})});
-static const RegisteredPopup<PopupOtherBossInfo> about("PopupOtherBossInfo", {.example = Examples::Of<PBOtherBossInfo>([](auto& arg) {
-  arg.info = SomeBoss();
-  arg.scriptInfo = DataManager::GetOtherBossInfo(arg.info->otherBoss, 1);
-})});
-static const RegisteredPopup<PopupOtherBossResult> result("PopupOtherBossResult", {.example = Examples::Of<PBOtherBossResult>([](auto& arg) {
-  auto boss = SomeBoss();
-  Managers::LocalTempData().otherBossOpenAccountID = boss->openAccountID;
-  Managers::LocalTempData().otherBossCreateCount = boss->bossCreateCount;
-  arg.partyType = PartyType::Story;
-  arg.monsterID = 401;
-  arg.score = 150'000;
-})});
+static const RegisteredPopup<PopupOtherBossEntrance> entrance(
+    "PopupOtherBossEntrance", {.example = Examples::Of<PBOtherBossEntrance>([](auto& arg) {
+                                 arg.info = SomeBoss();
+                                 arg.scriptInfo = DataManager::GetOtherBossInfo(arg.info->otherBoss, 1);
+                                 arg.bossPartyType = PartyType::Story;
+                               })});
+static const RegisteredPopup<PopupOtherBossInfo> about(
+    "PopupOtherBossInfo", {.example = Examples::Of<PBOtherBossInfo>([](auto& arg) {
+                             arg.info = SomeBoss();
+                             arg.scriptInfo = DataManager::GetOtherBossInfo(arg.info->otherBoss, 1);
+                           })});
+static const RegisteredPopup<PopupOtherBossResult> result(
+    "PopupOtherBossResult", {.example = Examples::Of<PBOtherBossResult>([](auto& arg) {
+                               auto boss = SomeBoss();
+                               Managers::LocalTempData().otherBossOpenAccountID = boss->openAccountID;
+                               Managers::LocalTempData().otherBossCreateCount = boss->bossCreateCount;
+                               arg.partyType = PartyType::Story;
+                               arg.monsterID = 401;
+                               arg.score = 150'000;
+                             })});

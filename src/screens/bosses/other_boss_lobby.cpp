@@ -1,5 +1,5 @@
-// Bosses that players open for each other: the choice between them and the week's trials, the bosses that the player knows
-// of, and how he opens one himself.
+// Bosses that players open for each other: the choice between them and the week's trials, the bosses that the player
+// knows of, and how he opens one himself.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -24,10 +24,13 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using State = OtherBossView::State;
 
-std::int64_t OtherBossView::Tickets() { return ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::OtherWorldBoss)); }
+std::int64_t OtherBossView::Tickets() {
+  return ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::OtherWorldBoss));
+}
 std::int64_t OtherBossView::Left() const {                   // the ranking may be newer than the boss
   auto known = Bosses().GetCurrentHP(info->openAccountID, info->bossCreateCount, row->maxHP);
-  auto dealt = SumOf(&OtherBossDungeonUserDataRanking::bossDeal, Bosses().GetuserRankingData(info->openAccountID, info->bossCreateCount));
+  auto dealt = SumOf(&OtherBossDungeonUserDataRanking::bossDeal,
+                     Bosses().GetuserRankingData(info->openAccountID, info->bossCreateCount));
   return std::clamp<std::int64_t>(row->maxHP - dealt, 0, known);
 }
 OtherBossView::State OtherBossView::Now() const {
@@ -44,21 +47,25 @@ namespace {
 // A boss as a card. The first one has none: it opens a new one.
 class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
  public:
-  Link<Node> openObj{this, "openObj"}, bossObj{this, "bossObj"}, clearObj{this, "clearObj"}, timeOverObj{this, "timeOverObj"}, compeleteObj{this, "compeleteObj"};
+  Link<Node> openObj{this, "openObj"}, bossObj{this, "bossObj"}, clearObj{this, "clearObj"},
+      timeOverObj{this, "timeOverObj"}, compeleteObj{this, "compeleteObj"};
   Link<Image> bossImage{this, "bossImage"};
   Link<BossImmunity> immunity{this, "immunity"};
-  Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"}, openUserNickName{this, "openUserNickName"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"},
+      openUserNickName{this, "openUserNickName"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainCoolTimeText{this, "remainCoolTimeText"};
   Link<BossHitPoints> remainHp{this, "remainHp"};
   Link<ResourceRewardUI> resourceValue{this, "resourceValue"};
-  Link<Button> otherBossOpenBtn{this, "otherBossOpenBtn"}, challengeBtn{this, "challengeBtn"}, getRewardBtn{this, "getRewardBtn"}, viewResultBtn{this, "viewResultBtn"};
+  Link<Button> otherBossOpenBtn{this, "otherBossOpenBtn"}, challengeBtn{this, "challengeBtn"},
+      getRewardBtn{this, "getRewardBtn"}, viewResultBtn{this, "viewResultBtn"};
 
   void Init(const Ref<OtherBossDungeonInfo>& info, int) override {
     constexpr int OpenedBy = 54976;
     boss_ = OtherBossView(info);
     openObj->SetActive(!info);
     bossObj->SetActive(bool(boss_.row));
-    if (!info) return resourceValue->Init(Extension::ToID(ItemTicketType::OtherWorldBoss), OtherBossView::Tickets(), 0, 0, -1);
+    if (!info)
+      return resourceValue->Init(Extension::ToID(ItemTicketType::OtherWorldBoss), OtherBossView::Tickets(), 0, 0, -1);
     if (!boss_.row) return;
     openUserNickName->SetStringID(OpenedBy);
     openUserNickName->SetText(info->nickName);
@@ -72,14 +79,16 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
  private:
   void Start() override {
     otherBossOpenBtn->clicked.SubscribeFirst(0.5, this, [] { OpenNew(); });
-    for (auto* button : {&challengeBtn, &getRewardBtn, &viewResultBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(Enter()); });
+    for (auto* button : {&challengeBtn, &getRewardBtn, &viewResultBtn})
+      (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(Enter()); });
   }
 
   void UpdateUI() {
     auto state = boss_.Now();
     bool gone = state == State::TimeOver || state == State::MyBossTimeOver, ended = gone || state == State::GetReward;
     auto& colors = ZelvSetting::Instance();
-    for (auto* text : {&bossNameText, &bossLevelText, &openUserNickName}) (*text)->SetColor(gone ? colors.GRAY : ended ? colors.white : colors.CREAM);
+    for (auto* text : {&bossNameText, &bossLevelText, &openUserNickName})
+      (*text)->SetColor(gone ? colors.GRAY : ended ? colors.white : colors.CREAM);
     remainHp->Show(boss_.Left(), boss_.row->maxHP);
     clearObj->SetActive(state == State::GetReward);
     timeOverObj->SetActive(gone);
@@ -91,8 +100,16 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
     life_.Stop();
     cooling_.Stop();
     remainTimeText->SetText(0, 0, 0);
-    if (!ended) life_.To(boss_.End(), [this](TimeSpan left) { remainTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); }, [this] { UpdateUI(); });
-    if (state == State::CoolTime) cooling_.To(boss_.NextFight(), [this](TimeSpan left) { remainCoolTimeText->SetText(int(left.TotalMinutes()), left.Seconds()); }, [this] { UpdateUI(); });
+    if (!ended)
+      life_.To(
+          boss_.End(),
+          [this](TimeSpan left) { remainTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); },
+          [this] { UpdateUI(); });
+    if (state == State::CoolTime)
+      cooling_.To(
+          boss_.NextFight(),
+          [this](TimeSpan left) { remainCoolTimeText->SetText(int(left.TotalMinutes()), left.Seconds()); },
+          [this] { UpdateUI(); });
   }
 
   static void OpenNew() {
@@ -104,7 +121,9 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
   Task<> Enter() {
     constexpr int StillTired = 55980;
     if (boss_.Now() == State::CoolTime) co_return ShowPush(StillTired);
-    if (co_await asked_.Send(GetOtherWorldBossDungeonDataReq(boss_.info->openAccountID, boss_.info->bossCreateCount)) != Errors::S_OK) co_return;
+    if (co_await asked_.Send(GetOtherWorldBossDungeonDataReq(boss_.info->openAccountID, boss_.info->bossCreateCount)) !=
+        Errors::S_OK)
+      co_return;
     if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupOtherBossEntrance)) co_return;
     auto entrance = New<PBOtherBossEntrance>();
     entrance->info = boss_.info;
@@ -160,11 +179,13 @@ class PopupOtherBossSelectUI final : public PopupBase {
     std::vector<Ref<OtherBossDungeonInfo>> cards{nullptr};
     for (auto& boss : OtherBossView::Bosses().GetMyDungeonDataList()) cards.push_back(boss);
     bossList->SetItemList(cards);
-    remainDailyRewardCountText->SetText(OtherBossView::Bosses().GetRemainDailyRewardCount(), DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount));
+    remainDailyRewardCountText->SetText(OtherBossView::Bosses().GetRemainDailyRewardCount(),
+                                        DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount));
   }
   void Refresh() {
     constexpr int SecondsToWait = 17152;
-    if (int left = int(freshUntil_ - Clock::Real()); left > 0) return ShowPush(fmt::format("{}{}", left, Managers::String().GetString(SecondsToWait)));
+    if (int left = int(freshUntil_ - Clock::Real()); left > 0)
+      return ShowPush(fmt::format("{}{}", left, Managers::String().GetString(SecondsToWait)));
     asked_.Send(GetOtherWorldBossUserDataReq());
   }
   RequestGuard asked_{updateBtn};
@@ -182,7 +203,8 @@ class PopupOtherBossOpen final : public PopupBase {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
   }
   BroadCastType SharedWith() const {
-    if (guildToggleBtn->isOn) return friendToggleBtn->isOn ? BroadCastType::OtherWorldBossAll : BroadCastType::OtherWorldBossGuild;
+    if (guildToggleBtn->isOn)
+      return friendToggleBtn->isOn ? BroadCastType::OtherWorldBossAll : BroadCastType::OtherWorldBossGuild;
     return friendToggleBtn->isOn ? BroadCastType::OtherWorldBossFriend : BroadCastType::None;
   }
   Task<> Open() {
@@ -196,7 +218,8 @@ class PopupOtherBossOpen final : public PopupBase {
 
 class PopupOtherBossSelect final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, otherBossBtn{this, "otherBossBtn"}, otherBossScoreBtn{this, "otherBossScoreBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, otherBossBtn{this, "otherBossBtn"},
+      otherBossScoreBtn{this, "otherBossScoreBtn"};
   Link<ZWTMPro> limitText{this, "limitText"}, scoreLimitText{this, "scoreLimitText"};
 
  private:
@@ -204,7 +227,8 @@ class PopupOtherBossSelect final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     otherBossBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenBosses()); });
     otherBossScoreBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenTrials()); });
-    Managers::Server().Events().OnGetOtherWorldBossUserDataAck.Subscribe(this, [this](auto& rewards) { rewards_ = rewards; });
+    Managers::Server().Events().OnGetOtherWorldBossUserDataAck.Subscribe(
+        this, [this](auto& rewards) { rewards_ = rewards; });
     ShowLimit(limitText, ContentsOpenType::OtherBoss);
     ShowLimit(scoreLimitText, ContentsOpenType::OtherBossScore);
     otherBossBtn->interactable = ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBoss).empty();
@@ -227,7 +251,8 @@ class PopupOtherBossSelect final : public PopupBase {
     if (!ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore)) co_return;
     if (co_await asked_.Send(GetOtherBossScoreInfoReq()) != Errors::S_OK) co_return;
     co_await Until([] {
-      return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupOtherBossScoreDungeon);
+      return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) ||
+             Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupOtherBossScoreDungeon);
     });
     Close();
   }

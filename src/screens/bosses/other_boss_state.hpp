@@ -13,7 +13,8 @@ struct OtherBossView {
 
   OtherBossView() = default;
   explicit OtherBossView(Ref<OtherBossDungeonInfo> boss)
-      : info(std::move(boss)), row(info ? DataManager::GetOtherBossInfo(info->otherBoss, info->dungeonLevel) : nullptr) {}
+      : info(std::move(boss)),
+        row(info ? DataManager::GetOtherBossInfo(info->otherBoss, info->dungeonLevel) : nullptr) {}
 
   static OtherBossInfo& Bosses() { return *ZKUserInfo::my.otherBossInfo; }
   static std::int64_t Tickets();             // that open one
@@ -21,7 +22,8 @@ struct OtherBossView {
   std::int64_t Left() const;                 // hit points
   DateTime End() const { return info->openTime + TimeSpan::Minutes(row->endTime); }
   DateTime NextFight() const {               // of the one who opened it
-    return info->playTime + TimeSpan::Minutes(double(DataManager::GetConstValue(Defines::ConstDefType::OtherWorldBossRemainTime)));
+    return info->playTime +
+           TimeSpan::Minutes(double(DataManager::GetConstValue(Defines::ConstDefType::OtherWorldBossRemainTime)));
   }
   State Now() const;
   Defines::PartyType Party() const { return OtherBossInfo::GetOtherBossPartyType(info->otherBoss); }

@@ -1,5 +1,5 @@
-// The last of the other bosses, open to who has passed the trials: his lobby, the week's ranking, the runs so far, and what
-// last week's place has earned.
+// The last of the other bosses, open to who has passed the trials: his lobby, the week's ranking, the runs so far, and
+// what last week's place has earned.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -34,8 +34,10 @@ std::string Written(std::int64_t score) { return score < 1 ? "-" : Extension::Va
 
 class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, rankingBtn{this, "rankingBtn"}, recordBtn{this, "recordBtn"}, partyBtn{this, "partyBtn"}, enterBtn{this, "enterBtn"}, resetBtn{this, "resetBtn"};
-  Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, totalDamageText{this, "totalDamageText"}, rankText{this, "rankText"}, ticketText{this, "ticketText"};
+  Link<Button> closeBtn{this, "closeBtn"}, rankingBtn{this, "rankingBtn"}, recordBtn{this, "recordBtn"},
+      partyBtn{this, "partyBtn"}, enterBtn{this, "enterBtn"}, resetBtn{this, "resetBtn"};
+  Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, totalDamageText{this, "totalDamageText"},
+      rankText{this, "rankText"}, ticketText{this, "ticketText"};
   Link<BossProfile> monsterInfo{this, "monsterInfo"};
   Link<Image> bossImage{this, "bossImage"};
 
@@ -48,9 +50,12 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
   static constexpr auto Party = PartyType::OtherBossScoreDungeon;
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    rankingBtn->clicked.SubscribeFirst(0.5, this, [this] { asked_.Send(OtherBossScoreRankersReq()); });  // its answer opens it
-    recordBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreRecord); });
-    resetBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreResultReset); });
+    // Its answer opens it.
+    rankingBtn->clicked.SubscribeFirst(0.5, this, [this] { asked_.Send(OtherBossScoreRankersReq()); });
+    recordBtn->clicked.SubscribeFirst(0.5, this,
+                                      [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreRecord); });
+    resetBtn->clicked.SubscribeFirst(
+        0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreResultReset); });
     partyBtn->clicked.SubscribeFirst(0.5, this, [this] { Component::Run(ZKUserInfo::EditParty(Party)); });
     enterBtn->clicked.SubscribeFirst(0.5, this, [this] { Component::Run(Enter()); });
     auto& events = Managers::Server().Events();
@@ -62,7 +67,8 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
     auto bosses = DataManager::GetObScoreDungeonInfos().Rows();
     constexpr int SkillLevel = 20;
     auto first = DataManager::GetObScorePhaseInfos().Find(&ObScorePhaseInfoScript::phase, 1);
-    if (!bosses.empty()) monsterInfo->Init(bosses[0]->bossUnitID, first ? first->monsterLevel : 1, SkillLevel, bosses[0]->titleID);
+    if (!bosses.empty())
+      monsterInfo->Init(bosses[0]->bossUnitID, first ? first->monsterLevel : 1, SkillLevel, bosses[0]->titleID);
     Component::Run(Icons::LoadOtherBossTrialImage(bossImage, OtherScoreBossType::LastBoss));
     UpdateUI();
   }
@@ -73,10 +79,12 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
   void UpdateUI() {
     totalDamageText->SetText(Extension::ValueToString(Scores().otherBossScoreData->currentScore));
     rankText->SetText(mine_ && mine_->rank > 0 ? std::to_string(mine_->rank) : "-");
-    ticketText->SetText(Scores().GetRemainTicketCount(), DataManager::GetConstValue(ConstDefType::OtherBossScoreTicketMax));
+    ticketText->SetText(Scores().GetRemainTicketCount(),
+                        DataManager::GetConstValue(ConstDefType::OtherBossScoreTicketMax));
   }
   Task<> Enter() {
-    if (co_await ZKUserInfo::EnsureParty(Party)) ZKUserInfo::CheckOtherBossDungeonEnter(Party, [this](auto& units) { Fight(units); });
+    if (co_await ZKUserInfo::EnsureParty(Party))
+      ZKUserInfo::CheckOtherBossDungeonEnter(Party, [this](auto& units) { Fight(units); });
   }
   void Fight(const std::vector<int>& units) {
     auto& run = Managers::LocalTempData().otherScoreData;
@@ -129,10 +137,18 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
     if (arg->myInfo) myRankingUI->Init(Of(*arg->myInfo));
   }
   static BossRank Of(const OtherBossLastScoreData& place) {
-    BossRank shown{.rank = int(place.rank), .value = place.bestScore < 1 ? -1 : place.bestScore, .name = place.nickName, .guild = place.guildName, .picture = place.profileUnit, .border = place.profileBorder,
-                   .experience = place.unitLevelExp, .accountID = place.accountID, .instead = place.rank < 1 ? "-" : ""};
+    BossRank shown{.rank = int(place.rank),
+                   .value = place.bestScore < 1 ? -1 : place.bestScore,
+                   .name = place.nickName,
+                   .guild = place.guildName,
+                   .picture = place.profileUnit,
+                   .border = place.profileBorder,
+                   .experience = place.unitLevelExp,
+                   .accountID = place.accountID,
+                   .instead = place.rank < 1 ? "-" : ""};
     if (place.channel > 0) shown.channel = place.channel;
-    if (auto row = DataManager::GetOtherBossRankRewardByRank(shown.rank)) shown.rewards = DataManager::GetOtherBossRankRewardItems(*row);
+    if (auto row = DataManager::GetOtherBossRankRewardByRank(shown.rank))
+      shown.rewards = DataManager::GetOtherBossRankRewardItems(*row);
     return shown;
   }
   WeekSeason week_{*this};
@@ -143,8 +159,9 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
 class OtherBossScoreRecordScrollViewItem final : public BaseScrollViewItem<PlayedRun> {
  public:
   Link<ZWTMPro> powerText{this, "powerText"}, scoreText{this, "scoreText"};
-  Link<PartyUnitProfileAwakenUI> partySlot1{this, "partySlot1"}, partySlot2{this, "partySlot2"}, partySlot3{this, "partySlot3"}, partySlot4{this, "partySlot4"},
-      partySlot5{this, "partySlot5"}, partySlot6{this, "partySlot6"};
+  Link<PartyUnitProfileAwakenUI> partySlot1{this, "partySlot1"}, partySlot2{this, "partySlot2"},
+      partySlot3{this, "partySlot3"}, partySlot4{this, "partySlot4"}, partySlot5{this, "partySlot5"},
+      partySlot6{this, "partySlot6"};
 
   void Init(const PlayedRun& run, int) override {
     static constexpr auto units = NUMBERED(OtherBossScoreLogData, unitType, 6);
@@ -156,7 +173,9 @@ class OtherBossScoreRecordScrollViewItem final : public BaseScrollViewItem<Playe
       int unitID = units.Get(*run, number), awake = awakens.Get(*run, number);
       ++number;
       auto owned = ZKUserInfo::GetUnitInfo(unitID);
-      if (unitID > 0) (*slot)->UpdateUI(unitID, std::min(awake, most), owned ? owned->overcome : 0, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
+      if (unitID > 0)
+        (*slot)->UpdateUI(unitID, std::min(awake, most), owned ? owned->overcome : 0,
+                          ZKUserInfo::my.gameProgressInfo->unitLevelExp);
       else (*slot)->Off();
     }
   }
@@ -198,7 +217,9 @@ class PopupOtherBossScoreDungeonReward final : public RewardShow<PBOtherBossScor
     int place = 0;
     for (auto& item : DataManager::GetOtherBossRankRewardItems(*row)) AddReward(*item, place++, -1);
     origin->node().SetActive(false);
-    Component::Run(Icons::Show(trophyImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_trophy_{}_{}", int(OtherScoreBossType::LastBoss), row->trophyImg)));
+    Component::Run(
+        Icons::Show(trophyImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_trophy_{}_{}",
+                                              int(OtherScoreBossType::LastBoss), row->trophyImg)));
     Component::Run(RewardShow::Show());
   }
   double opened_ = Clock::Real();
@@ -216,18 +237,24 @@ Place SomePlace(int rank) {
 }  // namespace
 static const Registered<OtherBossScoreRecordScrollViewItem> run("OtherBossScoreRecordScrollViewItem");
 static const Registered<OtherBossScoreRecordScrollView> runs("OtherBossScoreRecordScrollView");
-static const RegisteredPopup<PopupOtherBossScoreDungeon> lobby("PopupOtherBossScoreDungeon", {.example = Examples::Of<PBOtherBossScoreDungeon>([](auto& arg) { arg.myInfo = SomePlace(2); })});
+static const RegisteredPopup<PopupOtherBossScoreDungeon> lobby(
+    "PopupOtherBossScoreDungeon",
+    {.example = Examples::Of<PBOtherBossScoreDungeon>([](auto& arg) { arg.myInfo = SomePlace(2); })});
 static const RegisteredPopup<PopupOtherBossScoreResultReset> reset("PopupOtherBossScoreResultReset");
-static const RegisteredPopup<PopupOtherBossScoreRanking> ranking("PopupOtherBossScoreRanking", {.example = Examples::Of<PBOtherBossScoreRanking>([](auto& arg) {
-  arg.myInfo = SomePlace(2);
-  arg.rankers = {SomePlace(1), SomePlace(2)};
-})});
-static const RegisteredPopup<PopupOtherBossScoreRecord> record("PopupOtherBossScoreRecord", {.example = Examples::Of<PopupArg>([](auto&) {
-  auto run = New<OtherBossScoreLogData>();
-  run->logID = Scores().GetLogIDs(PartyType::OtherBossScoreDungeon).first;
-  run->score = 1'200'000;
-  run->unitType1 = Examples::Aren;
-  run->unitType2 = Examples::Mir;
-  Scores().SetOtherBossScoreLogData(run);
-})});
-static const RegisteredPopup<PopupOtherBossScoreDungeonReward> reward("PopupOtherBossScoreDungeonReward", {.example = Examples::Of<PBOtherBossScoreDungeonReward>([](auto& arg) { arg.rank = 2; })});
+static const RegisteredPopup<PopupOtherBossScoreRanking> ranking(
+    "PopupOtherBossScoreRanking", {.example = Examples::Of<PBOtherBossScoreRanking>([](auto& arg) {
+                                     arg.myInfo = SomePlace(2);
+                                     arg.rankers = {SomePlace(1), SomePlace(2)};
+                                   })});
+static const RegisteredPopup<PopupOtherBossScoreRecord> record(
+    "PopupOtherBossScoreRecord", {.example = Examples::Of<PopupArg>([](auto&) {
+                                    auto run = New<OtherBossScoreLogData>();
+                                    run->logID = Scores().GetLogIDs(PartyType::OtherBossScoreDungeon).first;
+                                    run->score = 1'200'000;
+                                    run->unitType1 = Examples::Aren;
+                                    run->unitType2 = Examples::Mir;
+                                    Scores().SetOtherBossScoreLogData(run);
+                                  })});
+static const RegisteredPopup<PopupOtherBossScoreDungeonReward> reward(
+    "PopupOtherBossScoreDungeonReward",
+    {.example = Examples::Of<PBOtherBossScoreDungeonReward>([](auto& arg) { arg.rank = 2; })});

@@ -1,5 +1,5 @@
-// After a run against the other bosses: how far it has come, and the player's choice whether it counts. It takes a ticket only
-// if it does.
+// After a run against the other bosses: how far it has come, and the player's choice whether it counts. It takes a
+// ticket only if it does.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -49,7 +49,9 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
   Task<> Leave(int notice = 0) {
     if (std::exchange(leaving_, true)) co_return;
     bool told = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
-    if (!told) co_return Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
+    if (!told)
+      co_return Managers::Popup().ShowServerError(
+          Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
     if (notice) ShowPush(notice);
     this->Close();
   }
@@ -62,7 +64,8 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
     if (leaving_) co_return;
     std::vector<int> units;
     ZKUserInfo::TryGetPartyUnitID(Played().partyType, units);
-    auto end = OtherBossScoreEndReq(Played().bossType, Played().partyType, clearWave, bossHp, score, units, Played().weekSeasonCount);
+    auto end = OtherBossScoreEndReq(Played().bossType, Played().partyType, clearWave, bossHp, score, units,
+                                    Played().weekSeasonCount);
     if (co_await asked_.Send(end) == Errors::S_OK) Saved();
   }
   bool leaving_ = false;
@@ -131,11 +134,17 @@ class PopupOtherBossTrialDungeonResult final : public OtherScoreResult<PBOtherBo
 };
 
 }  // namespace
-static const RegisteredPopup<PopupOtherBossScoreDungeonResult> score("PopupOtherBossScoreDungeonResult", {.example = Examples::Of<PBOtherBossScoreDungeonResult>([](auto& arg) {
-  arg.titleID = 943215;
-  Played() = {.bossType = OtherScoreBossType::LastBoss, .partyType = PartyType::Story, .lastestScore = 1'234'567, .preBestScore = 900'000};
-})});
-static const RegisteredPopup<PopupOtherBossTrialDungeonResult> trial("PopupOtherBossTrialDungeonResult", {.example = Examples::Of<PBOtherBossTrialDungeonResult>([](auto& arg) {
-  arg.titleID = 943211;
-  Played() = {.bossType = OtherScoreBossType::Boss1, .partyType = PartyType::Story, .curWave = 3, .clearWave = 2};
-})});
+static const RegisteredPopup<PopupOtherBossScoreDungeonResult> score(
+    "PopupOtherBossScoreDungeonResult", {.example = Examples::Of<PBOtherBossScoreDungeonResult>([](auto& arg) {
+                                           arg.titleID = 943215;
+                                           Played() = {.bossType = OtherScoreBossType::LastBoss,
+                                                       .partyType = PartyType::Story,
+                                                       .lastestScore = 1'234'567,
+                                                       .preBestScore = 900'000};
+                                         })});
+static const RegisteredPopup<PopupOtherBossTrialDungeonResult> trial(
+    "PopupOtherBossTrialDungeonResult",
+    {.example = Examples::Of<PBOtherBossTrialDungeonResult>([](auto& arg) {
+       arg.titleID = 943211;
+       Played() = {.bossType = OtherScoreBossType::Boss1, .partyType = PartyType::Story, .curWave = 3, .clearWave = 2};
+     })});

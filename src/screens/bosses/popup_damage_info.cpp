@@ -19,6 +19,8 @@ class PopupDamageInfo final : public PopupBase {
 };
 
 }  // namespace
-static const RegisteredPopup<PopupDamageInfo> registered("PopupDamageInfo", {.example = Examples::Of<PopupArg>([](auto&) {
-  Managers::LocalTempData().damageLogList = {{Examples::Aren, -200'000}, {Examples::Mir, -500'000}};
-})});
+static const RegisteredPopup<PopupDamageInfo> registered(
+    "PopupDamageInfo",
+    {.example = Examples::Of<PopupArg>([](auto&) {
+       Managers::LocalTempData().damageLogList = {{Examples::Aren, -200'000}, {Examples::Mir, -500'000}};
+     })});

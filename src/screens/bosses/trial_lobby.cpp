@@ -1,4 +1,5 @@
-// The four trials of the week: how far the player has come in each, what their waves bring, and the way into the next one.
+// The four trials of the week: how far the player has come in each, what their waves bring, and the way into the next
+// one.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
@@ -27,9 +28,16 @@ std::vector<BossReward> TrialRewards(OtherScoreBossType trial, int before, int n
   auto locked = ZKUserInfo::GetLockItemList();
   for (auto& row : DataManager::GetOtherBossTrialRewardList(trial)) {
     List<Ref<ItemData>> items;
-    for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1}, {row->itemType2, row->itemCount2}, {row->itemType3, row->itemCount3}, {row->itemType4, row->itemCount4}, {row->itemType5, row->itemCount5}})
+    for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1},
+                               {row->itemType2, row->itemCount2},
+                               {row->itemType3, row->itemCount3},
+                               {row->itemType4, row->itemCount4},
+                               {row->itemType5, row->itemCount5}})
       if (type > 0 && !std::ranges::count(locked, type)) items.push_back(ExtendedHelper::ItemOf(type, count));
-    rewards.push_back({.goal = std::to_string(row->clearWave), .items = items, .reached = row->clearWave <= now, .isNew = row->clearWave > before && row->clearWave <= now});
+    rewards.push_back({.goal = std::to_string(row->clearWave),
+                       .items = items,
+                       .reached = row->clearWave <= now,
+                       .isNew = row->clearWave > before && row->clearWave <= now});
   }
   return rewards;
 }
@@ -47,7 +55,8 @@ class OtherBossTrialUI final : public BaseScrollViewItem<Trial> {
 
   void Init(const Trial& trial, int) override {
     trial_ = trial;
-    int cleared = Scores().GetClearWave(trial->otherBossType), last = DataManager::GetLastOtherBossTrialWave(trial->otherBossType);
+    int cleared = Scores().GetClearWave(trial->otherBossType),
+        last = DataManager::GetLastOtherBossTrialWave(trial->otherBossType);
     bool done = cleared >= last;
     nameText->SetStringID(trial->titleID);
     levelText->SetText(std::min(cleared + 1, last), last);
@@ -84,11 +93,15 @@ class PopupOtherBossTrialSelectUI final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    Managers::Server().Events().OnChangeUpdateOtherBossScoreDataNotAck.Subscribe(this, [this](auto&, auto&) { UpdateUI(); });
+    Managers::Server().Events().OnChangeUpdateOtherBossScoreDataNotAck.Subscribe(
+        this, [this](auto&, auto&) { UpdateUI(); });
     week_.Watch(remainTimeText);
     UpdateUI();
   }
-  void UpdateUI() { trials->SetItemList(DataManager::GetOtherTrialDungeonInfos().All([](auto& row) { return DataManager::GetLastOtherBossTrialWave(row.otherBossType) > 0; })); }
+  void UpdateUI() {
+    trials->SetItemList(DataManager::GetOtherTrialDungeonInfos().All(
+        [](auto& row) { return DataManager::GetLastOtherBossTrialWave(row.otherBossType) > 0; }));
+  }
   WeekSeason week_{*this};
 };
 
@@ -110,7 +123,9 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
       rewards->scriptInfo = arg->scriptInfo;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossTrialRewardInfo, rewards);
     });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto& party) { if (party && !ZKUserInfo::CheckIsPresetParty(*party)) infoUI->Init(arg->partyType, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto& party) {
+      if (party && !ZKUserInfo::CheckIsPresetParty(*party)) infoUI->Init(arg->partyType, false);
+    });
     ShowBoss();
     Run(PrepareParty());
   }
@@ -122,7 +137,8 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
     int wave = Scores().GetClearWave(type) + 1;
     titleText->SetStringID(arg->scriptInfo->titleID);
     weekBestWaveText->SetText(wave);
-    auto row = DataManager::GetOtherTrialBossInfos().Find(&OtherTrialBossInfoScript::otherBossType, type, [=](auto& row) { return row.wave == wave; });
+    auto row = DataManager::GetOtherTrialBossInfos().Find(
+        &OtherTrialBossInfoScript::otherBossType, type, [=](auto& row) { return row.wave == wave; });
     monsterInfoUI->node().SetActive(bool(row));
     hitPoints->node().SetActive(bool(row));
     if (!row) return;
@@ -131,7 +147,8 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
     hitPoints->Show(left < 1 ? row->maxHP : std::min(left, row->maxHP), row->maxHP);
   }
   Task<> Enter() {
-    if (co_await ZKUserInfo::EnsureParty(arg->partyType)) ZKUserInfo::CheckOtherBossDungeonEnter(arg->partyType, [this](auto& units) { Fight(units); });
+    if (co_await ZKUserInfo::EnsureParty(arg->partyType))
+      ZKUserInfo::CheckOtherBossDungeonEnter(arg->partyType, [this](auto& units) { Fight(units); });
   }
   void Fight(const std::vector<int>& units) {
     auto& run = Managers::LocalTempData().otherScoreData;
@@ -163,10 +180,12 @@ class PopupOtherBossTrialRewardInfo final : public PopupOf<PBOtherBossTrialRewar
 static const Registered<OtherBossTrialUI> card("OtherBossTrialUI");
 static const Registered<OtherBossTrialList> list("OtherBossTrialList");
 static const RegisteredPopup<PopupOtherBossTrialSelectUI> lobby("PopupOtherBossTrialSelectUI");
-static const RegisteredPopup<PopupOtherBossTrialEntrance> entrance("PopupOtherBossTrialEntrance", {.example = Examples::Of<PBOtherBossTrialEntrance>([](auto& arg) {
-  arg.scriptInfo = DataManager::GetOtherTrialDungeonInfos().Rows()[0];
-  arg.partyType = PartyType::Story;
-})});
-static const RegisteredPopup<PopupOtherBossTrialRewardInfo> rewardInfo("PopupOtherBossTrialRewardInfo", {.example = Examples::Of<PBOtherBossTrialRewardInfo>([](auto& arg) {
-  arg.scriptInfo = DataManager::GetOtherTrialDungeonInfos().Rows()[0];
-})});
+static const RegisteredPopup<PopupOtherBossTrialEntrance> entrance(
+    "PopupOtherBossTrialEntrance", {.example = Examples::Of<PBOtherBossTrialEntrance>([](auto& arg) {
+                                      arg.scriptInfo = DataManager::GetOtherTrialDungeonInfos().Rows()[0];
+                                      arg.partyType = PartyType::Story;
+                                    })});
+static const RegisteredPopup<PopupOtherBossTrialRewardInfo> rewardInfo(
+    "PopupOtherBossTrialRewardInfo", {.example = Examples::Of<PBOtherBossTrialRewardInfo>([](auto& arg) {
+                                        arg.scriptInfo = DataManager::GetOtherTrialDungeonInfos().Rows()[0];
+                                      })});

@@ -17,7 +17,9 @@ void WeekSeason::Watch() {
   seasonCount_ = Count();
   auto& events = Managers::Server().Events();
   events.OnGetSeasonDataAck.Subscribe(&screen_, [this](Errors) { Follow(Count()); });
-  events.OnChangeUpdateOtherBossScoreDataNotAck.Subscribe(&screen_, [this](auto& score, auto&) { if (score) Follow(score->weekSeasonCount); });
+  events.OnChangeUpdateOtherBossScoreDataNotAck.Subscribe(&screen_, [this](auto& score, auto&) {
+    if (score) Follow(score->weekSeasonCount);
+  });
 }
 void WeekSeason::Watch(const Link<ZWTMPro>& text) {
   constexpr int Days = 13843, Hours = 13844;

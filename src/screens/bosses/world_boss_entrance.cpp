@@ -1,5 +1,5 @@
-// The last step before a fight against a world boss: the boss, the party and what helps it; for the main boss, first of all
-// the choice among four parties, each of which fights it once a season.
+// The last step before a fight against a world boss: the boss, the party and what helps it; for the main boss, first of
+// all the choice among four parties, each of which fights it once a season.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -38,7 +38,8 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> boss{this, "boss"};
   Link<ZWTMPro> entranceName{this, "entranceName"}, bossBuffText{this, "bossBuffText"};
-  Link<ZWTMPro> subbossBuffTitleText{this, "subbossBuffTitleText"}, subBossbuffText{this, "subBossbuffText"};  // how wounds have changed him
+  // How wounds have changed him.
+  Link<ZWTMPro> subbossBuffTitleText{this, "subbossBuffTitleText"}, subBossbuffText{this, "subBossbuffText"};
   Link<ZWTMPro> selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
   Link<ZWTMPro> scoreText{this, "scoreText"};                                // against the main boss, of all parties
   Link<BossHitPoints> bossHPInfo{this, "bossHPInfo"};                        // of the others
@@ -63,7 +64,9 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     boss->Init(row.bossUnitID, row.monsterLevel, row.skillLevel, row.bossNameID);
     entranceName->SetStringID(row.dungeonNameID);
     scoreText->node().SetActive(IsMain());
-    for (auto* node : {&bossHPInfo->node(), &subbossBuffTitleText->node(), &subBossbuffText->node(), &openTimeText->node(), &rewardScrollView->node()}) node->SetActive(!IsMain());
+    for (auto* node : {&bossHPInfo->node(), &subbossBuffTitleText->node(), &subBossbuffText->node(),
+                       &openTimeText->node(), &rewardScrollView->node()})
+      node->SetActive(!IsMain());
     IsMain() ? ShowMain() : ShowSub(row);
   }
 
@@ -76,7 +79,8 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     selectTeamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(arg->partyType));
     std::vector<int> helps;                // of those who were beaten
     for (auto& other : Tables().WorldBossInfo)
-      if (other->BossType != DataManager::MainWorldBoss && DataManagerExtension::IsWorldBossDie(*other)) helps.push_back(other->clearbuffDesc);
+      if (other->BossType != DataManager::MainWorldBoss && DataManagerExtension::IsWorldBossDie(*other))
+        helps.push_back(other->clearbuffDesc);
     bossBuffText->SetPlain(Lines(helps));
   }
   void ShowSub(const WorldBossInfoScript& row) {
@@ -100,7 +104,10 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);
     bool open = season && season->seasonState == int(WorldBossDungeonSeasonState::Play);
     openTimeText->node().SetActive(open);
-    if (open) ends_.To(season->stateTime, [this](TimeSpan time) { openTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(time)); }, [this] { openTimeText->node().SetActive(false); });
+    if (open)
+      ends_.To(
+          season->stateTime, [this](TimeSpan time) { openTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(time)); },
+          [this] { openTimeText->node().SetActive(false); });
   }
   static std::string Lines(const std::vector<int>& texts) {
     std::string lines;
@@ -111,7 +118,8 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
 
   void Fight() {
     constexpr int NotNow = 32402;
-    bool open = IsMain() ? ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) == int(WorldBossDungeonSeasonState::PlayMainBoss)
+    bool open = IsMain() ? ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) ==
+                               int(WorldBossDungeonSeasonState::PlayMainBoss)
                          : WorldBossDungeonInfo::WorldBossRemainSeasonTime() != TimeSpan::Min();
     if (!open) return ShowPush(NotNow, PushState::DOWN, false);
     if (asked_.Waiting()) return;
@@ -132,7 +140,8 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
  private:
   void Start() override {
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
-    constexpr PartyType parties[] = {PartyType::WorldBossDungeon1, PartyType::WorldBossDungeon2, PartyType::WorldBossDungeon3, PartyType::WorldBossDungeon4};
+    constexpr PartyType parties[] = {PartyType::WorldBossDungeon1, PartyType::WorldBossDungeon2,
+                                     PartyType::WorldBossDungeon3, PartyType::WorldBossDungeon4};
     std::vector<PartyType> fought;
     std::ranges::copy_if(parties, std::back_inserter(fought), HasFought);
     Link<BossPartyCard>* cards[] = {&party1, &party2, &party3, &party4};

@@ -1,5 +1,5 @@
-// The season of the world boss: two bosses that everybody may fight once a day, then the main one. All players wear them
-// down together, and what they bring home from training wakes the next.
+// The season of the world boss: two bosses that everybody may fight once a day, then the main one. All players wear
+// them down together, and what they bring home from training wakes the next.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -43,7 +43,8 @@ bool IsFought() { return Season() && Season()->seasonState <= int(State::PlayMai
 class WorldBossCard final : public Component {
  public:
   Link<Image> bossImage{this, "bossImage"};
-  Link<ZWTMPro> bossNameText{this, "bossNameText"}, dungeonNameText{this, "dungeonNameText"}, stateText{this, "stateText"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, dungeonNameText{this, "dungeonNameText"},
+      stateText{this, "stateText"};
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
   Link<Button> joinBtn{this, "joinBtn"}, rewardInfoBtn{this, "rewardInfoBtn"};
   Link<Button> lockBtn{this, "lockBtn"};                     // says why he can't be fought
@@ -53,7 +54,8 @@ class WorldBossCard final : public Component {
     auto boss = DataManager::GetWorldBossInfoScript(bosstype);
     node().SetActive(bool(boss));
     if (!boss) return;
-    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss->bossUnitID), Icons::Scale::Medium));
+    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss->bossUnitID),
+                                     Icons::Scale::Medium));
     bossNameText->SetStringID(boss->bossNameID);
     dungeonNameText->SetStringID(boss->dungeonNameID);
     hitPoints->Init(*boss);
@@ -73,7 +75,8 @@ class WorldBossCard final : public Component {
   bool IsMain() const { return bosstype == DataManager::MainWorldBoss; }
 
   bool IsBeaten(const WorldBossInfoScript& boss) const {
-    return IsMain() ? DataManagerExtension::IsMainWorldBossCurrentSeason(boss) : DataManagerExtension::IsWorldBossDie(boss);
+    return IsMain() ? DataManagerExtension::IsMainWorldBossCurrentSeason(boss)
+                    : DataManagerExtension::IsWorldBossDie(boss);
   }
   // When a boss that everybody's points have woken can be fought
   std::optional<DateTime> Opens(const WorldBossInfoScript& boss) const {
@@ -100,7 +103,9 @@ class WorldBossCard final : public Component {
   void Tell(int text) { stateText->SetStringID(text); }
   void Await(DateTime opens) {
     stateText->SetStringID(920015);
-    opens_.To(opens, [this](TimeSpan left) { stateText->SetText(ZKUserInfo::GetLeftTimeString(left)); }, [this] { UpdateUI(); });
+    opens_.To(
+        opens, [this](TimeSpan left) { stateText->SetText(ZKUserInfo::GetLeftTimeString(left)); },
+        [this] { UpdateUI(); });
   }
   static DateTime Now() { return ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
 
@@ -145,7 +150,8 @@ class WorldBossMark final : public Component {  // where on the way a boss wakes
   void Init(const WorldBossInfoScript& boss, float share) {
     node().rect()->Place({share, 0.5f}, {}, {48, 64});
     point->SetPlain(Extension::ValueToString(boss.respawnPoint));
-    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss.bossUnitID), Icons::Scale::Medium));
+    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss.bossUnitID),
+                                     Icons::Scale::Medium));
     bool awake = Bosses().worldBossMyData->totalMiddleBossRespawnPoint >= boss.respawnPoint;
     bossImage->material = awake && DataManagerExtension::IsWorldSubBossEnd() ? Material::Gray() : nullptr;
     dotImage->material = awake ? nullptr : Material::Gray();
@@ -160,13 +166,17 @@ class WorldBossSeasonDot final : public Component {  // of the seasons that shar
 
   void Init(int number, int now) {
     season->SetPlain(std::to_string(number));
-    Run(Icons::Show(dotImage, Icons::Named("ui/scene/namehunt", "namehunt_icon_{}", number == now ? 4 : number < now ? 2 : 3)));
+    Run(Icons::Show(dotImage, Icons::Named("ui/scene/namehunt", "namehunt_icon_{}",
+                                           number == now  ? 4
+                                           : number < now ? 2
+                                                          : 3)));
   }
 };
 
 class PopupWorldBossDungeonUI final : public PopupBase {
  public:
-  Link<Button> backBtn{this, "backBtn"}, updateBtn{this, "updateBtn"}, rankBtn{this, "rankBtn"}, tradeBtn{this, "tradeBtn"};
+  Link<Button> backBtn{this, "backBtn"}, updateBtn{this, "updateBtn"}, rankBtn{this, "rankBtn"},
+      tradeBtn{this, "tradeBtn"};
   Link<Button> lootBtn{this, "lootBtn"};                 // what the season has left is put up for bidding after it
   Link<ZWTMPro> phaseText{this, "phaseText"}, reaminTimeText{this, "reaminTimeText"};
   Link<Node> mainSeasonObj{this, "mainSeasonObj"};
@@ -196,7 +206,8 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       shop->selectSubType = ShopSubTab::NameHuntCoinInGameGoods;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
     });
-    lootBtn->clicked.SubscribeFirst(0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNameHuntTrade, New<PBNameHuntTrade>()); });
+    lootBtn->clicked.SubscribeFirst(
+        0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNameHuntTrade, New<PBNameHuntTrade>()); });
     Managers::Server().Events().OnGetWorldBossDugeonDataAck.Subscribe(this, [this] {
       nextLook_ = Clock::Utc() + TimeSpan::Seconds(updateTime);
       UpdateUI();
@@ -223,17 +234,20 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       auto season = Season();
       if (!season) continue;
       auto ends = SeasonIs(State::ViewResult) ? season->endTime : season->stateTime;
-      if (ends <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) co_await Managers::Server().Send(GetSeasonDataReq());
+      if (ends <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
+        co_await Managers::Server().Send(GetSeasonDataReq());
     }
   }
   CanvasGroup& All() { return node().GetOrAdd<CanvasGroup>(); }
   void Refresh() {
     auto wait = nextLook_ - Clock::Utc();
-    if (wait.ticks > 0) return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+    if (wait.ticks > 0)
+      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
     asked_.Send(GetWorldBossDugeonRewardDataReq());
   }
   Task<> OpenRanking() {
-    if (co_await asked_.Send(GetWorldBossDungeonRankingDataReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRanking);
+    if (co_await asked_.Send(GetWorldBossDungeonRankingDataReq()) == Errors::S_OK)
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRanking);
   }
 
   void UpdateUI() {
@@ -244,7 +258,8 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     lootBtn->node().SetActive(season && !IsFought());
     if (!season) return;
     phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? 920016 : 920017 : 920018);
-    phaseEnds_.To(IsFought() ? season->stateTime : season->endTime, [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
+    phaseEnds_.To(IsFought() ? season->stateTime : season->endTime,
+                  [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
   }
   void ShowPoints() {
     auto& points = *Bosses().worldBossMyData;
@@ -255,7 +270,8 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     pointProgress->fillAmount = std::min(1.f, float(points.totalMiddleBossRespawnPoint) / float(most));
     marks_.Clear();
     for (auto& boss : Tables().WorldBossInfo)
-      if (boss->BossType != DataManager::MainWorldBoss) marks_.Add().Init(*boss, float(boss->respawnPoint) / float(most));
+      if (boss->BossType != DataManager::MainWorldBoss)
+        marks_.Add().Init(*boss, float(boss->respawnPoint) / float(most));
   }
   void ShowPeriod() {
     int seasons = int(DataManager::GetConstValue(ConstDefType::RenewalNameHuntPeriodSeasonCount));
@@ -269,8 +285,10 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     auto ends = Bosses().periodEndTime;
     bool known = ends > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     mainSeasonTimeText->node().SetActive(known);
-    if (known) periodEnds_.To(ends, [this](TimeSpan left) { mainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
-                             [this] { mainSeasonObj->SetActive(false); });
+    if (known)
+      periodEnds_.To(
+          ends, [this](TimeSpan left) { mainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+          [this] { mainSeasonObj->SetActive(false); });
   }
 
   RequestGuard asked_{updateBtn, rankBtn};
@@ -284,4 +302,5 @@ class PopupWorldBossDungeonUI final : public PopupBase {
 static const Registered<WorldBossCard> card("WorldBossCard");
 static const Registered<WorldBossMark> mark("WorldBossMark");
 static const Registered<WorldBossSeasonDot> dot("WorldBossSeasonDot");
-static const RegisteredPopup<PopupWorldBossDungeonUI> lobby("PopupWorldBossDungeonUI", {.onlyOnce = true, .mustStopGame = true});
+static const RegisteredPopup<PopupWorldBossDungeonUI> lobby(
+    "PopupWorldBossDungeonUI", {.onlyOnce = true, .mustStopGame = true});

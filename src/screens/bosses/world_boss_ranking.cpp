@@ -17,8 +17,9 @@ constexpr int ShownRanks = 30;
 class PopupWorldBossDungeonRanking final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"};
-  Link<Toggle> sub1RankToggle{this, "sub1RankToggle"}, sub2RankToggle{this, "sub2RankToggle"}, mainRankToggle{this, "mainRankToggle"},
-      pointRankToggle{this, "pointRankToggle"}, mainSeasonRankToggle{this, "mainSeasonRankToggle"};
+  Link<Toggle> sub1RankToggle{this, "sub1RankToggle"}, sub2RankToggle{this, "sub2RankToggle"},
+      mainRankToggle{this, "mainRankToggle"}, pointRankToggle{this, "pointRankToggle"},
+      mainSeasonRankToggle{this, "mainSeasonRankToggle"};
   Link<ZWTMPro> seasonRemainText{this, "seasonRemainText"}, dungeonNameText{this, "dungeonNameText"};
   Link<BossRankList> rankers{this, "rankers"};
   Link<Node> emptyObj{this, "emptyObj"};
@@ -31,8 +32,13 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
     Tab(sub2RankToggle, [this] { ShowDamage(WorldBossDungeonType::VivAzoHard); });
     Tab(mainRankToggle, [this] { ShowDamage(WorldBossDungeonType::Tolvak); });
     auto& info = *ZKUserInfo::my.worldBossDungeonInfo;
-    Tab(pointRankToggle, [this, &info] { Name(920021), Show(info.respawnPointRankerUserDatas, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint); });
-    Tab(mainSeasonRankToggle, [this, &info] { Name(920022), Show(info.worldBossPeriodUserDatas, &WorldBossDungeonRankerUserData::totalDeal); });
+    Tab(pointRankToggle, [this, &info] {
+      Name(920021),
+          Show(info.respawnPointRankerUserDatas, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint);
+    });
+    Tab(mainSeasonRankToggle, [this, &info] {
+      Name(920022), Show(info.worldBossPeriodUserDatas, &WorldBossDungeonRankerUserData::totalDeal);
+    });
     sub1RankToggle->isOn = true;
     ShowDamage(WorldBossDungeonType::VivAzo);
     auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
@@ -48,7 +54,9 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
   void ShowDamage(WorldBossDungeonType boss) {
     auto row = DataManager::GetWorldBossInfoScript(boss);
     if (row) Name(row->dungeonNameID);
-    Show(FindAll(ZKUserInfo::my.worldBossDungeonInfo->rankUserDataList, [=](auto& ranker) { return ranker.bossType == boss; }), &WorldBossDungeonRankerUserData::totalDeal);
+    Show(FindAll(ZKUserInfo::my.worldBossDungeonInfo->rankUserDataList,
+                 [=](auto& ranker) { return ranker.bossType == boss; }),
+         &WorldBossDungeonRankerUserData::totalDeal);
   }
   template <class Ranker>
   void Show(const List<Ref<Ranker>>& all, std::int64_t Ranker::*value) {

@@ -21,7 +21,8 @@ using DataManager::MainWorldBoss;
 class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResult, BossResult> {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<BossRewardRoll> scoreRewards{this, "scoreRewards"};     // what the sum of all parties' damage to the main boss has reached
+  // What the sum of all parties' damage to the main boss has reached.
+  Link<BossRewardRoll> scoreRewards{this, "scoreRewards"};
 
   // On to the lobby, which leads home, too
   void PressBackButton() override { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI); }
@@ -29,7 +30,8 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
  private:
   void Start() override {
     if (auto boss = DataManager::GetWorldBossInfoScript(arg->bossType)) bossNameText->SetStringID(boss->bossNameID);
-    confirm->clicked.SubscribeFirst(3, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg); });
+    confirm->clicked.SubscribeFirst(
+        3, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg); });
     closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
     closeBtn->node().SetActive(false);
     scoreRewards->node().SetActive(false);
@@ -46,7 +48,8 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
       auto row = DataManager::GetWorldBossScoreRewardScriptByTotalDamage(damage);
       return row ? row->TotalDamage : 0;
     };
-    bool further = saved && arg->bossType == MainWorldBoss && (reached(before) < reached(after) || (before == 0 && after >= reached(0)));
+    bool further = saved && arg->bossType == MainWorldBoss &&
+                   (reached(before) < reached(after) || (before == 0 && after >= reached(0)));
     if (further) {
       scoreRewards->node().SetActive(true);
       co_await scoreRewards->Play(Goals(), before, after);
@@ -74,7 +77,8 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
 class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeonResult, BossResultSelect> {
   void Start() override {
     Show(arg->score);
-    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) { Run(End(saved)); });
+    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(
+        this, [this](Errors, bool saved) { Run(End(saved)); });
   }
   void Choose(bool save) override {
     if (answered || asked_.Waiting()) return;
@@ -92,9 +96,10 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
 };
 
 }  // namespace
-static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult", {.example = Examples::Of<PBWorldBossDungeonResult>([](auto& arg) {
-  arg.partyType = Defines::PartyType::Story;
-  arg.bossType = MainWorldBoss;
-  arg.score = 1'234'567;
-})});
+static const RegisteredPopup<PopupWorldBossDungeonResult> result(
+    "PopupWorldBossDungeonResult", {.example = Examples::Of<PBWorldBossDungeonResult>([](auto& arg) {
+                                      arg.partyType = Defines::PartyType::Story;
+                                      arg.bossType = MainWorldBoss;
+                                      arg.score = 1'234'567;
+                                    })});
 static const RegisteredPopup<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");

@@ -20,8 +20,8 @@ using DataManager::MainWorldBoss, DataManager::GetWorldBossInfoScript;
 class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonRewardInfo> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"};
-  Link<Toggle> toggleRanking{this, "toggleRanking"}, toggleDieTime{this, "toggleDieTime"}, toggleScoreReward{this, "toggleScoreReward"},
-      toggleMainBossDieReward{this, "toggleMainBossDieReward"};
+  Link<Toggle> toggleRanking{this, "toggleRanking"}, toggleDieTime{this, "toggleDieTime"},
+      toggleScoreReward{this, "toggleScoreReward"}, toggleMainBossDieReward{this, "toggleMainBossDieReward"};
   Link<BossRewardList> rewards{this, "rewards"};
   Link<Button> closeBtn{this, "closeBtn"};
 
@@ -42,7 +42,9 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
   }
   using Rows = std::vector<BossReward>;
   void Shows(Link<Toggle>& tab, std::function<Rows()> rows) {
-    tab->isOn.Changed().Subscribe(this, [this, rows = std::move(rows)](bool on) { if (on) rewards->SetItemList(rows()); });
+    tab->isOn.Changed().Subscribe(this, [this, rows = std::move(rows)](bool on) {
+      if (on) rewards->SetItemList(rows());
+    });
   }
 
   Rows OfRanks() const {
@@ -66,13 +68,17 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
     for (auto& goal : goals) {
       auto items = RewardsOf(*goal);
       int locked = !beaten && items.size() > 1;              // the second comes with the boss's defeat
-      rows.push_back({Extension::ValueToString(goal->TotalDamage), items, dealt > 0 && dealt >= goal->TotalDamage, locked});
+      rows.push_back(
+          {Extension::ValueToString(goal->TotalDamage), items, dealt > 0 && dealt >= goal->TotalDamage, locked});
     }
     return rows;
   }
   Rows OfDefeat() const {
-    auto whole = Tables().WorldBossSectionReward.Find(&WorldBossSectionRewardScript::BossType, MainWorldBoss, [](auto& row) { return row.sectionHP == 1; });
-    return whole ? Rows{{Managers::String().GetString(GetWorldBossInfoScript(MainWorldBoss)->bossNameID), RewardsOf(*whole)}} : Rows();
+    auto whole = Tables().WorldBossSectionReward.Find(
+        &WorldBossSectionRewardScript::BossType, MainWorldBoss, [](auto& row) { return row.sectionHP == 1; });
+    return whole ? Rows{{Managers::String().GetString(GetWorldBossInfoScript(MainWorldBoss)->bossNameID),
+                         RewardsOf(*whole)}}
+                 : Rows();
   }
 };
 
@@ -88,7 +94,8 @@ class PopupWorldBossRankingRewardList final : public PopupOf<PBWorldBossRankingR
     std::vector<BossReward> rows;
     if (arg->info)
       for (auto& band : Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, arg->info->goodsID))
-        rows.push_back({Format(Managers::String().GetString(941019), RankBand(band->startRank, band->endRank), band->buyCount)});
+        rows.push_back(
+            {Format(Managers::String().GetString(941019), RankBand(band->startRank, band->endRank), band->buyCount)});
     if (rows.empty()) return Close();
     scroll->SetItemList(rows);
   }
@@ -156,16 +163,20 @@ class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward
 };
 
 }  // namespace
-static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo", {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainWorldBoss; })});
-static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases("PopupWorldBossRankingRewardList", {.example = Examples::Of<PBWorldBossRankingRewardList>([](auto& arg) {
-  arg.info = New<ShopInfo>();
-  arg.info->goodsID = Tables().WorldbossRanking.Rows()[0]->goodsID;
-})});
-static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDungeonClear", {.example = Examples::Of<PBWorldBossDungeonClear>([](auto& arg) {
-  arg.bossType = WorldBossDungeonType::VivAzo;
-  arg.preRank = 2;
-  arg.resourceItemDataList = Examples::Rewards();
-})});
+static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info(
+    "PopupWorldBossDungeonRewardInfo",
+    {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainWorldBoss; })});
+static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases(
+    "PopupWorldBossRankingRewardList", {.example = Examples::Of<PBWorldBossRankingRewardList>([](auto& arg) {
+                                          arg.info = New<ShopInfo>();
+                                          arg.info->goodsID = Tables().WorldbossRanking.Rows()[0]->goodsID;
+                                        })});
+static const RegisteredPopup<PopupWorldBossDungeonClear> clear(
+    "PopupWorldBossDungeonClear", {.example = Examples::Of<PBWorldBossDungeonClear>([](auto& arg) {
+                                     arg.bossType = WorldBossDungeonType::VivAzo;
+                                     arg.preRank = 2;
+                                     arg.resourceItemDataList = Examples::Rewards();
+                                   })});
 static const RegisteredPopup<PopupWorldBossMainBossKillReward> kill("PopupWorldBossMainBossKillReward", {
     .example = Examples::Of<PBWorldBossMainBossKillReward>([](auto& arg) {
       arg.bossType = MainWorldBoss;

@@ -74,12 +74,14 @@ class PopupChallengeDungeonSelect final : public PopupBase {
     for (auto* icon : mapUI->GetAllInChildren<ChallengeFloorIconUI>(Hidden::Include)) icon->Init(selectChallengeFloor_);
     selectChallengeFloor_.Watch(this, [this](int floor) {
       missionInfoUI->Init(floor);
-      if (auto info = Tables().FOCInfo.Find(&FOCInfoScript::floorNumber, floor)) clearConditionText->SetText(Managers::String().GetString(info->clearConditionString));
+      if (auto info = Tables().FOCInfo.Find(&FOCInfoScript::floorNumber, floor))
+        clearConditionText->SetText(Managers::String().GetString(info->clearConditionString));
     });
     Run(Refresh());
   }
   Task<> Refresh() {                           // what was found on earlier runs
-    if (co_await Managers::Server().Send(GetFloorOfChallengeDataReq()) == Errors::S_OK) missionInfoUI->Init(selectChallengeFloor_);
+    if (co_await Managers::Server().Send(GetFloorOfChallengeDataReq()) == Errors::S_OK)
+      missionInfoUI->Init(selectChallengeFloor_);
   }
   Value<int> selectChallengeFloor_{1};
 };

@@ -21,7 +21,8 @@ Ref<FOCInfoScript> FloorInfo(int floor) { return Tables().FOCInfo.Find(&FOCInfoS
 template <class Arg>
 class ChallengeResult : public PopupOf<Arg> {
  public:
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"};
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
+      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"};
   Link<CanvasGroup> winLoseObj{this, "winLoseObj"};
   Link<UIOpenAni> rightUI{this, "rightUI"}, infoObj{this, "infoObj"};
   Link<ZWTMPro> clearConditionText{this, "clearConditionText"};
@@ -36,7 +37,8 @@ class ChallengeResult : public PopupOf<Arg> {
  protected:
   void Show(int floor, const UnitBattleLogs& fight) {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    if (auto info = FloorInfo(floor)) clearConditionText->SetText(Managers::String().GetString(info->clearConditionString));
+    if (auto info = FloorInfo(floor))
+      clearConditionText->SetText(Managers::String().GetString(info->clearConditionString));
     ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, this->arg->partyType, fight);
     this->Run(Reveal());
   }
@@ -66,9 +68,10 @@ struct Deed {
 };
 using Row = FOCRewardScript;
 using Floor = FloorOfChallengeData;
-constexpr Deed<FOCMissionStateType> missions[] = {{&Row::mission01Type, &Row::mission01Count, &Floor::clearedMission01},
-                                                  {&Row::mission02Type, &Row::mission02Count, &Floor::clearedMission02},
-                                                  {&Row::mission03Type, &Row::mission03Count, &Floor::clearedMission03}};
+constexpr Deed<FOCMissionStateType> missions[] = {
+    {&Row::mission01Type, &Row::mission01Count, &Floor::clearedMission01},
+    {&Row::mission02Type, &Row::mission02Count, &Floor::clearedMission02},
+    {&Row::mission03Type, &Row::mission03Count, &Floor::clearedMission03}};
 constexpr Deed<FOCTreasureStateType> treasures[] = {{&Row::treasure01Type, &Row::treasure01Count, &Floor::treasure01},
                                                     {&Row::treasure02Type, &Row::treasure02Count, &Floor::treasure02},
                                                     {&Row::treasure03Type, &Row::treasure03Count, &Floor::treasure03},
@@ -79,7 +82,8 @@ class PopupChallengeResult final : public ChallengeResult<PBChallengeResult> {
  public:
   Link<Node> winText{this, "winText"}, loseText{this, "loseText"}, hiddenObj{this, "hiddenObj"};
   Link<ZWTMPro> nameText{this, "nameText"};
-  Link<ResourceRewardCheckUI> floorReward{this, "floorReward"}, missionReward{this, "missionReward"}, treasureReward{this, "treasureReward"}, hiddenReward{this, "hiddenReward"};
+  Link<ResourceRewardCheckUI> floorReward{this, "floorReward"}, missionReward{this, "missionReward"},
+      treasureReward{this, "treasureReward"}, hiddenReward{this, "hiddenReward"};
   Link<ScoreAnimationUI> missionProggressPer{this, "missionProggressPer"};
   Link<Image> missionGauge{this, "missionGauge"};
 
@@ -102,14 +106,17 @@ class PopupChallengeResult final : public ChallengeResult<PBChallengeResult> {
     bool hidden = row && before.clearedHiddenMission == FOCHiddenStateType::Cleared;
     hiddenObj->SetActive(hidden);
     if (!row) return;
-    for (auto& reward : ExtendedHelper::ClearRewardList(*row)) floorRewards_.Add().Init(reward.itemType, reward.count, before.clearedFloor, now.clearedFloor);
+    for (auto& reward : ExtendedHelper::ClearRewardList(*row))
+      floorRewards_.Add().Init(reward.itemType, reward.count, before.clearedFloor, now.clearedFloor);
     auto add = [&](auto& deeds, Copies<ResourceRewardCheckUI>& to) {
       for (auto& deed : deeds)
-        if ((*row).*deed.type) to.Add().Init((*row).*deed.type, (*row).*deed.count, before.*deed.state, now.*deed.state);
+        if ((*row).*deed.type)
+          to.Add().Init((*row).*deed.type, (*row).*deed.count, before.*deed.state, now.*deed.state);
     };
     add(missions, missionRewards_);
     add(treasures, treasureRewards_);
-    if (hidden) hiddenReward->Init(row->hiddenType, row->hiddenCount, before.clearedHiddenMission, now.clearedHiddenMission);
+    if (hidden)
+      hiddenReward->Init(row->hiddenType, row->hiddenCount, before.clearedHiddenMission, now.clearedHiddenMission);
   }
   void ShowProgress() {
     auto& now = *arg->changeFloorOfChallengeData->changeData;
@@ -120,22 +127,25 @@ class PopupChallengeResult final : public ChallengeResult<PBChallengeResult> {
     missionGauge->fillAmount = 0;
     Tweens::Fill(*missionGauge, float(progress) * 0.01f, 1.5f).SetEase(Ease::OutQuart).SetDelay(0.3f);
   }
-  Copies<ResourceRewardCheckUI> floorRewards_{floorReward}, missionRewards_{missionReward}, treasureRewards_{treasureReward};
+  Copies<ResourceRewardCheckUI> floorRewards_{floorReward}, missionRewards_{missionReward},
+      treasureRewards_{treasureReward};
 };
 
 }  // namespace
-static const RegisteredPopup<PopupChallengeBattleResult> fight("PopupChallengeBattleResult", {.example = Examples::Of<PBChallengeBattleResult>([](auto& arg) {
-  Managers::LocalTempData().challenge.floorNumber = 1;
-  arg.partyType = PartyType::Story;
-})});
-static const RegisteredPopup<PopupChallengeResult> floorResult("PopupChallengeResult", {.example = Examples::Of<PBChallengeResult>([](auto& arg) {
-  arg.partyType = PartyType::Story;
-  auto change = New<ChangeFloorOfChallengeData>();
-  change->data = New<FloorOfChallengeData>();
-  change->changeData = New<FloorOfChallengeData>();
-  change->changeData->floorNumber = 1;
-  change->changeData->clearedFloor = FloorOfChallengeStateType::Cleared;
-  change->changeData->clearedMission01 = FOCMissionStateType::Cleared;
-  change->changeData->treasure02 = FOCTreasureStateType::Cleared;
-  arg.changeFloorOfChallengeData = change;
-})});
+static const RegisteredPopup<PopupChallengeBattleResult> fight(
+    "PopupChallengeBattleResult", {.example = Examples::Of<PBChallengeBattleResult>([](auto& arg) {
+                                     Managers::LocalTempData().challenge.floorNumber = 1;
+                                     arg.partyType = PartyType::Story;
+                                   })});
+static const RegisteredPopup<PopupChallengeResult> floorResult(
+    "PopupChallengeResult", {.example = Examples::Of<PBChallengeResult>([](auto& arg) {
+                               arg.partyType = PartyType::Story;
+                               auto change = New<ChangeFloorOfChallengeData>();
+                               change->data = New<FloorOfChallengeData>();
+                               change->changeData = New<FloorOfChallengeData>();
+                               change->changeData->floorNumber = 1;
+                               change->changeData->clearedFloor = FloorOfChallengeStateType::Cleared;
+                               change->changeData->clearedMission01 = FOCMissionStateType::Cleared;
+                               change->changeData->treasure02 = FOCTreasureStateType::Cleared;
+                               arg.changeFloorOfChallengeData = change;
+                             })});

@@ -41,14 +41,17 @@ std::int64_t PowerOf(DailyDungeonType type) {  // of the four who fight
   std::int64_t power = 0;
   if (auto party = ZKUserInfo::GetPartyInfo(PartyOf(type)))
     for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-      if (auto unit = slot < Fighters ? ZKUserInfo::GetUnitInfo(unitID) : nullptr) power += DataManagerExtension::GetBattlePoint(*unit);
+      if (auto unit = slot < Fighters ? ZKUserInfo::GetUnitInfo(unitID) : nullptr)
+        power += DataManagerExtension::GetBattlePoint(*unit);
   return power;
 }
 
 class DailyDropItem final : public BaseScrollViewItem<LuckyDrop> {
  public:
   Link<ResourceRewardUI> reward{this, "reward"};
-  void Init(const LuckyDrop& drop, int) override { reward->InitMaxMin(drop->RewardType, drop->countMax, drop->countMin); }
+  void Init(const LuckyDrop& drop, int) override {
+    reward->InitMaxMin(drop->RewardType, drop->countMax, drop->countMin);
+  }
 };
 class DailyDropList final : public BaseScrollView<DailyDropItem, LuckyDrop> {};
 
@@ -72,11 +75,14 @@ class DailyDungeonItem final : public BaseScrollViewItem<Kind> {
     info = kind;
     ShowKind(*this, dungeonImg, dungeontypeText, kind->dungeonType);
     dungeonNameText->SetStringID(kind->dungeonName);
-    rewards->SetItemList(DailyDungeons::TodaysOf(Tables().DailyViewReward, kind->dungeonType, DailyDungeons::NextLevel(kind->dungeonType)));
+    rewards->SetItemList(DailyDungeons::TodaysOf(
+        Tables().DailyViewReward, kind->dungeonType, DailyDungeons::NextLevel(kind->dungeonType)));
   }
 };
 class DailyDungeonCards final : public BaseScrollView<DailyDungeonItem, Kind> {
-  void InitFirstItem(DailyDungeonItem& card) override { card.enterBtn->clicked.Subscribe(this, [this, &card] { OnItemClick.Fire(&card); }); }
+  void InitFirstItem(DailyDungeonItem& card) override {
+    card.enterBtn->clicked.Subscribe(this, [this, &card] { OnItemClick.Fire(&card); });
+  }
 };
 
 // The levels of one ------------------------------------------------------------------------------------
@@ -114,7 +120,8 @@ class DailyDungeonLevelScrollView final : public BaseScrollView<DailyDungeonLeve
 
 class DailyDungeonDetailItem final : public Component {
  public:
-  Link<ZWTMPro> dungeontypeText{this, "dungeontypeText"}, titleText{this, "titleText"}, ruleText{this, "ruleText"}, battlePower{this, "battlePower"};
+  Link<ZWTMPro> dungeontypeText{this, "dungeontypeText"}, titleText{this, "titleText"}, ruleText{this, "ruleText"},
+      battlePower{this, "battlePower"};
   Link<ZWTMPro> rewardGoldText{this, "rewardGoldText"}, rewardExpPerText{this, "rewardExpPerText"};
   Link<Image> mapImage{this, "mapImage"};
   Link<DailyDungeonLevelScrollView> scrollView{this, "scrollView"};
@@ -158,8 +165,10 @@ class DailyDungeonDetailItem final : public Component {
   }
 
   void UpdateUI() {
-    constexpr auto Gold = Extension::ToID(ItemCoinType::Gold), Experience = Extension::ToID(ItemExperienceType::UnitExp);
-    for (auto& item : scrollView->GetItem()) item->selectObj->SetActive(item->info->dungeonLevel == scrollView->selectLevel);
+    constexpr auto Gold = Extension::ToID(ItemCoinType::Gold),
+                   Experience = Extension::ToID(ItemExperienceType::UnitExp);
+    for (auto& item : scrollView->GetItem())
+      item->selectObj->SetActive(item->info->dungeonLevel == scrollView->selectLevel);
     battlePower->SetText(Extension::ValueToString(PowerOf(type_)));
     std::int64_t gold = 0, experience = 0;
     List<Ref<ItemData>> others;
@@ -175,7 +184,8 @@ class DailyDungeonDetailItem final : public Component {
 
   Task<> Enter() {
     constexpr int NoTicket = 18745;
-    if (auto error = ZKUserInfo::IsBossRaidParty(); error != Errors::S_OK) co_return Managers::Popup().ShowClientError(error);
+    if (auto error = ZKUserInfo::IsBossRaidParty(); error != Errors::S_OK)
+      co_return Managers::Popup().ShowClientError(error);
     if (DailyDungeons::FreeEntries() <= 0 && ZKUserInfo::GetResourceValue(DailyDungeons::Ticket) <= 0) {
       if (!ShowResourcePurchasePopup(DailyDungeons::Ticket)) ShowPush(NoTicket);
       co_return;
@@ -183,7 +193,8 @@ class DailyDungeonDetailItem final : public Component {
     auto& run = Managers::LocalTempData().dailyDungeon;
     run.dungeonType = type_;
     run.dungeonLevel = scrollView->selectLevel;
-    if (co_await asked_.Send(StartDailyDungeonReq(run.dungeonType, run.dungeonLevel)) == Errors::S_OK) Managers::Scene().LoadScene(Define::Scene::DailyDungeonScene);
+    if (co_await asked_.Send(StartDailyDungeonReq(run.dungeonType, run.dungeonLevel)) == Errors::S_OK)
+      Managers::Scene().LoadScene(Define::Scene::DailyDungeonScene);
   }
   RequestGuard asked_{enterBtn, skipBtn};
   DailyDungeonType type_{};
@@ -226,13 +237,15 @@ class PopupDailyDungeon final : public PopupBase {
   }
   void ShowTickets() {
     ticketCount->Init(DailyDungeons::Ticket, ZKUserInfo::GetResourceValue(DailyDungeons::Ticket), 0, 0, -1);
-    freeTicket->SetText(DailyDungeons::FreeEntries(), DataManager::GetConstValue(ConstDefType::DailyDungeonFreeTicketMax));
+    freeTicket->SetText(DailyDungeons::FreeEntries(),
+                        DataManager::GetConstValue(ConstDefType::DailyDungeonFreeTicketMax));
   }
   void BeginDay() {
     cards->SetItemList(Tables().DailydungeonInfo.Rows());
     if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
-      countdown_.To(day->endTime, [this](TimeSpan left) { weeklyTimer->SetText(left.Hours(), left.Minutes(), left.Seconds()); },
-                    [this] { Run(AskForNewDay()); });
+      countdown_.To(
+          day->endTime, [this](TimeSpan left) { weeklyTimer->SetText(left.Hours(), left.Minutes(), left.Seconds()); },
+          [this] { Run(AskForNewDay()); });
   }
   Task<> AskForNewDay() {                    // whose clock may be a little behind
     co_await Seconds(1);

@@ -21,7 +21,8 @@ namespace {
 class PopupDailyDungeonSkipPlay final : public PopupOf<PBDailyDungeonSkipPlay> {
  public:
   CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
-  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, freeTicketCost{this, "freeTicketCost"}, useTicketcount{this, "useTicketcount"};
+  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, freeTicketCost{this, "freeTicketCost"},
+      useTicketcount{this, "useTicketcount"};
   Link<Button> closeBtn{this, "closeBtn"}, skipStartBtn{this, "skipStartBtn"};
 
  private:
@@ -100,7 +101,8 @@ class PopupDailyDungeonSkipPlayReward final : public PopupOf<PBDailyDungeonSkipP
 
 class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
  public:
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"};
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
+      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"};
   Link<UIOpenAni> rightUI{this, "rightUI"};
   Link<ZWTMPro> textTitle{this, "textTitle"}, textLevel{this, "textLevel"};
   Link<ResourceRewardScrollView> fixRewardList{this, "fixRewardList"}, dungeonRewardList{this, "dungeonRewardList"};
@@ -115,12 +117,14 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     auto& run = Managers::LocalTempData().dailyDungeon;
-    if (auto kind = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, run.dungeonType)) textTitle->SetStringID(kind->dungeonName);
+    if (auto kind = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, run.dungeonType))
+      textTitle->SetStringID(kind->dungeonName);
     textLevel->SetText(run.dungeonLevel);
     auto always = DailyDungeons::TodaysOf(Tables().DailyFixRewardInfo, run.dungeonType, run.dungeonLevel);
     List<Ref<ItemData>> fixed, lucky;
     for (auto& item : ItemsIn(arg->rewardData))
-      (std::ranges::any_of(always, [&](auto& row) { return row->RewardType == item->ItemType; }) ? fixed : lucky).push_back(item);
+      (std::ranges::any_of(always, [&](auto& row) { return row->RewardType == item->ItemType; }) ? fixed : lucky)
+          .push_back(item);
     fixRewardList->SetItemList(fixed);
     dungeonRewardList->SetItemList(lucky);
     ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, arg->partyType, run.lastBattleInfo);
@@ -146,14 +150,17 @@ List<Ref<ChangeItemData>> ExampleItems() {
 static const Registered<RunRewardRow> row("RunRewardRow");
 static const Registered<RunRewardList> list("RunRewardList");
 static const RegisteredPopup<PopupDailyDungeonSkipPlay> sweep("PopupDailyDungeonSkipPlay");
-static const RegisteredPopup<PopupDailyDungeonSkipPlayReward> sweepRewards("PopupDailyDungeonSkipPlayReward", {.example = Examples::Of<PBDailyDungeonSkipPlayReward>([](auto& arg) {
-  for (int run = 0; run < 3; ++run) {
-    auto changes = New<ResultData>();
-    changes->changeItems = ExampleItems();
-    arg.resultData.push_back(changes);
-  }
-})});
-static const RegisteredPopup<PopupDailyDungeonResult> result("PopupDailyDungeonResult", {.example = Examples::Of<PBDailyDungeonResult>([](auto& arg) {
-  Managers::LocalTempData().dailyDungeon = {.dungeonType = DailyDungeonType::CrownGame, .dungeonLevel = 1};
-  arg.rewardData = ExampleItems();
-})});
+static const RegisteredPopup<PopupDailyDungeonSkipPlayReward> sweepRewards(
+    "PopupDailyDungeonSkipPlayReward", {.example = Examples::Of<PBDailyDungeonSkipPlayReward>([](auto& arg) {
+                                          for (int run = 0; run < 3; ++run) {
+                                            auto changes = New<ResultData>();
+                                            changes->changeItems = ExampleItems();
+                                            arg.resultData.push_back(changes);
+                                          }
+                                        })});
+static const RegisteredPopup<PopupDailyDungeonResult> result(
+    "PopupDailyDungeonResult", {.example = Examples::Of<PBDailyDungeonResult>([](auto& arg) {
+                                  Managers::LocalTempData().dailyDungeon = {
+                                      .dungeonType = DailyDungeonType::CrownGame, .dungeonLevel = 1};
+                                  arg.rewardData = ExampleItems();
+                                })});

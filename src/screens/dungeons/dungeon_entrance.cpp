@@ -39,7 +39,8 @@ class DungeonEntrance : public PopupOf<Arg> {
   void Open(int bossUnitID, double pause, std::int64_t viewID) {
     boss->Init(bossUnitID, 0, SkillIconUI::AsLearned);
     boss->bossLevelText->node().SetActive(false);
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this, viewID](auto&) { infoUI->Init(this->arg->partyType, false, viewID); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(
+        this, [this, viewID](auto&) { infoUI->Init(this->arg->partyType, false, viewID); });
     startBtn->clicked.SubscribeFirst(pause, this, [this] { Begin(); });
     this->Run(PrepareParty(viewID));
   }
@@ -49,7 +50,8 @@ class DungeonEntrance : public PopupOf<Arg> {
   Task<> PrepareParty(std::int64_t viewID) {
     bool startable = startBtn->interactable;
     startBtn->interactable = false;
-    if (co_await ZKUserInfo::EnsureParty(this->arg->partyType, viewID)) infoUI->Init(this->arg->partyType, true, viewID);
+    if (co_await ZKUserInfo::EnsureParty(this->arg->partyType, viewID))
+      infoUI->Init(this->arg->partyType, true, viewID);
     startBtn->interactable = startable;
   }
 };
@@ -72,8 +74,11 @@ class PopupDungeonEntryUI final : public DungeonEntrance<PBDungeonEntryUI> {
     }
   }
   void ShowRoad() {
-    auto dungeon = Tables().RevolutionRoadDungeonInfo.Find(&RevolutionRoadDungeonInfoScript::revolutionDungeonType, arg->dungeonID);
-    if (dungeon && Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, dungeon->revolutionRoadType)) Show(*dungeon);
+    auto dungeon = Tables().RevolutionRoadDungeonInfo.Find(
+        &RevolutionRoadDungeonInfoScript::revolutionDungeonType, arg->dungeonID);
+    if (dungeon &&
+        Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, dungeon->revolutionRoadType))
+      Show(*dungeon);
   }
   void ShowEvent() {
     auto dungeon = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, arg->dungeonID);
@@ -99,11 +104,13 @@ class PopupDungeonEntryUI final : public DungeonEntrance<PBDungeonEntryUI> {
 
   void Begin() override {
     constexpr int Missing = 30451;
-    if (arg->partyType == PartyType::MemberRevolutionDungeon) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupPocketTalk);
+    if (arg->partyType == PartyType::MemberRevolutionDungeon)
+      Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupPocketTalk);
     auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
     auto unit = required_ ? DataManager::GetUnitInfo(required_) : nullptr;
     if (unit && (!party || ExtendedHelper::GetPartyUnitIndex(*party, required_) < 0))
-      return ShowPush(Format(Managers::String().GetString(Missing), Managers::String().GetString(unit->nameID)), PushState::NORMAL);
+      return ShowPush(Format(Managers::String().GetString(Missing), Managers::String().GetString(unit->nameID)),
+                      PushState::NORMAL);
     if (arg->bossEnter) arg->bossEnter();
     PressBackButton();
   }
@@ -134,7 +141,8 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
   void ShowRewards() {
     std::vector<Ref<ItemData>> kinds;
     for (auto& row : Tables().EventDungeonReward.All(&EventDungeonRewardScript::eventStoryUID, arg->eventStoryUID))
-      if (!std::ranges::count(kinds, row->rewardType, [](auto& item) { return item->ItemType; })) kinds.push_back(ExtendedHelper::ItemOf(row->rewardType, -1));
+      if (!std::ranges::count(kinds, row->rewardType, [](auto& item) { return item->ItemType; }))
+        kinds.push_back(ExtendedHelper::ItemOf(row->rewardType, -1));
     stageRepeatScrollView->SetItemList(kinds);
   }
   void ShowPrice(const EventDungeonInfoScript& dungeon) {
@@ -200,7 +208,8 @@ class PopupWaveDungeonEntryUI final : public DungeonEntrance<PBWaveDungeonEntryU
     for (auto& row : ByWave(Tables().SeasonWaveReward, arg->dungeonID)) {
       waves.push_back({row->Wave, RewardsOf(*row), reached >= row->Wave});
       for (auto& item : waves.back().items)
-        if (!std::ranges::count(kinds, item->ItemType, &ItemData::ItemType)) kinds.push_back(ExtendedHelper::ItemOf(item->ItemType, -1));
+        if (!std::ranges::count(kinds, item->ItemType, &ItemData::ItemType))
+          kinds.push_back(ExtendedHelper::ItemOf(item->ItemType, -1));
     }
     stageRepeatScrollView->SetItemList(kinds);
     waveRewardDetailscrollView->SetItemList(waves);
@@ -211,18 +220,21 @@ class PopupWaveDungeonEntryUI final : public DungeonEntrance<PBWaveDungeonEntryU
   }
 };
 
-const RegisteredPopup<PopupDungeonEntryUI> entrance("PopupDungeonEntryUI", {.onlyOnce = true, .example = Examples::Of<PBDungeonEntryUI>([](auto& arg) {
-  arg.partyType = PartyType::SeasonEventDungeon;
-  arg.dungeonID = 1;
-})});
-const RegisteredPopup<PopupRepeatEventDungeonEntryUI> repeated("PopupRepeatEventDungeonEntryUI", {.example = Examples::Of<PBRepeatEventDungeonEntryUI>([](auto& arg) {
-  arg.partyType = PartyType::eventRepeatDungeon;
-  arg.eventStoryUID = 11;
-  arg.ticketType = Extension::ToID(ItemTicketType::EventDeungeonTicket);
-})});
-const RegisteredPopup<PopupWaveDungeonEntryUI> waves("PopupWaveDungeonEntryUI", {.example = Examples::Of<PBWaveDungeonEntryUI>([](auto& arg) {
-  arg.partyType = PartyType::SeasonEventAFKTraning;
-  arg.dungeonID = 1;
-})});
+const RegisteredPopup<PopupDungeonEntryUI> entrance(
+    "PopupDungeonEntryUI", {.onlyOnce = true, .example = Examples::Of<PBDungeonEntryUI>([](auto& arg) {
+                                                arg.partyType = PartyType::SeasonEventDungeon;
+                                                arg.dungeonID = 1;
+                                              })});
+const RegisteredPopup<PopupRepeatEventDungeonEntryUI> repeated(
+    "PopupRepeatEventDungeonEntryUI", {.example = Examples::Of<PBRepeatEventDungeonEntryUI>([](auto& arg) {
+                                         arg.partyType = PartyType::eventRepeatDungeon;
+                                         arg.eventStoryUID = 11;
+                                         arg.ticketType = Extension::ToID(ItemTicketType::EventDeungeonTicket);
+                                       })});
+const RegisteredPopup<PopupWaveDungeonEntryUI> waves(
+    "PopupWaveDungeonEntryUI", {.example = Examples::Of<PBWaveDungeonEntryUI>([](auto& arg) {
+                                  arg.partyType = PartyType::SeasonEventAFKTraning;
+                                  arg.dungeonID = 1;
+                                })});
 
 }  // namespace

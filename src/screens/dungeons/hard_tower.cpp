@@ -19,7 +19,8 @@ void ShowMainRewards(ResourceRewardScrollView& list, const RicepotHardDungeonScr
 }
 
 void SortByRarity(std::vector<Ref<ItemData>>& items) {
-  std::ranges::stable_sort(items, std::greater(), [](auto& item) { return DataManager::GetItemRarityEnum(item->ItemType); });
+  std::ranges::stable_sort(items, std::greater(),
+                           [](auto& item) { return DataManager::GetItemRarityEnum(item->ItemType); });
 }
 
 List<Ref<ItemData>> GetAllRewards(int dungeonID) {
@@ -27,7 +28,8 @@ List<Ref<ItemData>> GetAllRewards(int dungeonID) {
   std::vector<Ref<ItemData>> items;
   for (auto& monster : DataManager::GetRicepotHardDungeonMonsterList(dungeonID))
     if (seen.insert(monster->dropGroup).second)
-      for (auto& drop : Tables().RicepotHardDropReward.All(&RicepotHardDropRewardScript::dropGroup, monster->dropGroup)) items.push_back(ItemOf(drop->itemType, drop->itemCount));
+      for (auto& drop : Tables().RicepotHardDropReward.All(&RicepotHardDropRewardScript::dropGroup, monster->dropGroup))
+        items.push_back(ItemOf(drop->itemType, drop->itemCount));
   SortByRarity(items);
   return List(items);
 }

@@ -40,14 +40,17 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     if (!arg->info) return Close();
     startBtn->clicked.SubscribeFirst(1, this, [this] { Enter(); });
-    bossScrollView->OnItemClick.Subscribe(this, [this](ResourceRewardScrollViewItem* one) { if (one) ShowBoss(*one->GetItemInfo()); });
+    bossScrollView->OnItemClick.Subscribe(this, [this](ResourceRewardScrollViewItem* one) {
+      if (one) ShowBoss(*one->GetItemInfo());
+    });
     detailRewardBtn->clicked.SubscribeFirst(0.5, this, [this] {
       auto all = New<PBDetailRewardList>();
       all->itemList = detailRewardList_;
       all->contentsType = ContentsType::TowerOfChallenge;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDetailRewardList, all);
     });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { partyInfoUI->Init(arg->partyType, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(
+        this, [this](const Ref<Party>&) { partyInfoUI->Init(arg->partyType, false); });
     Managers::LocalTempData().ClearRicePotHardData();
     ShowPush(41429, 1.5f);
     partyInfoUI->Init(PartyType::RicePotHard);
@@ -61,13 +64,15 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
   }
   void ShowBosses() {
     List<Ref<ItemData>> bosses;
-    for (auto& row : DataManager::GetRicepotHardDungeonMonsterList(arg->info->DungeonID)) bosses.push_back(DataManager::GetMonsterItem(row->bossMonsterID, row->bossMosnterLevel));
+    for (auto& row : DataManager::GetRicepotHardDungeonMonsterList(arg->info->DungeonID))
+      bosses.push_back(DataManager::GetMonsterItem(row->bossMonsterID, row->bossMosnterLevel));
     bossScrollView->useSelect = true;
     bossScrollView->SetItemList(bosses);
     bossScrollView->SelectDefaultItem();
   }
   void ShowBoss(const ItemData& item) {
-    auto row = DataManager::GetRicepotHardDungeonMonsterInfo(arg->info->DungeonID, ExtendedHelper::GetItemType2ID(item), item.enhance);
+    auto row = DataManager::GetRicepotHardDungeonMonsterInfo(
+        arg->info->DungeonID, ExtendedHelper::GetItemType2ID(item), item.enhance);
     if (row) boss->Init(row->bossMonsterID, row->bossMosnterLevel, row->skillLevel);
   }
 
@@ -81,14 +86,16 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardRepeat, runs);
   }
   Task<> Fight() {
-    if (co_await asked_.Send(RicePotHardDungeonStartReq(arg->info->DungeonID)) == Errors::S_OK) HandOver(Define::Scene::RicePotHardScene);
+    if (co_await asked_.Send(RicePotHardDungeonStartReq(arg->info->DungeonID)) == Errors::S_OK)
+      HandOver(Define::Scene::RicePotHardScene);
   }
   RequestGuard asked_{startBtn};
   List<Ref<ItemData>> detailRewardList_ = List<Ref<ItemData>>::Empty();
 };
 
 }  // namespace
-static const RegisteredPopup<PopupRicepotHardEntrance> entrance("PopupRicepotHardEntrance", {.example = Examples::Of<PBRicepotHardEntrance>([](auto& arg) {
-  arg.partyType = PartyType::RicePotHard;
-  arg.info = Tables().RicepotHardDungeon.Rows()[0];
-})});
+static const RegisteredPopup<PopupRicepotHardEntrance> entrance(
+    "PopupRicepotHardEntrance", {.example = Examples::Of<PBRicepotHardEntrance>([](auto& arg) {
+                                   arg.partyType = PartyType::RicePotHard;
+                                   arg.info = Tables().RicepotHardDungeon.Rows()[0];
+                                 })});

@@ -181,7 +181,9 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     ShowBest();
     Run(ShowDungeons());
   }
-  Ref<RicePotHardImmediatelyData> Best() const { return ZKUserInfo::GetRicepotHardImmediatelyData(arg->groupInfo->Group); }
+  Ref<RicePotHardImmediatelyData> Best() const {
+    return ZKUserInfo::GetRicepotHardImmediatelyData(arg->groupInfo->Group);
+  }
   void ShowBest() {
     auto best = Best() ? DataManager::GetRicepotHardDungeonInfoByDungeonID(Best()->dungeonID) : nullptr;
     emptyBestAreaObj->SetActive(!best);
@@ -196,7 +198,8 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     for (auto& dungeon : DataManager::GetRicepotHardDungeonListByGroupID(arg->groupInfo->Group)) {
       auto place = Tables().RicepotHardDungeonPosition.Find(&RicepotHardDungeonPosition::dungeonID, dungeon->DungeonID);
       auto& one = dungeons_.Add();
-      one.node().rect()->SetAnchoredPosition(place ? Vec2{float(place->position->x), float(place->position->y)} : Vec2{0, 100});
+      one.node().rect()->SetAnchoredPosition(
+          place ? Vec2{float(place->position->x), float(place->position->y)} : Vec2{0, 100});
       one.Init(dungeon, [this, dungeon] { dungeonDetailUI->Init(dungeon); });
       co_await NextFrame();                // one after the other
     }
@@ -218,6 +221,7 @@ static const Registered<RicepotHardSelectScrollView> list("RicepotHardSelectScro
 static const Registered<RicepotHardDungeonUI> dungeon("RicepotHardDungeonUI");
 static const Registered<RicepotHardDungeonDetail> detail("RicepotHardDungeonDetail");
 static const RegisteredPopup<PopupSelectRicepotHard> choice("PopupSelectRicepotHard");
-static const RegisteredPopup<PopupRicepotHardDungeonList> map("PopupRicepotHardDungeonList", {.example = Examples::Of<PBRicepotHardDungeonList>([](auto& arg) {
-  arg.groupInfo = Tables().RicepotHardGroup.Rows()[0];
-})});
+static const RegisteredPopup<PopupRicepotHardDungeonList> map(
+    "PopupRicepotHardDungeonList", {.example = Examples::Of<PBRicepotHardDungeonList>([](auto& arg) {
+                                      arg.groupInfo = Tables().RicepotHardGroup.Rows()[0];
+                                    })});

@@ -1,4 +1,5 @@
-// Small popups around a run through a hard dungeon: how often it is repeated or swept, whether to leave, what it has dropped.
+// Small popups around a run through a hard dungeon: how often it is repeated or swept, whether to leave, what it has
+// dropped.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
@@ -140,7 +141,8 @@ class PopupRicepotHardResult final : public PopupBase {
   }
   Task<> Retry() {
     Managers::LocalTempData().ClearRicePotHardData();
-    if (co_await asked_.Send(RicePotHardDungeonStartReq(dungeonID_)) == Errors::S_OK) HandOver(Define::Scene::RicePotHardScene);
+    if (co_await asked_.Send(RicePotHardDungeonStartReq(dungeonID_)) == Errors::S_OK)
+      HandOver(Define::Scene::RicePotHardScene);
   }
   RequestGuard asked_{retryBtn};
   int dungeonID_ = 0;

@@ -1,5 +1,5 @@
-// The last step before the waves of a region's floor: how far the player came, and who goes. What he could reach again is
-// also given without a fight.
+// The last step before the waves of a region's floor: how far the player came, and who goes. What he could reach again
+// is also given without a fight.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -30,10 +30,12 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
   Link<Image> regionBackImage{this, "regionBackImage"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<ZWTMPro> dungeonText{this, "dungeonText"}, titleText{this, "titleText"}, descText{this, "descText"};
   Link<ZWTMPro> remainSeasonTimeText{this, "remainSeasonTimeText"};
-  Link<ZWTMPro> currentBestWaveText{this, "currentBestWaveText"}, preBestWaveText{this, "preBestWaveText"};  // of this season, and the last
+  // Of this season, and the last.
+  Link<ZWTMPro> currentBestWaveText{this, "currentBestWaveText"}, preBestWaveText{this, "preBestWaveText"};
   Link<ZWTMPro> currentWaveText{this, "currentWaveText"};    // where it begins
   Link<ZWTMPro> nextWaveText{this, "nextWaveText"}, maxCheckPointText{this, "maxCheckPointText"};
-  Link<Button> closeBtn{this, "closeBtn"}, rewardBtn{this, "rewardBtn"}, immediatelyClearBtn{this, "immediatelyClearBtn"}, startBtn{this, "startBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, rewardBtn{this, "rewardBtn"},
+      immediatelyClearBtn{this, "immediatelyClearBtn"}, startBtn{this, "startBtn"};
 
   void PressBackButton() override {
     if (taught_) PopupBase::PressBackButton();
@@ -46,7 +48,8 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    ZKUserInfo::OnceLearnt(this, ZKUserInfo::RegionFloors, TutorialEventType::TutorialRicepotHard, [this] { taught_ = true; });
+    ZKUserInfo::OnceLearnt(this, ZKUserInfo::RegionFloors, TutorialEventType::TutorialRicepotHard,
+                           [this] { taught_ = true; });
     floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, int(arg->dungeonID));
     startBtn->node().SetActive(bool(floor_));
     immediatelyClearBtn->node().SetActive(bool(floor_));
@@ -59,17 +62,20 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
       rewards->difficult = floor_->difficult;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionDungeonRewardInfo, rewards);
     });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false, floor_->dungeonID); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(
+        this, [this](auto&) { infoUI->Init(arg->partyType, false, floor_->dungeonID); });
     ShowFloor();
     Run(PrepareParty());
   }
   Task<> PrepareParty() {
     startBtn->interactable = false;
-    if (co_await ZKUserInfo::EnsureParty(arg->partyType, floor_->dungeonID)) infoUI->Init(arg->partyType, true, floor_->dungeonID);
+    if (co_await ZKUserInfo::EnsureParty(arg->partyType, floor_->dungeonID))
+      infoUI->Init(arg->partyType, true, floor_->dungeonID);
     startBtn->interactable = true;
   }
   void ShowFloor() {
-    Run(Icons::Show(regionBackImage, Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_1", int(floor_->region))));
+    Run(Icons::Show(regionBackImage,
+                    Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_1", int(floor_->region))));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, floor_->region, "d"));
     dungeonText->SetStringID(floor_->regionTitle);
     titleText->SetStringID(floor_->titleStr);
@@ -84,13 +90,16 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     maxCheckPointText->SetText(way.nextSavePoint);
     maxCheckPointText->node().SetActive(way.nextSavePoint == way.lastSavePoint);
     if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
-      countdown_.To(day->endTime, [this](TimeSpan left) { remainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
-                    [this] { remainSeasonTimeText->SetStringID(30499); });
+      countdown_.To(
+          day->endTime, [this](TimeSpan left) { remainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+          [this] { remainSeasonTimeText->SetStringID(30499); });
   }
 
   void Begin() {
-    constexpr int ClosedNormal = 30617, ClosedHard = 37076, DayIsOver = 30559, TooManyOfRegion = 62750, TooManyOthers = 62751;
-    if (ZKUserInfo::WayThrough(*floor_).farthest == 0) return ShowPush(floor_->difficult == DUNGEON_DIFFICULT::NORMAL ? ClosedNormal : ClosedHard, PushState::DOWN);
+    constexpr int ClosedNormal = 30617, ClosedHard = 37076, DayIsOver = 30559, TooManyOfRegion = 62750,
+                  TooManyOthers = 62751;
+    if (ZKUserInfo::WayThrough(*floor_).farthest == 0)
+      return ShowPush(floor_->difficult == DUNGEON_DIFFICULT::NORMAL ? ClosedNormal : ClosedHard, PushState::DOWN);
     if (ZKUserInfo::IsDayOver()) return ShowPush(DayIsOver, PushState::DOWN), PressBackButton();
     auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
     if (!party) return;
@@ -109,7 +118,8 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     if (record->dayRewardWave > best) co_return;
     auto question = New<PBYesNo>();
     question->strDesc = Format(Managers::String().GetString(Question), best);
-    if (co_await Ask(question) == Answer::Yes) co_await asked_.Send(ImmediatelyClearRegionTypeDungeonReq(floor_->dungeonID));
+    if (co_await Ask(question) == Answer::Yes)
+      co_await asked_.Send(ImmediatelyClearRegionTypeDungeonReq(floor_->dungeonID));
   }
 
   Ref<RegionFloorInfoScript> floor_;
@@ -119,8 +129,10 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
 };
 
 }  // namespace
-static const RegisteredPopup<PopupRegionFloorEntryUI> entrance("PopupRegionFloorEntryUI", {.content = ContentsOpenType::RegionFloor, .example = Examples::Of<PBRegionFloorEntryUI>([](auto& arg) {
-  auto floor = Tables().RegionFloorInfo.Rows()[1];
-  arg.partyType = floor->partyType;
-  arg.dungeonID = floor->dungeonID;
-})});
+static const RegisteredPopup<PopupRegionFloorEntryUI> entrance(
+    "PopupRegionFloorEntryUI",
+    {.content = ContentsOpenType::RegionFloor, .example = Examples::Of<PBRegionFloorEntryUI>([](auto& arg) {
+                                                 auto floor = Tables().RegionFloorInfo.Rows()[1];
+                                                 arg.partyType = floor->partyType;
+                                                 arg.dungeonID = floor->dungeonID;
+                                               })});

@@ -26,7 +26,8 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
  public:
   Link<Image> regionBackImage{this, "regionBackImage"}, regionImage{this, "regionImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, bestScore{this, "bestScore"};
-  Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainOpenTimeText{this, "remainOpenTimeText"};  // until it closes, or opens
+  // Until it closes, or opens.
+  Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainOpenTimeText{this, "remainOpenTimeText"};
   Link<Node> remainTimeObj{this, "remainTimeObj"}, closedObj{this, "closedObj"};
   Link<Node> effectParent{this, "effectParent"};             // lights over the land, while it is open
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
@@ -46,12 +47,15 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
     remainTimeObj->SetActive(open);
     closedObj->SetActive(!open);
     List<Ref<ItemData>> items;
-    for (auto type : {floor->viewReward1, floor->viewReward2, floor->viewReward3, floor->viewReward4, floor->viewReward5})
+    for (auto type :
+         {floor->viewReward1, floor->viewReward2, floor->viewReward3, floor->viewReward4, floor->viewReward5})
       if (type > 0) items.push_back(ExtendedHelper::ItemOf(type, -1));
     rewards->SetItemList(items);
-    if (auto week = ZKUserInfo::GetSeasonData(SeasonType::Week)) countdown_.To(week->endTime, [this](TimeSpan left) {
-      for (auto* text : {remainTimeText.get(), remainOpenTimeText.get()}) text->SetPlain(ZKUserInfo::GetLeftTimeString(left));
-    });
+    if (auto week = ZKUserInfo::GetSeasonData(SeasonType::Week))
+      countdown_.To(week->endTime, [this](TimeSpan left) {
+        for (auto* text : {remainTimeText.get(), remainOpenTimeText.get()})
+          text->SetPlain(ZKUserInfo::GetLeftTimeString(left));
+      });
     ShowMarks();
   }
 
@@ -69,16 +73,21 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
     constexpr float WhileClosed = 0.8f;
     node().scale = open ? Vec3{1, 1, 1} : Vec3{WhileClosed, WhileClosed, 1};
     effectParent->SetActive(open);
-    if (open) Run(Icons::ShowEffect(effectParent.get(), Define::EffectPrefabType::SelectRicepotDungeon, fmt::format("ef_ui_regionfloor_banner_light_{}", int(info->region))));
+    if (open)
+      Run(Icons::ShowEffect(effectParent.get(), Define::EffectPrefabType::SelectRicepotDungeon,
+                            fmt::format("ef_ui_regionfloor_banner_light_{}", int(info->region))));
   }
   void ShowMarks() {
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::RegionFloor));
-    redDotObj->SetActive(ZKUserInfo::CheckRegionOpen(info->season) && ZKUserInfo::RegionRecord(*info)->dayRewardWave < 1);
+    redDotObj->SetActive(ZKUserInfo::CheckRegionOpen(info->season) &&
+                         ZKUserInfo::RegionRecord(*info)->dayRewardWave < 1);
   }
   Countdown countdown_{this};
 };
 class RegionDungeonListScrollView final : public BaseScrollView<RegionDungeonListScrollViewItem, Floor> {
-  void InitFirstItem(RegionDungeonListScrollViewItem& item) override { item.selectBtn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); }); }
+  void InitFirstItem(RegionDungeonListScrollViewItem& item) override {
+    item.selectBtn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 class PopupSelectRicepotDungeon final : public PopupBase {
@@ -97,7 +106,9 @@ class PopupSelectRicepotDungeon final : public PopupBase {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePot);
       Close();
     });
-    scrollView->OnItemClick.Subscribe(this, [this](RegionDungeonListScrollViewItem* row) { if (row) Run(Enter(row->info)); });
+    scrollView->OnItemClick.Subscribe(this, [this](RegionDungeonListScrollViewItem* row) {
+      if (row) Run(Enter(row->info));
+    });
     UpdateUI();
   }
   void UpdateUI() {
@@ -123,4 +134,5 @@ class PopupSelectRicepotDungeon final : public PopupBase {
 }  // namespace
 static const Registered<RegionDungeonListScrollViewItem> row("RegionDungeonListScrollViewItem");
 static const Registered<RegionDungeonListScrollView> list("RegionDungeonListScrollView");
-static const RegisteredPopup<PopupSelectRicepotDungeon> choice("PopupSelectRicepotDungeon", {.content = ContentsOpenType::RicePot});
+static const RegisteredPopup<PopupSelectRicepotDungeon> choice(
+    "PopupSelectRicepotDungeon", {.content = ContentsOpenType::RicePot});

@@ -14,7 +14,8 @@ class RicePotFloorScrollViewItem final : public Component {
   void Init(Ref<RicepotFloorInfoScript> floor, bool selected);
 };
 
-class RicePotFloorScrollView final : public BaseRecycleAbleScrollView<RicePotFloorScrollViewItem, Ref<RicepotFloorInfoScript>> {
+class RicePotFloorScrollView final
+    : public BaseRecycleAbleScrollView<RicePotFloorScrollViewItem, Ref<RicepotFloorInfoScript>> {
  public:
   Value<int> selectFloor{-1};
 

@@ -1,5 +1,5 @@
-// The tower's lobby: which floor, what lives there and what it brings, and the run itself. A floor that was won is hunted on for
-// a ticket each time, the next one is free until it is won.
+// The tower's lobby: which floor, what lives there and what it brings, and the run itself. A floor that was won is
+// hunted on for a ticket each time, the next one is free until it is won.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -38,7 +38,9 @@ int KillsOfRun() { return int(DataManager::GetConstValue(ConstDefType::RicePotMo
 // The server still holds a run that has reached its goal.
 bool IsRunFinished() {
   auto run = RicePotRecord();
-  if (run->killCount >= KillsOfRun() || (run->boss && run->killCount >= DataManager::GetConstValue(ConstDefType::RicePotBossKillCount))) return true;
+  if (run->killCount >= KillsOfRun() ||
+      (run->boss && run->killCount >= DataManager::GetConstValue(ConstDefType::RicePotBossKillCount)))
+    return true;
   auto monsters = DataManager::TryGetRicepotMonsterInfo(run->lastFloorID);
   return ZKUserInfo::IsNewRicePotFloor() && monsters && run->killCount >= int(monsters->gateMonster.size());
 }
@@ -60,7 +62,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<Button> startNextTestFloorBtn{this, "startNextTestFloorBtn"};
   Link<ZWTMPro> nextTestFloorText{this, "nextTestFloorText"};
   Link<RicePotFloorScrollView> floorScrollView{this, "floorScrollView"};
-  Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"}, gateRewardScrollView{this, "gateRewardScrollView"};
+  Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"},
+      gateRewardScrollView{this, "gateRewardScrollView"};
   Link<ResourceRewardScrollView> stageRepeatScrollView{this, "stageRepeatScrollView"};
   Link<Node> gateMonsterClear{this, "gateMonsterClear"};
   Link<BossProfile> guardianinfoUI{this, "guardianinfoUI"};
@@ -68,9 +71,11 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<Image> guardianRateGauge{this, "guardianRateGauge"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<Node> membershipObj{this, "membershipObj"};
-  Link<MonthlyMembershipBuffDesc> membershipGoldBuff{this, "membershipGoldBuff"}, membershipExpBuff{this, "membershipExpBuff"};
+  Link<MonthlyMembershipBuffDesc> membershipGoldBuff{this, "membershipGoldBuff"},
+      membershipExpBuff{this, "membershipExpBuff"};
   Link<Toggle> x2Rewardtoggle{this, "x2Rewardtoggle"};
-  Link<Node> ticketObj{this, "ticketObj"}, continueObj{this, "continueObj"}, testFloorbj{this, "testFloorbj"};  // what a start costs
+  // What a start costs.
+  Link<Node> ticketObj{this, "ticketObj"}, continueObj{this, "continueObj"}, testFloorbj{this, "testFloorbj"};
 
   void PressBackButton() override {
     if (asked_.Waiting() || !taught_) return;
@@ -80,14 +85,17 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
 
  private:
   int Selected() const { return floorScrollView->selectFloor; }
-  Ref<RicepotFloorInfoScript> FloorRow() const { return Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, Selected()); }
+  Ref<RicepotFloorInfoScript> FloorRow() const {
+    return Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, Selected());
+  }
   bool IsNext() const { return Selected() == RicePotRecord()->completeFloorID + 1; }
   bool Continues() const { return Selected() == UnfinishedFloor(); }
   bool IsOpen() const { return ZKUserInfo::CheckRicePotFloorOpenCondition(Selected()); }
 
   void Start() override {
     contentsType = ContentsType::TowerOfTrials;
-    ZKUserInfo::OnceLearnt(this, ZKUserInfo::TowerOfTrials, TutorialEventType::TutorialRicePot, [this] { taught_ = true; });
+    ZKUserInfo::OnceLearnt(this, ZKUserInfo::TowerOfTrials, TutorialEventType::TutorialRicePot,
+                           [this] { taught_ = true; });
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     startBtn->clicked.SubscribeFirst(1, this, [this] { Run(Fight()); });
     autoClearBtn->clicked.SubscribeFirst(0.5, this, [this] { Sweep(); });
@@ -97,7 +105,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
       drops->floor = Selected();
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotFloorRewardInfo, drops);
     });
-    startNextTestFloorBtn->clicked.Subscribe(this, [this] { floorScrollView->Select(RicePotRecord()->completeFloorID + 1); });
+    startNextTestFloorBtn->clicked.Subscribe(
+        this, [this] { floorScrollView->Select(RicePotRecord()->completeFloorID + 1); });
     x2Rewardtoggle->clicked.Subscribe(this, [this] { ChooseAccelerator(); });
     floorScrollView->selectFloor.Changed().Subscribe(this, [this](int) { UpdateUI(); });
     auto& events = Managers::Server().Events();
@@ -133,7 +142,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     if (!UnfinishedFloor()) co_return;
     auto open = New<PBConfirm>();
     open->strTitleID = 23773;
-    open->strDesc = Format(Managers::String().GetString(run->Accelerator ? 23769 : 25638), run->playFloorID, run->killCount, KillsOfRun());
+    open->strDesc = Format(Managers::String().GetString(run->Accelerator ? 23769 : 25638), run->playFloorID,
+                           run->killCount, KillsOfRun());
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, open);
   }
 
@@ -175,7 +185,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     auto monsters = DataManager::TryGetRicepotMonsterInfo(Selected());
     if (!monsters) return;
     Items keepers;
-    for (auto& row : monsters->gateMonster) keepers.push_back(DataManager::GetMonsterItem(row->gateMonsterID, row->gateMonsterLevel));
+    for (auto& row : monsters->gateMonster)
+      keepers.push_back(DataManager::GetMonsterItem(row->gateMonsterID, row->gateMonsterLevel));
     gateMonsterScrollView->SetItemList(keepers);
     if (monsters->bossMonster.empty()) return;
     auto& guardian = *monsters->bossMonster[0];
@@ -184,7 +195,9 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   void ShowMembership() {
     constexpr auto Mirelo = MembershipType::Mirelo;
     membershipObj->SetActive(bool(ZKUserInfo::GetRunningMembership(Mirelo)));
-    auto buff = [&](std::int64_t item) { return DataManager::GetMonthlyMembershipBuff(Mirelo, BuffType::AddItemCountRate, item); };
+    auto buff = [&](std::int64_t item) {
+      return DataManager::GetMonthlyMembershipBuff(Mirelo, BuffType::AddItemCountRate, item);
+    };
     membershipGoldBuff->Init(buff(Extension::ToID(ItemCoinType::Gold)), false);
     membershipExpBuff->Init(buff(Extension::ToID(ItemExperienceType::UnitExp)), false);
   }
@@ -209,7 +222,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Task<> Fight() {
     if (ZKUserInfo::CheckInventoryIsFull(1)) co_return ShowPush(41447);
     auto run = RicePotRecord();
-    bool leavesHunt = UnfinishedFloor() && !Continues(), leavesGuardian = run->lastFloorID != Selected() && run->bossMileage >= 1;
+    bool leavesHunt = UnfinishedFloor() && !Continues(),
+         leavesGuardian = run->lastFloorID != Selected() && run->bossMileage >= 1;
     if (leavesHunt || leavesGuardian) {
       auto question = New<PBYesNo>();
       question->strName = 10269;
@@ -219,7 +233,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     int floor = Selected();
     if (!IsOpen()) co_return ShowPush(Format(Managers::String().GetString(23767), floor - 1), PushState::DOWN);
     if (!Continues() && !IsNext() && ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) < 1) {
-      if (!ShowResourcePurchasePopup(ZKUserInfo::RicePotTicket)) Managers::Popup().ShowClientError(Errors::E_Client_NotEnoughRicePotTicket);
+      if (!ShowResourcePurchasePopup(ZKUserInfo::RicePotTicket))
+        Managers::Popup().ShowClientError(Errors::E_Client_NotEnoughRicePotTicket);
       co_return;
     }
     auto& temp = Managers::LocalTempData();
@@ -232,7 +247,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
 
   void Sweep() {
     constexpr int NothingLeft = 74491;
-    bool able = ZKUserInfo::GetRicePotImmediatelyFreeTicket() + ZKUserInfo::GetRicePotSweeps() > 0 && ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) >= 1;
+    bool able = ZKUserInfo::GetRicePotImmediatelyFreeTicket() + ZKUserInfo::GetRicePotSweeps() > 0 &&
+                ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) >= 1;
     if (able) asked_.Send(GetRicepotImmediatelyRewardInfoReq(Selected()));
     else ShowPush(NothingLeft, PushState::DOWN);
   }
@@ -257,4 +273,5 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
 };
 
 }  // namespace
-static const RegisteredPopup<PopupRicePot> lobby("PopupRicePot", {.mustStopGame = true, .content = ContentsOpenType::RicePot});
+static const RegisteredPopup<PopupRicePot> lobby(
+    "PopupRicePot", {.mustStopGame = true, .content = ContentsOpenType::RicePot});

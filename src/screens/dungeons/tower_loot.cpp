@@ -13,14 +13,16 @@ namespace {
 class PopupRicePotRewardUI final : public PopupOf<PBRicePotRewardUI> {
  public:
   Link<Image> back{this, "back"};
-  Link<ZWTMPro> playTimer{this, "playTimer"}, monsterKillCount{this, "monsterKillCount"}, bossKillCount{this, "bossKillCount"};
+  Link<ZWTMPro> playTimer{this, "playTimer"}, monsterKillCount{this, "monsterKillCount"},
+      bossKillCount{this, "bossKillCount"};
   Link<ResourceBindDictScrollView> scrollViewDict{this, "scrollViewDict"};
   Link<Node> emptyObj{this, "emptyObj"};
   Link<Button> closeBtn{this, "closeBtn"}, decompBtn{this, "decompBtn"}, decompCloseBtn{this, "decompCloseBtn"};
   Link<ZWTMPro> decompCount{this, "decompCount"};
   Link<Node> decompObj{this, "decompObj"};
   Link<ResourceDictScrollView> decompDictScrollView{this, "decompDictScrollView"};
-  Setting<int> activePopupDelay{this, "activePopupDelay", 500};  // milliseconds in which a press that meant the fight doesn't close it
+  // Milliseconds in which a press that meant the fight doesn't close it.
+  Setting<int> activePopupDelay{this, "activePopupDelay", 500};
 
   void PressBackButton() override { if (active_) Close(); }
 
@@ -38,11 +40,17 @@ class PopupRicePotRewardUI final : public PopupOf<PBRicePotRewardUI> {
     });
     decompObj->SetActive(false);
     auto& events = Managers::Server().Events();
-    events.OnRealTimeCheckRewardAck.Subscribe(this, [this](const List<Ref<ItemData>>&) { NextUpdate(this, [this] { UpdateUI(); }); });  // they are added up first
-    events.OnResultRicePotAck.Subscribe(this, [this](int, int, const List<Ref<ItemData>>&) { NextUpdate(this, [this] { UpdateUI(); }); });
+    // They are added up first.
+    events.OnRealTimeCheckRewardAck.Subscribe(
+        this, [this](const List<Ref<ItemData>>&) { NextUpdate(this, [this] { UpdateUI(); }); });
+    events.OnResultRicePotAck.Subscribe(
+        this, [this](int, int, const List<Ref<ItemData>>&) { NextUpdate(this, [this] { UpdateUI(); }); });
     UpdateUI();
     Every(1, this, [this] { ShowNumbers(); }, FirstTick::AtOnce);
-    Run([](PopupRicePotRewardUI& self) -> Task<> { co_await Seconds(self.activePopupDelay * 0.001); self.active_ = true; }(*this));
+    Run([](PopupRicePotRewardUI& self) -> Task<> {
+      co_await Seconds(self.activePopupDelay * 0.001);
+      self.active_ = true;
+    }(*this));
   }
   void ShowNumbers() {
     auto& run = Managers::LocalTempData();

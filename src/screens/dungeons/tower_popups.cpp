@@ -1,4 +1,5 @@
-// What the tower asks and tells around a run: the accelerator, why a floor is closed, what falls there, and whether to go on.
+// What the tower asks and tells around a run: the accelerator, why a floor is closed, what falls there, and whether to
+// go on.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
@@ -57,11 +58,13 @@ class PopupRicePotLockStage final : public PopupOf<PBRicePotLockStage> {
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
     if (!arg->floorInfo) return Close();
     auto& floor = *arg->floorInfo;
-    auto chapter = DataManagerExtension::GetChapter(floor.openStoryValue), stage = DataManagerExtension::GetStage(floor.openStoryValue);
+    auto chapter = DataManagerExtension::GetChapter(floor.openStoryValue),
+         stage = DataManagerExtension::GetStage(floor.openStoryValue);
     floorText->SetText(floor.floor - 1);
     storyText->SetText(chapter, stage);
     Tell(floorText, floor.floor > 1, ZKUserInfo::RicePotRecord()->completeFloorID + 1 >= floor.floor);
-    Tell(storyText, floor.openStoryValue >= 1, ZKUserInfo::my.gameProgressInfo->completeStoryUID >= floor.openStoryValue);
+    Tell(storyText, floor.openStoryValue >= 1,
+         ZKUserInfo::my.gameProgressInfo->completeStoryUID >= floor.openStoryValue);
   }
   static void Tell(Link<ZWTMPro>& condition, bool asked, bool met) {
     constexpr Color Done{0.36f, 0.75f, 0.54f, 1}, Open{0.89f, 0.4f, 0.31f, 1};
@@ -95,7 +98,8 @@ class PopupRicepotFloorRewardInfo final : public PopupOf<PBRicepotFloorRewardInf
 // A hunt is over. The next one begins by itself when that was asked for, or when the player says so in time.
 class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
  public:
-  Link<ZWTMPro> titleText{this, "titleText"}, ticketCountText{this, "ticketCountText"}, accelratorCountText{this, "accelratorCountText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, ticketCountText{this, "ticketCountText"},
+      accelratorCountText{this, "accelratorCountText"};
   Link<ZWTMPro> remainCountText{this, "remainCountText"};
   Link<Button> leaveBtn{this, "leaveBtn"}, rewardUIBtn{this, "rewardUIBtn"}, continueBtn{this, "continueBtn"};
 
@@ -107,7 +111,8 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
     accelratorCountText->SetText(GetResourceValue(ZKUserInfo::RicePotAccelerator));
     leaveBtn->clicked.Subscribe(this, [this] { Leave(); });
     continueBtn->clicked.Subscribe(this, [this] { Run(GoOn()); });
-    rewardUIBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotRewardUI, New<PBRicePotRewardUI>()); });
+    rewardUIBtn->clicked.Subscribe(
+        this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotRewardUI, New<PBRicePotRewardUI>()); });
     rewardUIBtn->node().SetActive(false);
     if (Tickets() < 1) return End();
     titleText->SetText(arg->currentFloor);
@@ -146,8 +151,13 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
 
 }  // namespace
 static const RegisteredPopup<PopupRicePotUseAccelerator> accelerator("PopupRicePotUseAccelerator");
-static const RegisteredPopup<PopupRicePotLockStage> lock("PopupRicePotLockStage", {.example = Examples::Of<PBRicePotLockStage>([](auto& arg) {
-  arg.floorInfo = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, 3);
-})});
-static const RegisteredPopup<PopupRicepotFloorRewardInfo> drops("PopupRicepotFloorRewardInfo", {.example = Examples::Of<PBRicepotFloorRewardInfo>([](auto& arg) { arg.floor = 2; })});
-static const RegisteredPopup<PopupRicePotComplete> complete("PopupRicePotComplete", {.mustStopGame = true, .example = Examples::Of<PBRicePotComplete>([](auto& arg) { arg.currentFloor = 2; })});
+static const RegisteredPopup<PopupRicePotLockStage> lock(
+    "PopupRicePotLockStage", {.example = Examples::Of<PBRicePotLockStage>([](auto& arg) {
+                                arg.floorInfo = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, 3);
+                              })});
+static const RegisteredPopup<PopupRicepotFloorRewardInfo> drops(
+    "PopupRicepotFloorRewardInfo",
+    {.example = Examples::Of<PBRicepotFloorRewardInfo>([](auto& arg) { arg.floor = 2; })});
+static const RegisteredPopup<PopupRicePotComplete> complete(
+    "PopupRicePotComplete",
+    {.mustStopGame = true, .example = Examples::Of<PBRicePotComplete>([](auto& arg) { arg.currentFloor = 2; })});

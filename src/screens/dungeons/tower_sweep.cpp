@@ -25,7 +25,8 @@ class PopupRicePotImmediate final : public PopupOf<PBRicePotImmediate> {
   Link<ZWTMPro> titleDesc{this, "titleDesc"};
   CountPicker count{this, "slider", "plus", "minus"};
   Link<Button> maxBtn{this, "maxBtn"};
-  Link<ZWTMPro> sweepCountText{this, "sweepCountText"}, monthlyTicketText{this, "monthlyTicketText"}, freeTicketText{this, "freeTicketText"};
+  Link<ZWTMPro> sweepCountText{this, "sweepCountText"}, monthlyTicketText{this, "monthlyTicketText"},
+      freeTicketText{this, "freeTicketText"};
   Link<ResourceDictScrollView> scrollViewDict{this, "scrollViewDict"};
   Link<DecompositionChoice> decompositionUI{this, "decompositionUI"};
   Link<Button> CancelBtn{this, "CancelBtn"}, sweepBtn{this, "sweepBtn"};
@@ -55,7 +56,8 @@ class PopupRicePotImmediate final : public PopupOf<PBRicePotImmediate> {
       item->ItemCount += amount;
     };
     for (auto& item : arg->itemDataList)
-      if (item->ItemCount >= 1 && !IsWorthless(*item)) add(item->ItemType, std::int64_t(double(item->ItemCount * times) * Factor(item->ItemType)));
+      if (item->ItemCount >= 1 && !IsWorthless(*item))
+        add(item->ItemType, std::int64_t(double(item->ItemCount * times) * Factor(item->ItemType)));
     add(AlwaysNamed, 0);
     scrollViewDict->UpdateData(expected);
   }
@@ -63,25 +65,30 @@ class PopupRicePotImmediate final : public PopupOf<PBRicePotImmediate> {
   static bool IsWorthless(const ItemData& item) {
     int state = ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon);
     return item.ItemType == Extension::ToID(ItemNameHunt::NameHunt) &&
-           (state == int(WorldBossDungeonSeasonState::ResultAndTrade) || state == int(WorldBossDungeonSeasonState::ViewResult));
+           (state == int(WorldBossDungeonSeasonState::ResultAndTrade) ||
+            state == int(WorldBossDungeonSeasonState::ViewResult));
   }
   static double Factor(std::int64_t itemType) {
-    auto buff = ZKUserInfo::GetRunningMembership(MembershipType::Mirelo)
-                    ? DataManager::GetMonthlyMembershipBuff(MembershipType::Mirelo, BuffType::AddItemCountRate, itemType) : nullptr;
+    auto buff =
+        ZKUserInfo::GetRunningMembership(MembershipType::Mirelo)
+            ? DataManager::GetMonthlyMembershipBuff(MembershipType::Mirelo, BuffType::AddItemCountRate, itemType)
+            : nullptr;
     return buff ? 1 + std::round(double(buff->buffValue) / 1000) / 1000 : 1;
   }
 
   Task<> Sweep() {
     auto& choice = *decompositionUI;
     auto asked = [&](const Link<Toggle>& grade) { return choice.autoToggle->isOn && grade->isOn; };
-    co_await asked_.Send(RicePotImmediatelyClearReq(arg->floor, count.Count(), asked(choice.normalToggle), asked(choice.higherToggle), asked(choice.godInvenToggle)));
+    co_await asked_.Send(RicePotImmediatelyClearReq(arg->floor, count.Count(), asked(choice.normalToggle),
+                                                    asked(choice.higherToggle), asked(choice.godInvenToggle)));
     Close();
   }
   RequestGuard asked_{sweepBtn, count.slider, count.plus, count.minus, maxBtn};
 };
 
 }  // namespace
-static const RegisteredPopup<PopupRicePotImmediate> registered("PopupRicePotImmediate", {.example = Examples::Of<PBRicePotImmediate>([](auto& arg) {
-  arg.floor = 1;
-  arg.itemDataList = Examples::Rewards();
-})});
+static const RegisteredPopup<PopupRicePotImmediate> registered(
+    "PopupRicePotImmediate", {.example = Examples::Of<PBRicePotImmediate>([](auto& arg) {
+                                arg.floor = 1;
+                                arg.itemDataList = Examples::Rewards();
+                              })});

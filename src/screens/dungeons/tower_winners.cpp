@@ -35,8 +35,8 @@ class RicePotClearDecInfoScollViewItem final : public BaseScrollViewItem<Ref<Ric
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<ZWTMPro> levelText{this, "levelText"}, powerText{this, "powerText"};
   Link<Label> nickText{this, "nickText"};
-  Link<PartyUnitProfileAwakenUI> partySlot1{this, "partySlot1"}, partySlot2{this, "partySlot2"}, partySlot3{this, "partySlot3"},
-      partySlot4{this, "partySlot4"}, partySlot5{this, "partySlot5"};
+  Link<PartyUnitProfileAwakenUI> partySlot1{this, "partySlot1"}, partySlot2{this, "partySlot2"},
+      partySlot3{this, "partySlot3"}, partySlot4{this, "partySlot4"}, partySlot5{this, "partySlot5"};
   Link<Button> setPartyBtn{this, "setPartyBtn"};
   Link<Node> selectObj{this, "selectObj"};
   Ref<RicePotClearInfo> Info;
@@ -51,13 +51,16 @@ class RicePotClearDecInfoScollViewItem final : public BaseScrollViewItem<Ref<Ric
     int most = int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken2)), number = 0;
     for (auto* slot : Slots{&partySlot1, &partySlot2, &partySlot3, &partySlot4, &partySlot5}) {
       ++number;
-      if (int unit = unitIDs.Get(party, number)) (*slot)->UpdateUI(unit, std::min(most, awakes.Get(party, number)), overcomes.Get(party, number), party.unitLevelExp);
+      if (int unit = unitIDs.Get(party, number))
+        (*slot)->UpdateUI(unit, std::min(most, awakes.Get(party, number)), overcomes.Get(party, number),
+                          party.unitLevelExp);
       else (*slot)->Off();
     }
     selectObj->SetActive(false);
   }
 };
-class RicePotClearDecInfoScollView final : public BaseScrollView<RicePotClearDecInfoScollViewItem, Ref<RicePotClearInfo>> {
+class RicePotClearDecInfoScollView final
+    : public BaseScrollView<RicePotClearDecInfoScollViewItem, Ref<RicePotClearInfo>> {
   void InitFirstItem(RicePotClearDecInfoScollViewItem& item) override {
     item.setPartyBtn->clicked.SubscribeFirst(1, this, [this, &item] {
       for (auto& other : GetItem()) other->selectObj->SetActive(other.get() == &item);
@@ -75,8 +78,8 @@ class PopupRicePotDecInfo final : public PopupOf<PBRicePotDecInfo> {
   Link<ZWTMPro> myLevelText{this, "myLevelText"}, myPowerText{this, "myPowerText"};
   Link<Label> myNickText{this, "myNickText"};
   Link<Button> editBtn{this, "editBtn"};                     // the party itself: on to the editor
-  Link<PartyUnitProfileAwakenUI> myPartySlot1{this, "myPartySlot1"}, myPartySlot2{this, "myPartySlot2"}, myPartySlot3{this, "myPartySlot3"},
-      myPartySlot4{this, "myPartySlot4"}, myPartySlot5{this, "myPartySlot5"};
+  Link<PartyUnitProfileAwakenUI> myPartySlot1{this, "myPartySlot1"}, myPartySlot2{this, "myPartySlot2"},
+      myPartySlot3{this, "myPartySlot3"}, myPartySlot4{this, "myPartySlot4"}, myPartySlot5{this, "myPartySlot5"};
 
  private:
   void Start() override {
@@ -84,7 +87,8 @@ class PopupRicePotDecInfo final : public PopupOf<PBRicePotDecInfo> {
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     saveBtn->clicked.SubscribeFirst(1, this, [this] { Save(false); });
     editBtn->clicked.SubscribeFirst(1, this, [this] { Save(true); });
-    clearDecScroll->OnItemClick.Subscribe(this, [this](RicePotClearDecInfoScollViewItem* winner) { TakeOver(*winner->Info->clearPartyInfo); });
+    clearDecScroll->OnItemClick.Subscribe(
+        this, [this](RicePotClearDecInfoScollViewItem* winner) { TakeOver(*winner->Info->clearPartyInfo); });
     titleText->SetText(arg->clearLevel);
     myNickText->text = account.NickName;
     myLevelText->SetText(ZKUserInfo::GetUserLevel());
@@ -95,14 +99,18 @@ class PopupRicePotDecInfo final : public PopupOf<PBRicePotDecInfo> {
     ShowParty();
   }
   void ShowParty() {
-    for (auto* slot : Slots{&myPartySlot1, &myPartySlot2, &myPartySlot3, &myPartySlot4, &myPartySlot5}) (*slot)->MyUnitInit(*party_);
+    for (auto* slot : Slots{&myPartySlot1, &myPartySlot2, &myPartySlot3, &myPartySlot4, &myPartySlot5})
+      (*slot)->MyUnitInit(*party_);
     myPowerText->SetText(Extension::ValueToString(ZKUserInfo::GetPartyBattlePoint(*party_)));
   }
   // A protagonist whom the player lacks is replaced by his own strongest; who else is missing leaves a gap.
   void TakeOver(const RicePotClearParty& other) {
     Ref<UnitData> strongest;
     for (auto& unit : ZKUserInfo::GetZubListData())
-      if (unit->AccountID == ZKUserInfo::GetAccountID() && (!strongest || DataManagerExtension::GetBattlePoint(*unit) > DataManagerExtension::GetBattlePoint(*strongest))) strongest = unit;
+      if (unit->AccountID == ZKUserInfo::GetAccountID() &&
+          (!strongest ||
+           DataManagerExtension::GetBattlePoint(*unit) > DataManagerExtension::GetBattlePoint(*strongest)))
+        strongest = unit;
     for (int number = 1; number <= members.size(); ++number) {
       int wanted = unitIDs.Get(other, number);
       bool owned = bool(ZKUserInfo::GetUnitInfo(wanted));
@@ -123,11 +131,12 @@ class PopupRicePotDecInfo final : public PopupOf<PBRicePotDecInfo> {
 }  // namespace
 static const Registered<RicePotClearDecInfoScollViewItem> item("RicePotClearDecInfoScollViewItem");
 static const Registered<RicePotClearDecInfoScollView> list("RicePotClearDecInfoScollView");
-static const RegisteredPopup<PopupRicePotDecInfo> winners("PopupRicePotDecInfo", {.example = Examples::Of<PBRicePotDecInfo>([](auto& arg) {
-  auto winner = New<RicePotClearInfo>();
-  winner->nickName = "Arla";
-  winner->clearPartyInfo = New<RicePotClearParty>();
-  winner->clearPartyInfo->unitID1 = Examples::Aren;
-  winner->clearPartyInfo->unitID2 = Examples::Mir;
-  arg.clearInfo.push_back(winner);
-})});
+static const RegisteredPopup<PopupRicePotDecInfo> winners(
+    "PopupRicePotDecInfo", {.example = Examples::Of<PBRicePotDecInfo>([](auto& arg) {
+                              auto winner = New<RicePotClearInfo>();
+                              winner->nickName = "Arla";
+                              winner->clearPartyInfo = New<RicePotClearParty>();
+                              winner->clearPartyInfo->unitID1 = Examples::Aren;
+                              winner->clearPartyInfo->unitID2 = Examples::Mir;
+                              arg.clearInfo.push_back(winner);
+                            })});

@@ -1,6 +1,6 @@
 #pragma once
-// What a run through waves has brought: the count rises to the wave that was reached, past the record if it can, and new
-// rewards of the day light up.
+// What a run through waves has brought: the count rises to the wave that was reached, past the record if it can, and
+// new rewards of the day light up.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/rules/numbers.hpp"
@@ -25,8 +25,9 @@ std::vector<BossRewardRoll::Goal> GoalsOf(const Rows& rows) {
 template <class Arg>
 class WaveResult : public PopupOf<Arg> {
  public:
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"},
-      profileImage4{this, "profileImage4"}, profileImage5{this, "profileImage5", Optional}, profileImage6{this, "profileImage6", Optional};
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
+      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
+      profileImage5{this, "profileImage5", Optional}, profileImage6{this, "profileImage6", Optional};
   Link<ZWTMPro> titleText{this, "titleText"}, bestScore{this, "bestScore"};
   Link<UIOpenAni> bottumObj{this, "bottumObj"};
   Link<ScoreAnimationUI> curScore{this, "curScore"};
@@ -58,7 +59,8 @@ class WaveResult : public PopupOf<Arg> {
 
  private:
   Task<> Reveal(WaveOutcome run) {
-    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6}, run.party, {});
+    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6},
+                 run.party, {});
     co_await Seconds(1.3);
     bottumObj->StartPlay();
     if (run.today < run.reached) curScore->SetCurrentScore(run.today);
@@ -68,7 +70,8 @@ class WaveResult : public PopupOf<Arg> {
     this->Run(WatchRecord(run.record, run.reached));
     co_await Seconds(0.7);
     revealing_ = false;
-    if (std::ranges::any_of(run.goals, [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; })) {
+    if (std::ranges::any_of(run.goals,
+                            [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; })) {
       dayRewardObj->SetActive(true);
       dayRewardCloseBtn->interactable = false;
       co_await dayRewards->Play(run.goals, run.today, run.reached);

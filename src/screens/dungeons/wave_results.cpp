@@ -31,9 +31,11 @@ class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDunge
     Run(Icons::Show(regionBack, Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_3", int(floor_->region))));
     nextSavePoint->SetTargetScore(ZKUserInfo::WayThrough(*floor_).nextSavePoint);
     retryBtn->clicked.SubscribeFirst(3, this, [this] { Retry(); });
-    auto boosted = ZKUserInfo::GetItemListWithBoostingBuff(ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
+    auto boosted = ZKUserInfo::GetItemListWithBoostingBuff(
+        ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
     auto& temp = Managers::LocalTempData();
-    Show({floor_->partyType, temp.lastestRegionDungeonWave, temp.dayPreBestRegionDungeonWave, temp.seasonBestRegionDungeonWave, GoalsOf(boosted)});
+    Show({floor_->partyType, temp.lastestRegionDungeonWave, temp.dayPreBestRegionDungeonWave,
+          temp.seasonBestRegionDungeonWave, GoalsOf(boosted)});
   }
   void Revealed() override {
     constexpr int ForTheFirstTime = 30651;
@@ -65,10 +67,11 @@ class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDunge
 
 class PopupWaveDungeonResult final : public WaveResult<PBWaveDungeonResult> {
   void Start() override {
-    if (auto dungeon = Tables().WaveDungeonInfo.Find(&WaveDungeonInfoScript::dungeonID, int(arg->dungeonID))) titleText->SetStringID(dungeon->titleStr);
+    if (auto dungeon = Tables().WaveDungeonInfo.Find(&WaveDungeonInfoScript::dungeonID, int(arg->dungeonID)))
+      titleText->SetStringID(dungeon->titleStr);
     auto& temp = Managers::LocalTempData();
-    Show({PartyType::SeasonEventAFKTraning, temp.lastestWaveDungeonWave, temp.dayPreBestWaveDungeonWave, temp.seasonBestWaveDungeonWave,
-          GoalsOf(ByWave(Tables().SeasonWaveReward, arg->dungeonID))});
+    Show({PartyType::SeasonEventAFKTraning, temp.lastestWaveDungeonWave, temp.dayPreBestWaveDungeonWave,
+          temp.seasonBestWaveDungeonWave, GoalsOf(ByWave(Tables().SeasonWaveReward, arg->dungeonID))});
   }
   void Leave() override {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupTicketwar, New<PopupArg>(), true, true);
@@ -77,14 +80,16 @@ class PopupWaveDungeonResult final : public WaveResult<PBWaveDungeonResult> {
 };
 
 }  // namespace
-static const RegisteredPopup<PopupRegionDailyDungeonResult> region("PopupRegionDailyDungeonResult", {.example = Examples::Of<PBRegionDailyDungeonResult>([](auto& arg) {
-  arg.dungeonID = 201;
-  Managers::LocalTempData().lastestRegionDungeonWave = 7;
-  Managers::LocalTempData().dayPreBestRegionDungeonWave = 3;
-  Managers::LocalTempData().seasonBestRegionDungeonWave = 5;
-})});
-static const RegisteredPopup<PopupWaveDungeonResult> season("PopupWaveDungeonResult", {.example = Examples::Of<PBWaveDungeonResult>([](auto& arg) {
-  arg.dungeonID = 1;
-  Managers::LocalTempData().lastestWaveDungeonWave = 5;
-  Managers::LocalTempData().dayPreBestWaveDungeonWave = 1;
-})});
+static const RegisteredPopup<PopupRegionDailyDungeonResult> region(
+    "PopupRegionDailyDungeonResult", {.example = Examples::Of<PBRegionDailyDungeonResult>([](auto& arg) {
+                                        arg.dungeonID = 201;
+                                        Managers::LocalTempData().lastestRegionDungeonWave = 7;
+                                        Managers::LocalTempData().dayPreBestRegionDungeonWave = 3;
+                                        Managers::LocalTempData().seasonBestRegionDungeonWave = 5;
+                                      })});
+static const RegisteredPopup<PopupWaveDungeonResult> season(
+    "PopupWaveDungeonResult", {.example = Examples::Of<PBWaveDungeonResult>([](auto& arg) {
+                                 arg.dungeonID = 1;
+                                 Managers::LocalTempData().lastestWaveDungeonWave = 5;
+                                 Managers::LocalTempData().dayPreBestWaveDungeonWave = 1;
+                               })});

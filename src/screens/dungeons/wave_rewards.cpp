@@ -35,11 +35,13 @@ class PopupRegionDungeonRewardInfo final : public PopupOf<PBRegionDungeonRewardI
   void Start() override {
     contentsType = Defines::ContentsType::RegionFloor;
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    floor_ = Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::region, arg->regionType, &RegionFloorInfoScript::difficult, arg->difficult);
+    floor_ = Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::region, arg->regionType,
+                  &RegionFloorInfoScript::difficult, arg->difficult);
     if (!floor_) return Close();
     titleText->SetStringID(floor_->regionTitle);
     auto record = ZKUserInfo::RegionRecord(*floor_);
-    auto daily = ZKUserInfo::GetItemListWithBoostingBuff(ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
+    auto daily = ZKUserInfo::GetItemListWithBoostingBuff(
+        ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
     Fill(*dailyScrollView, daily, record->dayRewardWave);
     Fill(*achieveScrollView, ByWave(Tables().RegionFloorWaveFirstReward, floor_->dungeonID), record->bestWave);
     toggleDaily->isOn = true;
@@ -66,7 +68,8 @@ class PopupRegionDungeonRewardInfo final : public PopupOf<PBRegionDungeonRewardI
 }  // namespace
 static const Registered<WaveRewardRow> row("WaveRewardRow");
 static const Registered<WaveRewardList> list("WaveRewardList");
-static const RegisteredPopup<PopupRegionDungeonRewardInfo> info("PopupRegionDungeonRewardInfo", {.example = Examples::Of<PBRegionDungeonRewardInfo>([](auto& arg) {
-  arg.regionType = Defines::UnitRegionType::Regular;
-  arg.difficult = Defines::DUNGEON_DIFFICULT::HARD;
-})});
+static const RegisteredPopup<PopupRegionDungeonRewardInfo> info(
+    "PopupRegionDungeonRewardInfo", {.example = Examples::Of<PBRegionDungeonRewardInfo>([](auto& arg) {
+                                       arg.regionType = Defines::UnitRegionType::Regular;
+                                       arg.difficult = Defines::DUNGEON_DIFFICULT::HARD;
+                                     })});

@@ -20,7 +20,10 @@ void ShowAwakeOptions(Copies<AwakeStatDescUI>& lines, const ItemData& item, int 
   auto bound = ZKUserInfo::GetEquipUnitStatByItemUID(item.ItemUID);
   for (std::size_t i = 0; i < now.size(); ++i)
     if (now[i].value > 0)
-      lines.Add().InitNext(now[i].stat, now[i].value, i < next.size() ? next[i].value : 0, awake, now[i].unitOnly < 1 ? 0 : bound ? bound->unitID : -1);
+      lines.Add().InitNext(now[i].stat, now[i].value, i < next.size() ? next[i].value : 0, awake,
+                           now[i].unitOnly < 1 ? 0
+                           : bound             ? bound->unitID
+                                               : -1);
 }
 
 // The steps -------------------------------------------------------------------------------------
@@ -29,7 +32,8 @@ void AwakenStatInfoScrollViewItem::Init(const AwakenStep& step, int) {
   info = step;
   awake0Obj->SetActive(step.awake == 0);
   stars_.Clear();
-  for (int i = 0; i < step.awake; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), step.rarity, Icons::GradeSize::M));
+  for (int i = 0; i < step.awake; ++i)
+    Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), step.rarity, Icons::GradeSize::M));
 }
 
 void AwakenStatInfoScrollView::InitFirstItem(AwakenStatInfoScrollViewItem& item) {
@@ -56,7 +60,8 @@ void AwakenStatInfoScrollView::Show(const ItemData& item, const ItemInfoScript& 
 // What the chosen one gives ---------------------------------------------------------------------
 
 void AwakenStatInfoUI::Start() {
-  for (auto* button : {&closeBtn, &closeBackBtn}) (*button)->clicked.Subscribe(this, [this] { node().SetActive(false); });
+  for (auto* button : {&closeBtn, &closeBackBtn})
+    (*button)->clicked.Subscribe(this, [this] { node().SetActive(false); });
   scrollview->selectAwake.Watch(this, [this](int awake) { UpdateUI(awake); });
 }
 void AwakenStatInfoUI::Init(const Ref<ItemData>& item) {
@@ -73,7 +78,8 @@ void AwakenStatInfoUI::UpdateUI(int awake) {
   options_.Clear();
   ignitionOptions_.Clear();
   auto group = ExtendedHelper::GetItemEquipGroupType(item_->ItemType);
-  if (group == ItemEquipGroupType::EquipWeapon || group == ItemEquipGroupType::EquipArmor) ShowAwakeOptions(options_, *item_, awake);
+  if (group == ItemEquipGroupType::EquipWeapon || group == ItemEquipGroupType::EquipArmor)
+    ShowAwakeOptions(options_, *item_, awake);
   if (group == ItemEquipGroupType::IngnitionWeapon)
     for (auto& option : DataManager::GetIgnitionWeaponItemOptionStat(item_->ItemType))
       if (option->value > 0) ignitionOptions_.Add().Init(*option, option->value, awake, -1);

@@ -60,7 +60,8 @@ bool EquipItemDecompositionUI::TakeOutWorn() {
 Task<> EquipItemDecompositionUI::Decompose() {
   constexpr int AlreadyByItself = 31146, SomeAreValuable = 32693;
   if (listDecomposition_.empty()) co_return;
-  if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene && LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition))
+  if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene &&
+      LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition))
     co_return ShowPush(AlreadyByItself, PushState::UP, false);
   if (TakeOutWorn()) co_return;
   auto uids = List<std::int64_t>::Empty();

@@ -8,7 +8,8 @@ class EquipItemDecompositionUI final : public Component {
  public:
   Link<EquipItemScrollView> selectList{this, "selectList"};
   Link<Node> noneSelectObj{this, "noneSelectObj"}, resultObj{this, "resultObj"};
-  Link<ResourceRewardScrollView> fixRewards{this, "fixRewards"}, ratioRewards{this, "ratioRewards"};  // what is sure; what may come
+  // What is sure; what may come.
+  Link<ResourceRewardScrollView> fixRewards{this, "fixRewards"}, ratioRewards{this, "ratioRewards"};
   Link<Button> decompositionBtn{this, "decompositionBtn"};
   Link<Button> grade1AllSelectBtn{this, "grade1AllSelectBtn"}, grade2AllSelectBtn{this, "grade2AllSelectBtn"};
   Link<Button> grade3AllSelectBtn{this, "grade3AllSelectBtn"}, grade4AllSelectBtn{this, "grade4AllSelectBtn"};

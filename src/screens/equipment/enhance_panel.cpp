@@ -45,12 +45,14 @@ class LevelPanel : public GrowthPanel {
 class EquipItemEnhanceUpUI final : public LevelPanel {
  public:
   Link<Node> failNotice{this, "failNotice"};                 // a failure can take a level away
-  Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"}, appointedEnhanceBtn{this, "appointedEnhanceBtn"};
+  Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"},
+      appointedEnhanceBtn{this, "appointedEnhanceBtn"};
 
  private:
   void Start() override {
     GrowthPanel::Start();
-    autoEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipAutoEnhance>(EPOPUP_TYPE::PopupEquipAutoEnhance, item_); });
+    autoEnhanceBtn->clicked.SubscribeFirst(
+        0.5, this, [this] { OpenFor<PBEquipAutoEnhance>(EPOPUP_TYPE::PopupEquipAutoEnhance, item_); });
     appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] {
       if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
       OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
@@ -74,11 +76,13 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
     if (answer != Errors::S_OK) co_return ReactiveUI();
     switch (answer->success) {
       case EquipEnhanceState::Success:
-        co_return co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::SUCCESS, 16375));
+        co_return co_await ShowResult(
+            ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::SUCCESS, 16375));
       case EquipEnhanceState::Fail:
         co_return co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::FAIL, 16376));
       case EquipEnhanceState::Decline:
-        co_return co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::BIGFAIL, 16377, 18873));
+        co_return co_await ShowResult(
+            ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::BIGFAIL, 16377, 18873));
       default: ReactiveUI();
     }
   }
@@ -95,9 +99,13 @@ class EquipArtifactEnhanceUI final : public LevelPanel {
  private:
   void Start() override {
     GrowthPanel::Start();
-    appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipArtifactEnhance>(EPOPUP_TYPE::PopupEquipArtifactEnhance, item_); });
-    infoButton->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, item_); });
-    equipUnitBtn->clicked.SubscribeFirst(0.5, this, [this] { if (auto wearer = Wearer()) screen_->currentUnit.Set(wearer); });
+    appointedEnhanceBtn->clicked.SubscribeFirst(
+        0.5, this, [this] { OpenFor<PBEquipArtifactEnhance>(EPOPUP_TYPE::PopupEquipArtifactEnhance, item_); });
+    infoButton->clicked.SubscribeFirst(
+        0.5, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, item_); });
+    equipUnitBtn->clicked.SubscribeFirst(0.5, this, [this] {
+      if (auto wearer = Wearer()) screen_->currentUnit.Set(wearer);
+    });
   }
   Ref<UnitData> Wearer() const {
     auto artifact = ZKUserInfo::GetArtifactDataByItemUID(item_->ItemUID);
@@ -123,17 +131,19 @@ class EquipItemTranscendUI final : public GrowthPanel {
   Link<Image> beforeTranscendObj{this, "beforeTranscendObj"};  // a star for each awakening, with the next one
   Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};      // copied for each option
   Link<ZWTMPro> conditionText{this, "conditionText"};          // how far it must be enhanced first
-  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"}, fixAwakenBtn{this, "fixAwakenBtn"}, awakeInfoBtn{this, "awakeInfoBtn"};
+  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"}, fixAwakenBtn{this, "fixAwakenBtn"},
+      awakeInfoBtn{this, "awakeInfoBtn"};
   Link<AwakenStatInfoUI> awakenStatInfoUI{this, "awakenStatInfoUI"};  // the options at each awakening
 
  private:
   void Start() override {
     GrowthPanel::Start();
-    appointedAwakenBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipAppointedAwaken>(EPOPUP_TYPE::PopupEquipAppointedAwaken, item_); });
+    appointedAwakenBtn->clicked.SubscribeFirst(
+        0.5, this, [this] { OpenFor<PBEquipAppointedAwaken>(EPOPUP_TYPE::PopupEquipAppointedAwaken, item_); });
     fixAwakenBtn->clicked.SubscribeFirst(0.5, this, [this] { ChooseSureStone(); });
     awakeInfoBtn->clicked.Subscribe(this, [this] { if (item_) awakenStatInfoUI->Init(item_); });
   }
-  void ChooseSureStone() {                                   // even if there is one only: it may need a higher level first
+  void ChooseSureStone() {  // even if there is one only: it may need a higher level first
     auto arg = New<PBEquipFixAwakenUISelect>();
     arg->selectItemData = item_;
     arg->itemList = ZKUserInfo::GetItemListForFixedAwaken(*item_);
@@ -142,7 +152,8 @@ class EquipItemTranscendUI final : public GrowthPanel {
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
     if (DataManager::IsMaxEquipAwake(item)) return Leave();
     auto group = ExtendedHelper::GetItemEquipGroupType(item->ItemType);
-    auto step = Tables().EquipAwakeInfo.Find([&](auto& step) { return step.awake == item->awake && step.equipGroup == group && step.rarity == row.rarity; });
+    auto step = Tables().EquipAwakeInfo.Find(
+        [&](auto& step) { return step.awake == item->awake && step.equipGroup == group && step.rarity == row.rarity; });
     ShowStars(item->awake + 1, int(row.rarity));
     ShowAwakeOptions(options_, *item, item->awake, item->awake + 1);
     fixAwakenBtn->node().SetActive(ZKUserInfo::CheckOwnFixAwakenItem(*item));
@@ -157,7 +168,8 @@ class EquipItemTranscendUI final : public GrowthPanel {
   void ShowStars(int count, int rarity) {
     stars_.Clear();
     for (int i = 1; i <= count; ++i)
-      Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, i == count ? Icons::GradeSize::L : Icons::GradeSize::M));
+      Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity,
+                                          i == count ? Icons::GradeSize::L : Icons::GradeSize::M));
   }
   Task<> Grow(Ref<ItemData> item) override {
     auto answer = co_await asked_.Send(EquipAwakenReq(item->ItemUID, item->awake + 1));
@@ -176,7 +188,8 @@ class EquipItemTranscendUI final : public GrowthPanel {
 // Accessories rise to the next rarity once they can't be enhanced any further.
 class EquipItemPromoteUI final : public GrowthPanel {
  public:
-  Link<ZWTMPro> prePromoteText{this, "prePromoteText"}, nextPromoteText{this, "nextPromoteText"}, enhanceSuccessPer{this, "enhanceSuccessPer"};
+  Link<ZWTMPro> prePromoteText{this, "prePromoteText"}, nextPromoteText{this, "nextPromoteText"},
+      enhanceSuccessPer{this, "enhanceSuccessPer"};
   Link<Button> showSetOption{this, "showSetOption"};
 
  private:
@@ -193,7 +206,9 @@ class EquipItemPromoteUI final : public GrowthPanel {
     prePromoteText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row.rarity), int(row.itemTier)));
     nextPromoteText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row.rarity) + 1, 0));
     auto step = Tables().AccessoryFusionMaterial.Find(&AccessoryFusionMaterialScript::accessorySetID, row.setID);
-    delayButton->interactable = step && cost.Show({{step->materialType, step->materialCount}, {step->materialType2, step->materialCount2}}, step->gold);
+    delayButton->interactable =
+        step &&
+        cost.Show({{step->materialType, step->materialCount}, {step->materialType2, step->materialCount2}}, step->gold);
     enhanceSuccessPer->SetText(Percent(step ? step->successRatio1000000 : 0));
   }
   bool CheckErrorWhenPressButton() override {

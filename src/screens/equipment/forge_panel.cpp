@@ -22,7 +22,8 @@ class EquipItemForgeUI final : public GrowthPanel {
  public:
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
   Link<ZWTMPro> forgeText{this, "forgeText"};                // on its button: for the first time, or anew
-  Link<Button> autoForgeBtn{this, "autoForgeBtn"}, helpBtn{this, "helpBtn"};  // the other tells which stats there can be
+  // The other tells which stats there can be.
+  Link<Button> autoForgeBtn{this, "autoForgeBtn"}, helpBtn{this, "helpBtn"};
   Link<Button> changeForgeStoneBtn{this, "changeForgeStoneBtn"}, materialSelectBtn{this, "materialSelectBtn"};
   Link<Node> costObj{this, "costObj"};                       // seen once a stone was chosen
 
@@ -31,8 +32,10 @@ class EquipItemForgeUI final : public GrowthPanel {
     GrowthPanel::Start();
     autoForgeBtn->clicked.SubscribeFirst(0.5, this, [this] { ForgeByItself(); });
     if (!ZKUserInfo::GetClientLockEvent(ServerEventType::AutoForgeLock).empty()) autoForgeBtn->node().SetActive(false);
-    helpBtn->clicked.Subscribe(this, [this] { OpenFor<PBForgeRandStatList>(EPOPUP_TYPE::PopupForgeRandStatList, item_); });
-    for (auto* button : {&changeForgeStoneBtn, &materialSelectBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { ChooseStone(); });
+    helpBtn->clicked.Subscribe(this,
+                               [this] { OpenFor<PBForgeRandStatList>(EPOPUP_TYPE::PopupForgeRandStatList, item_); });
+    for (auto* button : {&changeForgeStoneBtn, &materialSelectBtn})
+      (*button)->clicked.SubscribeFirst(0.5, this, [this] { ChooseStone(); });
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
@@ -42,7 +45,8 @@ class EquipItemForgeUI final : public GrowthPanel {
     whole_ = forged && !DataManager::IsUnidentifiedForgeStat(*forged);
     forgeText->SetStringID(whole_ ? ForgeAgain : Forge);
     forgeOptionUI->Init(*item);
-    open_ = DataManager::GetEquipForgeSlotCount(ExtendedHelper::GetItemEquipGroupType(item->ItemType), row.rarity, row.itemTier);
+    open_ = DataManager::GetEquipForgeSlotCount(
+        ExtendedHelper::GetItemEquipGroupType(item->ItemType), row.rarity, row.itemTier);
     auto stones = DataManager::GetUseableForgeStone(ExtendedHelper::GetItemEquipGroupType(item->ItemType), row.rarity);
     bool choice = whole_ && stones.size() > 1;
     if (!choice) stone_ = stones.empty() ? nullptr : stones[0], kept_.clear();
@@ -50,7 +54,8 @@ class EquipItemForgeUI final : public GrowthPanel {
     materialSelectBtn->node().SetActive(choice && !stone_);
     changeForgeStoneBtn->node().SetActive(choice && stone_);
     costObj->SetActive(bool(stone_));
-    bool payable = stone_ && cost.Show({{stone_->materialItemType, stone_->costMaterialVal * Times()}}, std::int64_t(stone_->gold) * Times());
+    bool payable = stone_ && cost.Show({{stone_->materialItemType, stone_->costMaterialVal * Times()}},
+                                       std::int64_t(stone_->gold) * Times());
     for (auto* button : {&delayButton, &autoForgeBtn}) (*button)->interactable = payable;
   }
   bool Protects() const { return stone_ && stone_->materialItemType == ProtectStone; }
@@ -60,9 +65,11 @@ class EquipItemForgeUI final : public GrowthPanel {
     auto arg = New<PBSelectForgeStone>();
     arg->itemUID = item_->ItemUID;
     auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, item_->ItemType);
-    auto stones = DataManager::GetUseableForgeStone(ExtendedHelper::GetItemEquipGroupType(item_->ItemType), row->rarity);
+    auto stones =
+        DataManager::GetUseableForgeStone(ExtendedHelper::GetItemEquipGroupType(item_->ItemType), row->rarity);
     for (auto& stone : stones) arg->materialList.push_back(stone->materialItemType);
-    arg->selectAction = [self = Handle<EquipItemForgeUI>(this), stones](std::int64_t chosen, const List<std::int32_t>& kept) {
+    arg->selectAction = [self = Handle<EquipItemForgeUI>(this), stones](
+                            std::int64_t chosen, const List<std::int32_t>& kept) {
       if (!self) return;
       self->stone_ = Find(stones, [=](auto& stone) { return stone.materialItemType == chosen; });
       self->kept_.clear();
@@ -78,7 +85,8 @@ class EquipItemForgeUI final : public GrowthPanel {
     arg->itemData = item_;
     arg->protectForgeIndex = List<std::pair<bool, std::int32_t>>::Empty();
     for (int line : kept_) arg->protectForgeIndex.push_back({Protects(), line});
-    arg->action = [self = Handle<EquipItemForgeUI>(this)] { if (self) self->UpdateUI(); };  // what the run left to pay with
+    // What the run left to pay with.
+    arg->action = [self = Handle<EquipItemForgeUI>(this)] { if (self) self->UpdateUI(); };
     if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForge, arg) < 0) arg->action();
   }
 
@@ -98,7 +106,8 @@ class EquipItemForgeUI final : public GrowthPanel {
     if (!Protects()) co_return co_await asked_.Send(EquipmentForgeReq(item.ItemUID, false)) == Errors::S_OK;
     auto kept = List<std::int32_t>::Empty();
     for (int line : kept_) kept.push_back(line);
-    co_return co_await asked_.Send(EquipmentSelectStatForgeReq(item.ItemUID, ProtectStone, kept, false)) == Errors::S_OK;
+    co_return co_await asked_.Send(EquipmentSelectStatForgeReq(item.ItemUID, ProtectStone, kept, false)) ==
+        Errors::S_OK;
   }
   // The lines that will hold another stat: empty ones first, else all that aren't kept
   std::vector<int> Fresh(const ItemData& item) const {

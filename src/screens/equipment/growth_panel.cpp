@@ -28,14 +28,16 @@ Ref<ItemInfoScript> ItemHead::Show(const Ref<ItemData>& item) {
 }
 
 void MainStatChange::Show(const ItemData& item, int enhance) {
-  auto now = DataManager::CalculateAndGetItemBaseStat(item, item.enhance), then = DataManager::CalculateAndGetItemBaseStat(item, enhance);
+  auto now = DataManager::CalculateAndGetItemBaseStat(item, item.enhance),
+       then = DataManager::CalculateAndGetItemBaseStat(item, enhance);
   if (!now || !then) return;
   stat1TitleText->SetPlain(GameTexts::GetStatTypeString(now->stat));
   stat1ValueText->SetPlain(GameTexts::GetStatValueToString(now->stat, now->value));
   stat1OffsetText->SetPlain(GameTexts::GetStatValueToString(now->stat, then->value));
 }
 
-Ref<PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, Define::EEQUIP_RESULT_TYPE type, int notice, int notice2) {
+Ref<PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes,
+                                Define::EEQUIP_RESULT_TYPE type, int notice, int notice2) {
   auto result = New<PBEquipItemResult>();
   result->resultItem = item;
   result->resourceList = changes ? changes->changeItems : List<Ref<ChangeItemData>>();
@@ -74,7 +76,10 @@ Task<> GrowthPanel::ShowResult(Ref<PBEquipItemResult> result) {
     if (self) self->ReactiveUI();
     else Managers::Popup().CloseBlockInputUI();
   };
-  if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipItemResult, result) < 0) result->TriggerWhenClosePopup();
+  if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipItemResult, result) < 0)
+    result->TriggerWhenClosePopup();
 }
 
-std::string GrowthPanel::Percent(std::int64_t perMillion) { return fmt::format("{:.1f}", float(perMillion) * 0.000001f * 100); }
+std::string GrowthPanel::Percent(std::int64_t perMillion) {
+  return fmt::format("{:.1f}", float(perMillion) * 0.000001f * 100);
+}

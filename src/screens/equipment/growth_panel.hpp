@@ -18,7 +18,7 @@ class ItemHead {
  public:
   Link<EquipItemUI> itemCard{owner_, "itemCard"};
   Link<ZWTMPro> nameText{owner_, "nameText"}, rarityText{owner_, "rarityText"}, typeText{owner_, "typeText"};
-  Ref<ItemInfoScript> Show(const Ref<ItemData>& item);       // none for an unknown one: then nothing can be done with it
+  Ref<ItemInfoScript> Show(const Ref<ItemData>& item);  // none for an unknown one: then nothing can be done with it
 };
 
 // Its main stat, and what another level makes of it.
@@ -30,13 +30,14 @@ class MainStatChange {
   Component* owner_;
 
  public:
-  Link<ZWTMPro> stat1TitleText{owner_, "stat1TitleText"}, stat1ValueText{owner_, "stat1ValueText"}, stat1OffsetText{owner_, "stat1OffsetText"};
+  Link<ZWTMPro> stat1TitleText{owner_, "stat1TitleText"}, stat1ValueText{owner_, "stat1ValueText"},
+      stat1OffsetText{owner_, "stat1OffsetText"};
   void Show(const ItemData& item, int enhance);
 };
 
 // What became of a try, for the popup that tells it
-Ref<struct PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, Define::EEQUIP_RESULT_TYPE type, int notice,
-                                       int notice2 = -1);
+Ref<struct PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes,
+                                       Define::EEQUIP_RESULT_TYPE type, int notice, int notice2 = -1);
 
 class GrowthPanel : public DelayUI {
  public:

@@ -83,7 +83,8 @@ void EquipItemInfoUI::WireWearing() {
     arg->selectUnitdata = Unit();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDetailToolTipCommon, arg);
   });
-  for (auto* button : {&lockedBtn, &unlockedBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(ToggleLock()); });
+  for (auto* button : {&lockedBtn, &unlockedBtn})
+    (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(ToggleLock()); });
   selectUnitBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto arg = New<PBEquipUnitSelect>();
     arg->itemUID = Item()->ItemUID;
@@ -123,23 +124,30 @@ Task<> EquipItemInfoUI::ToggleLock() {
 
 void EquipItemInfoUI::WireBoxes() {
   boxItemOpenBtn->clicked.SubscribeFirst(1, this, [this] { OpenBox(); });
-  boxItemRewardListBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRewardList, Item()); });
+  boxItemRewardListBtn->clicked.SubscribeFirst(
+      1, this, [this] { OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRewardList, Item()); });
   infoBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (Item()->ItemType == UnitPiece) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendUnitPieceInfo, New<PBLegendUnitPieceInfo>());
+    if (Item()->ItemType == UnitPiece)
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendUnitPieceInfo, New<PBLegendUnitPieceInfo>());
     else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendIgnitionPieceInfo);
   });
 }
 void EquipItemInfoUI::OpenBox() {
   auto category = GetItemType(Item());
-  bool holdsThings = category == ItemType::RandomBox || category == ItemType::PackageBox || category == ItemType::SelectBox;
+  bool holdsThings =
+      category == ItemType::RandomBox || category == ItemType::PackageBox || category == ItemType::SelectBox;
   if (holdsThings && !CheckInventoryUseBoxItem(Item()->ItemType, 1)) return;
-  if (ExtendedHelper::IsImmediatelyOpenBoxItem(category)) return OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRepeatOpen, Item());
-  if (ExtendedHelper::IsSelectOpenBoxItem(category)) return OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemSelectReward, Item());
+  if (ExtendedHelper::IsImmediatelyOpenBoxItem(category))
+    return OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRepeatOpen, Item());
+  if (ExtendedHelper::IsSelectOpenBoxItem(category))
+    return OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemSelectReward, Item());
   if (!ExtendedHelper::IsImmediateClearRewardItem(Item())) return;
   auto kind = ImmediateClearRewardType(ExtendedHelper::GetItemType2ID(Item()->ItemType));
-  if (kind == ImmediateClearRewardType::Experience && ZKUserInfo::GetUserLevel() + 1 >= DataManager::GetConstValue(ConstDefType::UnitMaxLevel))
+  if (kind == ImmediateClearRewardType::Experience &&
+      ZKUserInfo::GetUserLevel() + 1 >= DataManager::GetConstValue(ConstDefType::UnitMaxLevel))
     return Managers::Popup().ShowClientError(Errors::E_Client_BoxItemImmediateClearReward);
-  if (kind == ImmediateClearRewardType::AgitWindBird && !ZKUserInfo::GetAgitSeafishData(1)) return ShowPush(61256, PushState::NORMAL);
+  if (kind == ImmediateClearRewardType::AgitWindBird && !ZKUserInfo::GetAgitSeafishData(1))
+    return ShowPush(61256, PushState::NORMAL);
   OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemImmediateClearReward, Item());
 }
 void EquipItemInfoUI::ShowBox() {
@@ -165,15 +173,21 @@ void EquipItemInfoUI::WireArtifacts() {
     if (!DataManager::IsOptionChangeableArtifact(Item(), true)) return ShowPush(74532, PushState::DOWN);
     auto arg = New<PBArtifactKeep>();
     arg->itemData = Item();
-    arg->onKept = [self = Handle<EquipItemInfoUI>(this)](const Ref<ItemData>& heir) { if (self) self->screen_->currentItem.Set(heir); };
+    arg->onKept = [self = Handle<EquipItemInfoUI>(this)](const Ref<ItemData>& heir) {
+      if (self) self->screen_->currentItem.Set(heir);
+    };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArtifactKeep, arg);
   });
-  artifactOptionChangeBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactChange>(EPOPUP_TYPE::PopupArtifactChange, Item()); });
-  artifactOptionGradeUpBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactOptionGradeUp>(EPOPUP_TYPE::PopupArtifactOptionGradeUp, Item()); });
-  artifactInfoBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, Item()); });
+  artifactOptionChangeBtn->clicked.SubscribeFirst(
+      1, this, [this] { OpenFor<PBArtifactChange>(EPOPUP_TYPE::PopupArtifactChange, Item()); });
+  artifactOptionGradeUpBtn->clicked.SubscribeFirst(
+      1, this, [this] { OpenFor<PBArtifactOptionGradeUp>(EPOPUP_TYPE::PopupArtifactOptionGradeUp, Item()); });
+  artifactInfoBtn->clicked.SubscribeFirst(
+      1, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, Item()); });
   artifactUnitBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto artifact = ZKUserInfo::GetArtifactDataByItemUID(Item()->ItemUID);
-    if (auto wearer = artifact ? Find(ZKUserInfo::my.Units, &UnitData::UnitID, artifact->equipUnitID) : nullptr) screen_->currentUnit.Set(wearer);
+    if (auto wearer = artifact ? Find(ZKUserInfo::my.Units, &UnitData::UnitID, artifact->equipUnitID) : nullptr)
+      screen_->currentUnit.Set(wearer);
   });
 }
 void EquipItemInfoUI::ShowArtifact() {
@@ -182,7 +196,8 @@ void EquipItemInfoUI::ShowArtifact() {
   Show(artifact, artifactOptionUI, artifactInfoBtn);
   Show(data && data->equipUnitID > 0, artifactUnitBtn);
   if (artifact) artifactOptionUI->Init(Item()->ItemType, Item()->ItemUID);
-  if (data && data->equipUnitID > 0) Run(Icons::GetBattleSkillIconImage(artifactImage, data->equipUnitID, SkillType::FriendShip, "_b"));
+  if (data && data->equipUnitID > 0)
+    Run(Icons::GetBattleSkillIconImage(artifactImage, data->equipUnitID, SkillType::FriendShip, "_b"));
 }
 
 // All of it -------------------------------------------------------------------------------------
@@ -194,7 +209,8 @@ void EquipItemInfoUI::UpdateUI() {
   auto row = panel.Show(Item(), true, Unit());
   if (!row) return;
   panel.ShowLimit(*row);
-  bool forge = DataManager::CheckPossibleForgeItem(Item()->ItemType), etc = ExtendedHelper::IsEtcTypeItem(GetItemType(Item()));
+  bool forge = DataManager::CheckPossibleForgeItem(Item()->ItemType),
+       etc = ExtendedHelper::IsEtcTypeItem(GetItemType(Item()));
   Show(forge, forgeOptionUI);
   if (forge) forgeOptionUI->Init(*Item());
   Show(etc, countableItemDesc);
@@ -211,8 +227,11 @@ void EquipItemInfoUI::ShowButtons() {
   bool wearable = ExtendedHelper::IsEquipItem(Item()) && Unit(), artifact = IsArtifact(Item());
   auto mode = screen_->state.Get();
   bool grows = mode == EquipMode::ARTIFACT_AWAKE || mode == EquipMode::ARTIFACT_OPTION;
-  auto worn = wearable ? ExtendedHelper::GetEquipItemUID(*Unit(), ExtendedHelper::GetItemEquipType(Item()->ItemType)) : 0;
-  int wearers = wearable ? CountOf(ZKUserInfo::my.Units, [this](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, *Item()); }) : 0;
+  auto worn =
+      wearable ? ExtendedHelper::GetEquipItemUID(*Unit(), ExtendedHelper::GetItemEquipType(Item()->ItemType)) : 0;
+  int wearers = wearable ? CountOf(ZKUserInfo::my.Units,
+                                   [this](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, *Item()); })
+                         : 0;
   Show(wearable && !grows && worn != Item()->ItemUID, equipBtn);
   Show(wearable && !grows && worn == Item()->ItemUID, unEquipBtn);
   Show(wearable && !artifact && wearers > 0, unEquipAllBtn);

@@ -7,20 +7,24 @@
 class EquipItemInfoUI final : public Component {
  public:
   EquipmentPanel panel{this};
-  Link<Node> stateBar{this, "stateBar"}, itemSelectNotice{this, "itemSelectNotice"};  // what it is; or that nothing is chosen
+  // What it is; or that nothing is chosen.
+  Link<Node> stateBar{this, "stateBar"}, itemSelectNotice{this, "itemSelectNotice"};
   Link<ZWTMPro> typeText{this, "typeText"};                  // the slot that it is worn in
   Link<ZWTMPro> countableItemDesc{this, "countableItemDesc"};  // of things that nobody wears
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
   Link<EquipItemArtifactOptionUI> artifactOptionUI{this, "artifactOptionUI"};
-  Link<Button> equipBtn{this, "equipBtn"}, unEquipBtn{this, "unEquipBtn"}, equipAllBtn{this, "equipAllBtn"}, unEquipAllBtn{this, "unEquipAllBtn"};
+  Link<Button> equipBtn{this, "equipBtn"}, unEquipBtn{this, "unEquipBtn"}, equipAllBtn{this, "equipAllBtn"},
+      unEquipAllBtn{this, "unEquipAllBtn"};
   Link<Button> compareBtn{this, "compareBtn"}, lockedBtn{this, "lockedBtn"}, unlockedBtn{this, "unlockedBtn"};
   Link<Button> selectUnitBtn{this, "selectUnitBtn"};         // the unit that a bound stat will serve
   Link<Button> infoBtn{this, "infoBtn"};                     // what a legendary piece is good for
   Link<Button> boxItemOpenBtn{this, "boxItemOpenBtn"}, boxItemRewardListBtn{this, "boxItemRewardListBtn"};
   Link<ZWTMPro> openLevel{this, "openLevel"};                // from which a box can be opened
   Link<Button> artifactAwakeBtn{this, "artifactAwakeBtn"}, artifactOptionKeepBtn{this, "artifactOptionKeepBtn"};
-  Link<Button> artifactOptionChangeBtn{this, "artifactOptionChangeBtn"}, artifactOptionGradeUpBtn{this, "artifactOptionGradeUpBtn"};
-  Link<Button> artifactInfoBtn{this, "artifactInfoBtn"}, artifactUnitBtn{this, "artifactUnitBtn"};  // its possible stats, who wears it
+  Link<Button> artifactOptionChangeBtn{this, "artifactOptionChangeBtn"},
+      artifactOptionGradeUpBtn{this, "artifactOptionGradeUpBtn"};
+  // Its possible stats, who wears it.
+  Link<Button> artifactInfoBtn{this, "artifactInfoBtn"}, artifactUnitBtn{this, "artifactUnitBtn"};
   Link<Image> artifactImage{this, "artifactImage"};
 
   Event<> Worn;                                              // some unit wears something else now

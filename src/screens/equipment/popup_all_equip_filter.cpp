@@ -46,7 +46,9 @@ class PopupAllEquipFilter final : public PopupOf<PBAllEquipFilter> {
     for (auto& unit : units_) units.push_back(unit->UnitID);
     if (co_await Ask(question) != Answer::Yes) co_return;
     if (arg->onEquipAll) arg->onEquipAll();
-    if (co_await asked_.Send(EquipMountTargetUnitReq(ExtendedHelper::GetItemEquipSlotType(item), units, item->ItemUID)) != Errors::S_OK) co_return;
+    if (co_await asked_.Send(
+            EquipMountTargetUnitReq(ExtendedHelper::GetItemEquipSlotType(item), units, item->ItemUID)) != Errors::S_OK)
+      co_return;
     ShowPush(TheyDo);
     Close();
   }
@@ -54,7 +56,9 @@ class PopupAllEquipFilter final : public PopupOf<PBAllEquipFilter> {
   RequestGuard asked_{confirmBtn};
 };
 
-static const RegisteredPopup<PopupAllEquipFilter> registered("PopupAllEquipFilter", {
-    .example = Examples::Of<PBAllEquipFilter>([](auto& arg) { arg.itemUID = Examples::SwordUID, arg.itemType = Examples::Sword; })});
+static const RegisteredPopup<PopupAllEquipFilter> registered(
+    "PopupAllEquipFilter", {.example = Examples::Of<PBAllEquipFilter>([](auto& arg) {
+                              arg.itemUID = Examples::SwordUID, arg.itemType = Examples::Sword;
+                            })});
 
 }  // namespace

@@ -77,7 +77,9 @@ class PopupEquipAppointedEnhance final : public AppointedEnhance<PBEquipAppointe
     constexpr int Enhanced = 16375;
     auto answer = co_await asked_.Send(AccessoryEnhanceReq(Item()->ItemUID, level));
     if (answer != Errors::S_OK) co_return;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, ResultOf(answer->resultAccessory, answer->changeData, EEQUIP_RESULT_TYPE::SUCCESS, Enhanced));
+    Managers::Popup().ShowPopupBox(
+        EPOPUP_TYPE::PopupEquipItemResult,
+        ResultOf(answer->resultAccessory, answer->changeData, EEQUIP_RESULT_TYPE::SUCCESS, Enhanced));
     Close();
   }
   RequestGuard asked_{growBtn};
@@ -131,14 +133,17 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
     if (answer != Errors::S_OK) co_return;
     if (answer->success != EquipAwakenState::Success) co_return ShowResult(*answer.packet);
     auto place = arg->info->godInventoryID;
-    if (arg->type == GodInventoryType::Event) Managers::Server().Send(CollectionGodInventoryEventReq(place, Item()->ItemUID));
+    if (arg->type == GodInventoryType::Event)
+      Managers::Server().Send(CollectionGodInventoryEventReq(place, Item()->ItemUID));
     else Managers::Server().Send(CollectionGodInventoryReq(place, Item()->ItemUID));
     Close();
   }
   void ShowResult(const PEquipAwakenAck& answer) {
     constexpr int Awakened = 16373, Failed = 16374;
     bool success = answer.success == EquipAwakenState::Success;
-    auto result = ResultOf(answer.resultItem, answer.addDatas, success ? EEQUIP_RESULT_TYPE::SUCCESS : EEQUIP_RESULT_TYPE::FAIL, success ? Awakened : Failed);
+    auto result =
+        ResultOf(answer.resultItem, answer.addDatas, success ? EEQUIP_RESULT_TYPE::SUCCESS : EEQUIP_RESULT_TYPE::FAIL,
+                 success ? Awakened : Failed);
     if (success) result->upgradeType = Define::EquipUpgradeType::GlobalAwaken;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, result);
     Close();
@@ -149,10 +154,15 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
 };
 
 template <class Arg>
-constexpr auto aSword = Examples::Of<Arg>([](auto& arg) { arg.itemData = ZKUserInfo::GetItemInfo(Examples::SwordUID); });
+constexpr auto aSword = Examples::Of<Arg>([](auto& arg) {
+  arg.itemData = ZKUserInfo::GetItemInfo(Examples::SwordUID);
+});
 
-static const RegisteredPopup<PopupEquipAppointedEnhance> enhance("PopupEquipAppointedEnhance", {.example = aSword<PBEquipAppointedEnhance>});
-static const RegisteredPopup<PopupEquipArtifactEnhance> artifact("PopupEquipArtifactEnhance", {.example = aSword<PBEquipArtifactEnhance>});
-static const RegisteredPopup<PopupEquipAppointedAwaken> awaken("PopupEquipAppointedAwaken", {.example = aSword<PBEquipAppointedAwaken>});
+static const RegisteredPopup<PopupEquipAppointedEnhance> enhance(
+    "PopupEquipAppointedEnhance", {.example = aSword<PBEquipAppointedEnhance>});
+static const RegisteredPopup<PopupEquipArtifactEnhance> artifact(
+    "PopupEquipArtifactEnhance", {.example = aSword<PBEquipArtifactEnhance>});
+static const RegisteredPopup<PopupEquipAppointedAwaken> awaken(
+    "PopupEquipAppointedAwaken", {.example = aSword<PBEquipAppointedAwaken>});
 
 }  // namespace

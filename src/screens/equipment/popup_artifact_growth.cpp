@@ -57,7 +57,8 @@ class PopupArtifactGrow final : public PopupOf<PBPopupArtifactGrow> {
     StepCost all;
     Ref<EquipArtifactRatingCostScript> growth;
     auto places = Places();
-    for (auto& row : Tables().EquipArtifactRatingCost.All(&EquipArtifactRatingCostScript::rarity, DataManager::GetItemRarityEnum(arg->itemData->ItemType))) {
+    for (auto& row : Tables().EquipArtifactRatingCost.All(
+             &EquipArtifactRatingCostScript::rarity, DataManager::GetItemRarityEnum(arg->itemData->ItemType))) {
       if (!std::ranges::count(places, row->optionIndex)) continue;
       all.Add({{{row->materialItemType, row->costMaterialVal}}, row->gold});
       if (row->optionIndex == 0) growth = row;
@@ -116,7 +117,8 @@ class PopupArtifactKeep final : public PopupOf<PBArtifactKeep> {
   Link<EquipItemUI> mainArtifact{this, "mainArtifact"};
   Link<StatDescBasicUI> mainStatUI{this, "mainStatUI"};
   Link<Node> notSelectionNotice{this, "notSelectionNotice"};
-  Link<Button> closeBtn{this, "closeBtn"}, mainArtifactSelectBtn{this, "mainArtifactSelectBtn"}, keepBtn{this, "keepBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, mainArtifactSelectBtn{this, "mainArtifactSelectBtn"},
+      keepBtn{this, "keepBtn"};
 
  private:
   void Start() override {
@@ -158,9 +160,13 @@ class PopupArtifactKeep final : public PopupOf<PBArtifactKeep> {
 
 static const RegisteredPopup<PopupArtifactGrow> grow("PopupArtifactGrow", {
     .example = Examples::Of<PBPopupArtifactGrow>([](auto& arg) { arg.itemData = Examples::Unowned(3'010'002); })});
-static const RegisteredPopup<PopupArtifactKeep> keep("PopupArtifactKeep", {
-    .example = Examples::Of<PBArtifactKeep>([](auto& arg) { arg.itemData = ZKUserInfo::GetItemInfoByItemType(3'010'001); })});
-static const RegisteredPopup<PopupArtifactSelect> select("PopupArtifactSelect", {
-    .example = Examples::Of<PBArtifactSelect>([](auto& arg) { arg.materialArtifact = ZKUserInfo::GetItemInfoByItemType(3'010'001); })});
+static const RegisteredPopup<PopupArtifactKeep> keep(
+    "PopupArtifactKeep", {.example = Examples::Of<PBArtifactKeep>([](auto& arg) {
+                            arg.itemData = ZKUserInfo::GetItemInfoByItemType(3'010'001);
+                          })});
+static const RegisteredPopup<PopupArtifactSelect> select(
+    "PopupArtifactSelect", {.example = Examples::Of<PBArtifactSelect>([](auto& arg) {
+                              arg.materialArtifact = ZKUserInfo::GetItemInfoByItemType(3'010'001);
+                            })});
 
 }  // namespace

@@ -80,7 +80,8 @@ class PopupArtifactChange final : public ArtifactOptionPopup<PBArtifactChange> {
 class PopupArtifactOptionGradeUp final : public ArtifactOptionPopup<PBArtifactOptionGradeUp> {
  public:
   Link<Node> selectedObj{this, "selectedObj"}, notSelecetedObj{this, "notSelecetedObj"};
-  Link<ZWTMPro> enhanceRateText{this, "enhanceRateText"}, enhanceCountText{this, "enhanceCountText"};  // of tries, after which it is certain
+  // Of tries, after which it is certain.
+  Link<ZWTMPro> enhanceRateText{this, "enhanceRateText"}, enhanceCountText{this, "enhanceCountText"};
 
  private:
   static constexpr int HighestGrade = 3;
@@ -101,12 +102,14 @@ class PopupArtifactOptionGradeUp final : public ArtifactOptionPopup<PBArtifactOp
     selectedObj->SetActive(chosen);
     notSelecetedObj->SetActive(!chosen);
     int grade = chosen ? GradeOf(option_) : -1;
-    auto row = grade < 0 ? nullptr : Tables().EnhanceArtifactOption.Find(&EnhanceArtifactOptionScript::statValueGrade, grade);
+    auto row =
+        grade < 0 ? nullptr : Tables().EnhanceArtifactOption.Find(&EnhanceArtifactOptionScript::statValueGrade, grade);
     changeBtn->interactable = true;                          // tells what is missing
     if (!row) return;
     enhanceCountText->SetText(std::max(ZKUserInfo::GetArtifactEnhanceCurCount(grade), 0), row->sucessCount);
     enhanceRateText->SetText(Format("{0:0.##}", double(row->sucessRatio1000000) / 10'000));
-    changeBtn->interactable = cost.Show({{Extension::ToID(ItemMaterialType::ArtifactEnhanceStone, 1), row->costMaterialVal}}, row->costGold);
+    changeBtn->interactable =
+        cost.Show({{Extension::ToID(ItemMaterialType::ArtifactEnhanceStone, 1), row->costMaterialVal}}, row->costGold);
   }
   Task<> Change() override {
     constexpr int ChooseFirst = 76206, Better = 76211, AsItWas = 76212;
@@ -114,7 +117,8 @@ class PopupArtifactOptionGradeUp final : public ArtifactOptionPopup<PBArtifactOp
     int option = option_;
     auto answer = co_await asked_.Send(EnhanceArtifactAttributesReq(Item()->ItemUID, option));
     if (answer != Errors::S_OK) co_return;
-    auto result = ResultOf(ZKUserInfo::GetItemInfo(Item()->ItemUID), nullptr, answer->success ? EEQUIP_RESULT_TYPE::SUCCESS : EEQUIP_RESULT_TYPE::FAIL,
+    auto result = ResultOf(ZKUserInfo::GetItemInfo(Item()->ItemUID), nullptr,
+                           answer->success ? EEQUIP_RESULT_TYPE::SUCCESS : EEQUIP_RESULT_TYPE::FAIL,
                            answer->success ? Better : AsItWas);
     result->showFaileReward = false;
     result->optionIndex = option;
@@ -127,8 +131,12 @@ class PopupArtifactOptionGradeUp final : public ArtifactOptionPopup<PBArtifactOp
 };
 
 template <class Arg>
-constexpr auto anArtifact = Examples::Of<Arg>([](auto& arg) { arg.itemData = ZKUserInfo::GetItemInfoByItemType(3'010'001); });
-static const RegisteredPopup<PopupArtifactChange> change("PopupArtifactChange", {.example = anArtifact<PBArtifactChange>});
-static const RegisteredPopup<PopupArtifactOptionGradeUp> gradeUp("PopupArtifactOptionGradeUp", {.example = anArtifact<PBArtifactOptionGradeUp>});
+constexpr auto anArtifact = Examples::Of<Arg>([](auto& arg) {
+  arg.itemData = ZKUserInfo::GetItemInfoByItemType(3'010'001);
+});
+static const RegisteredPopup<PopupArtifactChange> change(
+    "PopupArtifactChange", {.example = anArtifact<PBArtifactChange>});
+static const RegisteredPopup<PopupArtifactOptionGradeUp> gradeUp(
+    "PopupArtifactOptionGradeUp", {.example = anArtifact<PBArtifactOptionGradeUp>});
 
 }  // namespace

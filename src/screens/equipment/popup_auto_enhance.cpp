@@ -33,21 +33,28 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   CostView cost{this};
   MainStatChange stat{this};
   Link<ZWTMPro> curLevel{this, "curLevel"}, targetLevel{this, "targetLevel"};
-  Link<Node> settingUi{this, "settingUi"}, enhancingUI{this, "enhancingUI"}, resultUI{this, "resultUI"}, resultReceiveUI{this, "resultReceiveUI"};
+  Link<Node> settingUi{this, "settingUi"}, enhancingUI{this, "enhancingUI"}, resultUI{this, "resultUI"},
+      resultReceiveUI{this, "resultReceiveUI"};
   Link<Node> noresultUI{this, "noresultUI"};
-  Link<Button> Button5{this, "Button5"}, Button10{this, "Button10"}, Button15{this, "Button15"}, Button20{this, "Button20"}, Button25{this, "Button25"};
+  Link<Button> Button5{this, "Button5"}, Button10{this, "Button10"}, Button15{this, "Button15"},
+      Button20{this, "Button20"}, Button25{this, "Button25"};
   Link<Button> plus{this, "plus"}, minus{this, "minus"};
-  Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"}, tryCountText{this, "tryCountText"}, errorText{this, "errorText"};
-  Link<ResourceRewardScrollView> consumedItemList{this, "consumedItemList"}, displayReceiveItemList{this, "displayReceiveItemList"};
+  Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"}, tryCountText{this, "tryCountText"},
+      errorText{this, "errorText"};
+  Link<ResourceRewardScrollView> consumedItemList{this, "consumedItemList"},
+      displayReceiveItemList{this, "displayReceiveItemList"};
   Link<Button> okButton{this, "okButton"}, skipButton{this, "skipButton"}, cancleButton{this, "cancleButton"};
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
-  Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};  // a sure stone; what a place of the gods asks for next
-  Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"}, bigfailAudioSource{this, "bigfailAudioSource"};
+  // A sure stone; what a place of the gods asks for next.
+  Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
+  Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"},
+      bigfailAudioSource{this, "bigfailAudioSource"};
 
  private:
   struct Goal { Button* button; int level; };
   std::array<Goal, 5> Goals() const {
-    return {{{Button5.get(), 5}, {Button10.get(), 10}, {Button15.get(), 15}, {Button20.get(), 20}, {Button25.get(), 25}}};
+    return {
+        {{Button5.get(), 5}, {Button10.get(), 10}, {Button15.get(), 15}, {Button20.get(), 20}, {Button25.get(), 25}}};
   }
 
   void Start() override {
@@ -86,13 +93,15 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     constexpr int Begin = 901001, Stop = 29430, Ok = 29745;
     page_ = page;
     int number = 0;
-    for (auto* part : {&settingUi, &enhancingUI, &resultUI, &resultReceiveUI, &noresultUI}) (*part)->SetActive(number++ == page);
+    for (auto* part : {&settingUi, &enhancingUI, &resultUI, &resultReceiveUI, &noresultUI})
+      (*part)->SetActive(number++ == page);
     okbuttonText->SetStringID(page == Choosing ? Begin : page == Enhancing ? Stop : Ok);
     cancleButton->node().SetActive(page == Choosing);
     fixEnhanceButton->node().SetActive(page == Choosing && ZKUserInfo::CheckOwnFixEnhanceItem(*item_));
     skipButton->node().SetActive(page == Enhancing && !skips_);
     awakenNext->node().SetActive(page == Spent && arg->info);
-    if (page == Spent && arg->info) awakenNext->interactable = item_->awake + DataManager::GetAwakenPlan(*item_).Payable() >= arg->info->awake;
+    if (page == Spent && arg->info)
+      awakenNext->interactable = item_->awake + DataManager::GetAwakenPlan(*item_).Payable() >= arg->info->awake;
     tryCountText->node().SetActive(page != Choosing);
   }
   void Next() {
@@ -161,10 +170,13 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     for (auto& [itemType, count] : price.All()) Add(spent_, itemType, count);
     if (answer.addDatas)
       for (auto& change : answer.addDatas->changeItems)
-        if (change->changeData && change->changeData->ItemCount > 0) Add(gained_, change->changeData->ItemType, change->changeData->ItemCount);
+        if (change->changeData && change->changeData->ItemCount > 0)
+          Add(gained_, change->changeData->ItemType, change->changeData->ItemCount);
     if (skips_) return;
     bool success = answer.success == EquipEnhanceState::Success;
-    auto& sound = success ? successAudioSource : answer.success == EquipEnhanceState::Fail ? failAudioSource : bigfailAudioSource;
+    auto& sound = success                                     ? successAudioSource
+                  : answer.success == EquipEnhanceState::Fail ? failAudioSource
+                                                              : bigfailAudioSource;
     if (sound.value) Managers::Sound().Play(sound, Define::Sound::Effect);
     Tween::Shake(head.itemCard->node(), 0.4f, success ? Vec3{6, 6, 0} : Vec3{3, 0, 0});
   }
@@ -204,7 +216,9 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   List<Ref<ItemData>> spent_ = List<Ref<ItemData>>::Empty(), gained_ = List<Ref<ItemData>>::Empty();
 };
 
-static const RegisteredPopup<PopupEquipAutoEnhance> registered("PopupEquipAutoEnhance", {
-    .example = Examples::Of<PBEquipAutoEnhance>([](auto& arg) { arg.itemData = ZKUserInfo::GetItemInfo(Examples::SwordUID); })});
+static const RegisteredPopup<PopupEquipAutoEnhance> registered(
+    "PopupEquipAutoEnhance", {.example = Examples::Of<PBEquipAutoEnhance>([](auto& arg) {
+                                arg.itemData = ZKUserInfo::GetItemInfo(Examples::SwordUID);
+                              })});
 
 }  // namespace

@@ -30,7 +30,9 @@ enum Grade { Rare = 1, Hero, Legend };
 
 int PlacesOf(const ItemData& item) {
   auto row = DataManager::GetItemInfoScriptData(item.ItemType);
-  return row ? DataManager::GetEquipForgeSlotCount(ExtendedHelper::GetItemEquipGroupType(item.ItemType), row->rarity, row->itemTier) : 0;
+  return row ? DataManager::GetEquipForgeSlotCount(
+                   ExtendedHelper::GetItemEquipGroupType(item.ItemType), row->rarity, row->itemTier)
+             : 0;
 }
 bool IsKept(const PBAutoForge& run, int place) { return std::ranges::count(KeptLines(run), place) > 0; }
 
@@ -131,14 +133,17 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
  public:
   ItemHead head{this};
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
-  Link<ForgeHopes> index1Contents{this, "index1Contents"}, index2Contents{this, "index2Contents"}, index3Contents{this, "index3Contents"};
-  Link<ZWTMPro> optionCountText{this, "optionCountText"}, noneOptionText{this, "noneOptionText"};  // in how many places; or no hopes
+  Link<ForgeHopes> index1Contents{this, "index1Contents"}, index2Contents{this, "index2Contents"},
+      index3Contents{this, "index3Contents"};
+  // In how many places; or no hopes.
+  Link<ZWTMPro> optionCountText{this, "optionCountText"}, noneOptionText{this, "noneOptionText"};
   Link<Button> cancelBtn{this, "cancelBtn"}, optionBtn{this, "optionBtn"}, autoForgeBtn{this, "autoForgeBtn"};
 
  private:
   void Start() override {
     cancelBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    optionBtn->clicked.SubscribeFirst(0.5, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForgeOption, arg); });
+    optionBtn->clicked.SubscribeFirst(
+        0.5, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForgeOption, arg); });
     autoForgeBtn->clicked.SubscribeFirst(1, this, [this] { Run(Begin()); });
     if (!arg->itemData || !head.Show(arg->itemData)) return PressBackButton();
     forgeOptionUI->Init(*arg->itemData);
@@ -192,13 +197,16 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
 
 class PopupAutoForgeOption final : public PopupOf<PBAutoForge> {
  public:
-  Link<ForgeChoices> option1List{this, "option1List"}, option2List{this, "option2List"}, option3List{this, "option3List"};
+  Link<ForgeChoices> option1List{this, "option1List"}, option2List{this, "option2List"},
+      option3List{this, "option3List"};
   Link<Node> selectObj{this, "selectObj"}, noneSelectObj{this, "noneSelectObj"};
   Link<Toggle> toggle1{this, "toggle1"}, toggle2{this, "toggle2"}, toggle3{this, "toggle3"};  // in how many places
   Link<Button> cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
 
  private:
-  std::array<ForgeChoices*, MostPlaces> Places() const { return {option1List.get(), option2List.get(), option3List.get()}; }
+  std::array<ForgeChoices*, MostPlaces> Places() const {
+    return {option1List.get(), option2List.get(), option3List.get()};
+  }
   std::array<Toggle*, MostPlaces> Counts() const { return {toggle1.get(), toggle2.get(), toggle3.get()}; }
 
   void Start() override {
@@ -207,16 +215,20 @@ class PopupAutoForgeOption final : public PopupOf<PBAutoForge> {
     if (!arg->itemData) return Close();
     slot_ = ExtendedHelper::GetItemEquipType(arg->itemData->ItemType);
     places_ = PlacesOf(*arg->itemData);
-    auto rows = DataManager::GetForgeRandStatOrderListByGroup(ExtendedHelper::GetItemEquipGroupType(arg->itemData->ItemType));
+    auto rows =
+        DataManager::GetForgeRandStatOrderListByGroup(ExtendedHelper::GetItemEquipGroupType(arg->itemData->ItemType));
     int place = 0;
     for (auto* choices : Places()) {
       std::vector<EStatType> stats;
-      if (++place <= places_ && !IsKept(*arg, place)) for (auto& row : rows) if (row->statIndex == place) stats.push_back(row->statType);
+      if (++place <= places_ && !IsKept(*arg, place))
+        for (auto& row : rows)
+          if (row->statIndex == place) stats.push_back(row->statType);
       choices->Changed.Subscribe(this, [this] { ShowCount(); });
       choices->Show(place, stats, slot_);
     }
     int number = 0;
-    for (auto* toggle : Counts()) toggle->clicked.Subscribe(this, [this, number = ++number] { count_ = number, ShowCount(); });
+    for (auto* toggle : Counts())
+      toggle->clicked.Subscribe(this, [this, number = ++number] { count_ = number, ShowCount(); });
     count_ = ZKUserInfo::GetAutoForgeOptionCount(slot_);
     ShowCount();
   }
@@ -237,7 +249,8 @@ class PopupAutoForgeOption final : public PopupOf<PBAutoForge> {
     for (int place = 1; place <= std::min(places_, MostPlaces); ++place) {
       auto stats = Places()[std::size_t(place - 1)]->Wanted();
       if (IsKept(*arg, place))                               // what isn't shown stays
-        if (auto stored = ZKUserInfo::GetAutoForgeOption(slot_, place)) stats = ZKUserInfo::ForgeOptionConvertData(*stored);
+        if (auto stored = ZKUserInfo::GetAutoForgeOption(slot_, place))
+          stats = ZKUserInfo::ForgeOptionConvertData(*stored);
       auto option = ZKUserInfo::ChangeAutoForgeOptionData(slot_, stats, place);
       option->optionCount = count_;
       options.push_back(option);

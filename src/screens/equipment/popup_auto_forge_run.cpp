@@ -61,7 +61,8 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
         co_return PressBackButton();
       }
       auto error = co_await Step();
-      bool reached = error == Errors::E_CheckEquipForgeOption_AchieveForgeGoal || error == Errors::E_CheckEquipForgeOption_AchieveForgeLegend;
+      bool reached = error == Errors::E_CheckEquipForgeOption_AchieveForgeGoal ||
+                     error == Errors::E_CheckEquipForgeOption_AchieveForgeLegend;
       if (error != Errors::S_OK && !reached) break;          // refused: it has been told why
       ++count_;
       if (reached) break;
@@ -78,7 +79,8 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
   // The first one of a run may lose what there is; all others look first.
   Task<Errors> Step() {
     auto uid = arg->itemData->ItemUID;
-    if (stone_ != Extension::ToID(ItemMaterialType::ProtectForgeStone)) co_return (co_await Managers::Server().Send(EquipmentForgeReq(uid, count_ > 0))).error;
+    if (stone_ != Extension::ToID(ItemMaterialType::ProtectForgeStone))
+      co_return (co_await Managers::Server().Send(EquipmentForgeReq(uid, count_ > 0))).error;
     auto lines = List<std::int32_t>::Empty();
     for (int line : KeptLines(*arg)) lines.push_back(line);
     co_return (co_await Managers::Server().Send(EquipmentSelectStatForgeReq(uid, stone_, lines, count_ > 0))).error;

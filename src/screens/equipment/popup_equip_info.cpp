@@ -1,4 +1,5 @@
-// The player's equipment: the bag, the unit that wears it, and one panel at a time for what is done with the chosen thing.
+// The player's equipment: the bag, the unit that wears it, and one panel at a time for what is done with the chosen
+// thing.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/tutorial.hpp"
@@ -41,11 +42,13 @@ constexpr Look looks[] = {{DEFAULT, 11097, 832, Info},        {ENHANCE, 14609, 1
                           {ARTIFACT_ENHANCE, 63282, 63281, Enhance}, {ARTIFACT_AWAKE, 63282, 74455, Awake},
                           {ARTIFACT_OPTION, 63282, 74604, Forge}};
 // What they say, from enhancing on
-constexpr std::array<int, 3> ofGear{1443, 845, 25593}, ofAccessories{1443, 38028, 25593}, ofArtifacts{63281, 74455, 74604};
+constexpr std::array<int, 3> ofGear{1443, 845, 25593}, ofAccessories{1443, 38028, 25593},
+    ofArtifacts{63281, 74455, 74604};
 
 ItemEquipGroupType GroupOf(const Ref<ItemData>& item) { return ExtendedHelper::GetItemEquipGroupType(item->ItemType); }
 EquipMode ModeOf(Way way, const Ref<ItemData>& item) {
-  bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact, accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
+  bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact,
+       accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
   switch (way) {
     case Enhance: return artifact ? ARTIFACT_ENHANCE : ENHANCE;
     case Awake: return accessory ? PROMOTE : artifact ? ARTIFACT_AWAKE : AWAKE;
@@ -56,7 +59,8 @@ EquipMode ModeOf(Way way, const Ref<ItemData>& item) {
 // Whether that way has anything left for it. An awakening may still have to wait for its level.
 bool Grows(Way way, const Ref<ItemData>& item) {
   if (!ExtendedHelper::IsEquipItem(item) || !DataManager::GetItemInfoScriptData(item->ItemType)) return way == Info;
-  bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact, accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
+  bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact,
+       accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
   auto locked = [&](ItemFunLock function) {
     return !artifact && !accessory && DataManager::IsItemFunLock(item, function);
   };
@@ -72,7 +76,8 @@ bool Grows(Way way, const Ref<ItemData>& item) {
 }
 bool IsFinest(const Ref<ItemData>& item) {                   // gear of the third tier
   auto [rarity, tier] = DataManager::GetRarityTier(item);
-  return rarity >= ItemRarity::Legend && tier == ItemTier::Tier3 && IsOneOf(GroupOf(item), ItemEquipGroupType::EquipWeapon, ItemEquipGroupType::EquipArmor);
+  return rarity >= ItemRarity::Legend && tier == ItemTier::Tier3 &&
+         IsOneOf(GroupOf(item), ItemEquipGroupType::EquipWeapon, ItemEquipGroupType::EquipArmor);
 }
 bool Opens(Way way, const Ref<ItemData>& item) {
   bool byItsLevel = way == Awake && ModeOf(way, item) == AWAKE && GroupOf(item) != ItemEquipGroupType::IngnitionWeapon;
@@ -81,20 +86,26 @@ bool Opens(Way way, const Ref<ItemData>& item) {
 
 class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
  public:
-  Link<ZWTMPro> barName{this, "barName"}, selectToggleTitle{this, "selectToggleTitle"}, emptyInventoryText{this, "emptyInventoryText"}, equipCount{this, "equipCount"};
-  Link<Button> closeBtn{this, "closeBtn"}, autoEquipBtn{this, "autoEquipBtn"}, decompositionBtn{this, "decompositionBtn"};
-  Link<Toggle> filterEquip{this, "filterEquip"}, filterIgnition{this, "filterIgnition"}, filterAcceessory{this, "filterAcceessory"};
+  Link<ZWTMPro> barName{this, "barName"}, selectToggleTitle{this, "selectToggleTitle"},
+      emptyInventoryText{this, "emptyInventoryText"}, equipCount{this, "equipCount"};
+  Link<Button> closeBtn{this, "closeBtn"}, autoEquipBtn{this, "autoEquipBtn"},
+      decompositionBtn{this, "decompositionBtn"};
+  Link<Toggle> filterEquip{this, "filterEquip"}, filterIgnition{this, "filterIgnition"},
+      filterAcceessory{this, "filterAcceessory"};
   Link<Toggle> filterArtifact{this, "filterArtifact"}, filterEtc{this, "filterEtc"};
   Link<Node> objNewBoxItemIcon{this, "objNewBoxItemIcon"};   // a box waits to be opened
-  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"}, forgeToggle{this, "forgeToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"},
+      forgeToggle{this, "forgeToggle"};
   Link<Node> btnGroup{this, "btnGroup"};                     // holds these
   Link<Node> tier3Bg{this, "tier3Bg"};                       // sets off the finest gear
-  Link<ZWTMPro> enhanceName{this, "enhanceName"}, awakeName{this, "awakeName"}, forgeName{this, "forgeName"};  // written on them
+  // Written on them.
+  Link<ZWTMPro> enhanceName{this, "enhanceName"}, awakeName{this, "awakeName"}, forgeName{this, "forgeName"};
   Link<EquipItemScrollView> itemScrollView{this, "itemScrollView"};
   Link<EquipUnitStatUI> unitStatUI{this, "unitStatUI"};
   Link<EquipItemInfoUI> equipItemInfoUI{this, "equipItemInfoUI"};
   Link<EquipItemDecompositionUI> equipItemDecompositionUI{this, "equipItemDecompositionUI"};
-  Link<Node> equipItemEnhanceUpUI{this, "equipItemEnhanceUpUI"}, equipItemAwakeUI{this, "equipItemAwakeUI"};  // growth panels
+  // Growth panels.
+  Link<Node> equipItemEnhanceUpUI{this, "equipItemEnhanceUpUI"}, equipItemAwakeUI{this, "equipItemAwakeUI"};
   Link<Node> ignitionWeaponAwakeUI{this, "ignitionWeaponAwakeUI"};
   Link<Node> equipItemPromoteUI{this, "equipItemPromoteUI"}, equipItemForgeUI{this, "equipItemForgeUI"};
   Link<Node> equipArtifactEnhanceUI{this, "equipArtifactEnhanceUI"};
@@ -113,14 +124,21 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
              {filterAcceessory.get(), EquipTab::ACCESSORY, 38027}, {filterArtifact.get(), EquipTab::ARTIFACT, 63283},
              {filterEtc.get(), EquipTab::ETC, 63454}}};
   }
-  std::array<Toggle*, 4> Ways() const { return {infoToggle.get(), enhanceToggle.get(), awakeToggle.get(), forgeToggle.get()}; }
+  std::array<Toggle*, 4> Ways() const {
+    return {infoToggle.get(), enhanceToggle.get(), awakeToggle.get(), forgeToggle.get()};
+  }
   std::array<std::pair<EquipMode, Node*>, 6> GrowthPanels() const {
-    return {{{ENHANCE, equipItemEnhanceUpUI.get()}, {AWAKE, equipItemAwakeUI.get()}, {AWAKE, ignitionWeaponAwakeUI.get()},
-             {PROMOTE, equipItemPromoteUI.get()}, {FORGE, equipItemForgeUI.get()}, {ARTIFACT_ENHANCE, equipArtifactEnhanceUI.get()}}};
+    return {{{ENHANCE, equipItemEnhanceUpUI.get()},
+             {AWAKE, equipItemAwakeUI.get()},
+             {AWAKE, ignitionWeaponAwakeUI.get()},
+             {PROMOTE, equipItemPromoteUI.get()},
+             {FORGE, equipItemForgeUI.get()},
+             {ARTIFACT_ENHANCE, equipArtifactEnhanceUI.get()}}};
   }
   void ShowGrowthPanel() {                                   // ignition weapons awaken in a way of their own
     auto& item = screen_.currentItem.Get();
-    auto* other = item && GroupOf(item) == ItemEquipGroupType::IngnitionWeapon ? equipItemAwakeUI.get() : ignitionWeaponAwakeUI.get();
+    auto* other = item && GroupOf(item) == ItemEquipGroupType::IngnitionWeapon ? equipItemAwakeUI.get()
+                                                                               : ignitionWeaponAwakeUI.get();
     for (auto& [of, panel] : GrowthPanels()) {
       bool shown = screen_.state == of && panel != other;
       panel->SetActive(shown);
@@ -162,7 +180,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (arg->slotType != -1) {
       auto slot = ItemEquipType(arg->slotType);
       screen_.filter.Set(ZKUserInfo::TabOf(slot));
-      if (arg->selectUnit) screen_.currentItem.Set(ZKUserInfo::GetItemInfo(ExtendedHelper::GetEquipItemUID(*arg->selectUnit, slot)));
+      if (arg->selectUnit)
+        screen_.currentItem.Set(ZKUserInfo::GetItemInfo(ExtendedHelper::GetEquipItemUID(*arg->selectUnit, slot)));
     }
     if (auto item = arg->itemUID != -1 ? ZKUserInfo::GetItemInfo(arg->itemUID) : nullptr) {
       screen_.currentItem.Set(item);
@@ -203,13 +222,16 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto bag = ZKUserInfo::GetBag(tab, mode);
     emptyInventoryText->node().SetActive(bag.empty());
     auto uid = [](auto& item) { return item->ItemUID; };
-    if (again && std::ranges::equal(bag, itemScrollView->GetItemDataList(), {}, uid, uid)) {  // the player may be looking further down
+    // The player may be looking further down.
+    if (again && std::ranges::equal(bag, itemScrollView->GetItemDataList(), {}, uid, uid)) {
       itemScrollView->SetItemList(bag);
       itemScrollView->GetScrollRect().Refresh();
     } else itemScrollView->Fill(bag);
-    if (tab == EquipTab::ARTIFACT && !ZKUserInfo::my.Items.empty() && !std::exchange(artifactsExplained_, true)) artifactTutorial->StartTutorial();
+    if (tab == EquipTab::ARTIFACT && !ZKUserInfo::my.Items.empty() && !std::exchange(artifactsExplained_, true))
+      artifactTutorial->StartTutorial();
     objNewBoxItemIcon->SetActive(ZKUserInfo::OwnsBox());
-    equipCount->node().SetActive(mode != DECOMPOSITION && IsOneOf(tab, EquipTab::EQUIP, EquipTab::ACCESSORY, EquipTab::ARTIFACT));
+    equipCount->node().SetActive(mode != DECOMPOSITION &&
+                                 IsOneOf(tab, EquipTab::EQUIP, EquipTab::ACCESSORY, EquipTab::ARTIFACT));
     equipCount->SetText(ZKUserInfo::CurEquipItemCount(), ZKUserInfo::GetMaxInventory());
     autoEquipBtn->node().SetActive(mode == DEFAULT && tab != EquipTab::ETC);
   }
@@ -235,7 +257,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto now = chosen ? ZKUserInfo::GetItemInfo(chosen->ItemUID) : nullptr;
     if (chosen && (!now || ExtendedHelper::GetAvailableCount(*now) == 0)) screen_.currentItem.Set(nullptr);
     screen_.Refresh();
-    if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item)) screen_.state.Set(DEFAULT);
+    if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item))
+      screen_.state.Set(DEFAULT);
     FillBag(true);
   }
 
@@ -286,7 +309,9 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       toggle->interactable = Opens(Way(way), item);
     }
     auto group = GroupOf(item);
-    auto& names = group == ItemEquipGroupType::Artifact ? ofArtifacts : group == ItemEquipGroupType::Accessory ? ofAccessories : ofGear;
+    auto& names = group == ItemEquipGroupType::Artifact    ? ofArtifacts
+                  : group == ItemEquipGroupType::Accessory ? ofAccessories
+                                                           : ofGear;
     int way = 0;
     for (auto* name : {&enhanceName, &awakeName, &forgeName}) (*name)->SetStringID(names[std::size_t(way++)]);
   }
@@ -319,7 +344,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto& unit = screen_.currentUnit.Get();
     if (!unit || !autoEquipBtn->interactable) return;
     auto best = ZKUserInfo::AutoEquipped(*unit);
-    bool same = std::ranges::all_of(ExtendedHelper::equipFields<UnitData>, [&](auto slot) { return (*best).*slot == (*unit).*slot; });
+    bool same = std::ranges::all_of(ExtendedHelper::equipFields<UnitData>,
+                                    [&](auto slot) { return (*best).*slot == (*unit).*slot; });
     autoEquipBtn->interactable = false;                      // until the unit or its equipment is another
     if (!same) asked_.Send(UnitItemMountsReq(best));
   }
@@ -349,7 +375,9 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   void FollowTutorial() {
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       switch (event.tutorialEventType) {
-        case TutorialEventType::TutorialEquipInfoOpen: screen_.state.Set(DEFAULT); return screen_.filter.Set(EquipTab::EQUIP);
+        case TutorialEventType::TutorialEquipInfoOpen:
+          screen_.state.Set(DEFAULT);
+          return screen_.filter.Set(EquipTab::EQUIP);
         case TutorialEventType::TutorialEquipInfo: return AutoEquip();
         case TutorialEventType::TutorialEquipInfoSelectItem: return ChooseFirst();
         case TutorialEventType::TutorialEquipInfoUpgrade: return enhanceToggle->Click();

@@ -28,8 +28,9 @@ using Define::EPOPUP_TYPE;
 namespace {
 
 constexpr int LastSlot = int(ItemEquipType::Earring);        // ignition weapons and artifacts are in no set
-constexpr Numbered presetFields{&EquipPresetData::weapon, &EquipPresetData::helmet,   &EquipPresetData::armor, &EquipPresetData::gloves,
-                                &EquipPresetData::boots,  &EquipPresetData::necklace, &EquipPresetData::ring,  &EquipPresetData::earring};
+constexpr Numbered presetFields{&EquipPresetData::weapon, &EquipPresetData::helmet, &EquipPresetData::armor,
+                                &EquipPresetData::gloves, &EquipPresetData::boots,  &EquipPresetData::necklace,
+                                &EquipPresetData::ring,   &EquipPresetData::earring};
 
 std::string UsualName(int presetID) {
   constexpr int Unnamed = 41221;
@@ -70,10 +71,12 @@ class EquipSlotRow final : public Component {
       for (int slot = 1; slot <= LastSlot; ++slot) {
         auto& shown = slots_.Add();
         places_.push_back(&shown);
-        shown.node().GetOrAdd<Button>().clicked.Subscribe(this, [&shown] { Explain(ZKUserInfo::GetItemInfo(shown.SelectUID)); });
+        shown.node().GetOrAdd<Button>().clicked.Subscribe(
+            this, [&shown] { Explain(ZKUserInfo::GetItemInfo(shown.SelectUID)); });
       }
     }
-    for (int slot = 1; slot <= LastSlot; ++slot) places_[std::size_t(slot - 1)]->Init(ItemEquipType(slot), itemIn(slot));
+    for (int slot = 1; slot <= LastSlot; ++slot)
+      places_[std::size_t(slot - 1)]->Init(ItemEquipType(slot), itemIn(slot));
   }
   static void Explain(const Ref<ItemData>& item) {
     if (!item) return;
@@ -92,7 +95,8 @@ static const Registered<EquipSlotRow> row("EquipSlotRow");
 class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
  public:
   Link<InputField> inputName{this, "inputName"};
-  Link<Button> editNameBtn{this, "editNameBtn"}, equipBtn{this, "equipBtn"}, updateBtn{this, "updateBtn"}, addBtn{this, "addBtn"};
+  Link<Button> editNameBtn{this, "editNameBtn"}, equipBtn{this, "equipBtn"}, updateBtn{this, "updateBtn"},
+      addBtn{this, "addBtn"};
   Link<EquipSlotRow> equipList{this, "equipList"};
   Link<Particles> savedEffect{this, "savedEffect", Optional};
   Setting<Ref<AudioClip>> saveSFX{this, "saveSFX"};
@@ -115,7 +119,8 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
     editNameBtn->node().SetActive(bool(stored_));
   }
   void SetUnitSelect(bool chosen) {                          // without a unit a press only tells that one is missing
-    for (auto* button : {&equipBtn, &updateBtn, &addBtn}) SetOpacity((*button)->node().GetOrAdd<CanvasGroup>(), chosen ? 1 : 0.5f);
+    for (auto* button : {&equipBtn, &updateBtn, &addBtn})
+      SetOpacity((*button)->node().GetOrAdd<CanvasGroup>(), chosen ? 1 : 0.5f);
   }
 
  private:
@@ -152,7 +157,10 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
     if (!stored_ || name == stored_->presetName) return;
     bool blank = name.find_first_not_of(' ') == std::string::npos;
     int width = Extension::CountDbString(name);
-    int refusal = blank ? 0 : !Extension::CheckSpecialChar(name) ? WrongCharacters : width < 2 || width > Widest() ? WrongWidth : 0;
+    int refusal = blank                                ? 0
+                  : !Extension::CheckSpecialChar(name) ? WrongCharacters
+                  : width < 2 || width > Widest()      ? WrongWidth
+                                                       : 0;
     if (!refusal) return Run(Rename(blank ? "" : name));
     ShowPush(refusal);
     ResetName();
@@ -171,7 +179,8 @@ class EquipPresetScrollView final : public BaseScrollView<EquipPresetScrollViewI
  private:
   void InitFirstItem(EquipPresetScrollViewItem& item) override {
     item.equipBtn->clicked.Subscribe(this, [this, &item] { selectEquipPreset.Fire(item.presetID); });
-    for (auto* button : {&item.updateBtn, &item.addBtn}) (*button)->clicked.Subscribe(this, [this, &item] { selectSavePreset.Fire(item.presetID); });
+    for (auto* button : {&item.updateBtn, &item.addBtn})
+      (*button)->clicked.Subscribe(this, [this, &item] { selectSavePreset.Fire(item.presetID); });
   }
 };
 static const Registered<EquipPresetScrollViewItem> item("EquipPresetScrollViewItem");
@@ -216,7 +225,8 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
   Setting<Ref<AudioClip>> equipSFX{this, "equipSFX"};
   Link<EquipPresetScrollView> presetScrollView{this, "presetScrollView"};
   Link<EquipPresetUpdateConfirmUI> presetUpdateConfirmUI{this, "presetUpdateConfirmUI"};
-  Link<Node> unitNotSelectedNotice{this, "unitNotSelectedNotice"}, presetNotSelectedNotice{this, "presetNotSelectedNotice"};
+  Link<Node> unitNotSelectedNotice{this, "unitNotSelectedNotice"},
+      presetNotSelectedNotice{this, "presetNotSelectedNotice"};
 
  private:
   void Start() override {
@@ -253,7 +263,8 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
   }
   void ShowPresets() {
     std::vector<int> presets;
-    for (int preset = 1; preset <= DataManager::GetConstValue(ConstDefType::MaxEquipPresetCount); ++preset) presets.push_back(preset);
+    for (int preset = 1; preset <= DataManager::GetConstValue(ConstDefType::MaxEquipPresetCount); ++preset)
+      presets.push_back(preset);
     presetScrollView->SetItemList(presets);
     SetSaveMode(false);
   }
@@ -266,7 +277,8 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
 
   void AskToWear(int preset) {
     constexpr int Wear = 41239;
-    presetUpdateConfirmUI->Show(Wear, preset, ZKUserInfo::GetEquipPreset(preset), [this, preset] { Run(PutOn(preset)); });
+    presetUpdateConfirmUI->Show(Wear, preset, ZKUserInfo::GetEquipPreset(preset),
+                                [this, preset] { Run(PutOn(preset)); });
   }
   void AskToStore(int preset) {
     constexpr int Store = 41224;

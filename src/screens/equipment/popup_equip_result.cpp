@@ -23,7 +23,8 @@ class EquipResult : public RewardShow<Arg> {
   Link<ZWTMPro> textDesc{this, "textDesc"}, textDesc2{this, "textDesc2"};  // the title, and what happened to which item
   Link<Node> successObj{this, "successObj", Optional}, success{this, "success", Optional};
   Setting<float> okBtnDelayTime{this, "okBtnDelayTime", 1.5f};
-  Setting<float> interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.05f}, interval3{this, "interval3", 0.3f};
+  Setting<float> interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.05f},
+      interval3{this, "interval3", 0.3f};
   Clip sfx_success{this, "sfx_success"};
 
  protected:
@@ -35,7 +36,8 @@ class EquipResult : public RewardShow<Arg> {
     OkBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     int place = 0;
     for (auto& change : this->arg->resourceList)
-      if (change && change->changeData && change->changeData->ItemCount != 0) this->AddReward(*change->changeData, place++, -1);
+      if (change && change->changeData && change->changeData->ItemCount != 0)
+        this->AddReward(*change->changeData, place++, -1);
     Fill();
     this->Run(Reveal());
   }
@@ -85,7 +87,8 @@ class PopupEquipItemResult final : public EquipResult<PBEquipItemResult> {
     ShowLater(*textDesc2);
     ShowLevel();
     ShowOutcome({&successObj, &failObj, &bicFailObj});
-    bool ignition = arg->resultItem && ExtendedHelper::GetItemEquipType(arg->resultItem->ItemType) == Defines::ItemEquipType::IgnitionWeapon;
+    bool ignition = arg->resultItem && ExtendedHelper::GetItemEquipType(arg->resultItem->ItemType) ==
+                                           Defines::ItemEquipType::IgnitionWeapon;
     if (ignition) ShowOutcome({&ignitionSuccess, &ignitionFail, &ignitionBigFail});
     else ShowOutcome({&success, &fail, &bigFail});
     if (faileReward) faileReward->SetActive(arg->showFaileReward);
@@ -97,14 +100,17 @@ class PopupEquipItemResult final : public EquipResult<PBEquipItemResult> {
     if (!arg->resultItem) return "";
     if (arg->optionIndex < 1) return GameTexts::GetItemName(*arg->resultItem);
     auto artifact = ZKUserInfo::GetArtifactDataByItemUID(arg->resultItem->ItemUID);
-    return artifact ? GameTexts::GetStatTypeString(ZKUserInfo::GetArtifactOptionStat(*artifact, arg->optionIndex).first) : "";
+    return artifact ? GameTexts::GetStatTypeString(ZKUserInfo::GetArtifactOptionStat(*artifact, arg->optionIndex).first)
+                    : "";
   }
   void ShowLevel() {
     if (arg->noticeStringID3 < 0) return;
     textDesc3->node().SetActive(true);
     textDesc3->SetStringID(arg->noticeStringID3);
-    if (arg->resultItem && arg->upgradeType == EquipUpgradeType::GlobalEnhanced) textDesc3->SetText(arg->resultItem->enhance);
-    if (arg->resultItem && arg->upgradeType == EquipUpgradeType::GlobalAwaken) textDesc3->SetText(arg->resultItem->awake);
+    if (arg->resultItem && arg->upgradeType == EquipUpgradeType::GlobalEnhanced)
+      textDesc3->SetText(arg->resultItem->enhance);
+    if (arg->resultItem && arg->upgradeType == EquipUpgradeType::GlobalAwaken)
+      textDesc3->SetText(arg->resultItem->awake);
     ShowLater(*textDesc3);
   }
   void ShowOutcome(std::initializer_list<const Link<Node>*> art) const {  // by the order of the outcomes
@@ -131,7 +137,8 @@ class PopupEquipArtifactResult final : public EquipResult<PBEquipArtifactResult>
     for (auto* part : {&successObj, &success}) if (*part) (*part)->SetActive(true);
     bool opened = arg->beforeIndex < arg->afterIndex;
     artifactOptionUI->node().SetActive(opened);
-    if (opened) artifactOptionUI->Init(arg->resultItem->ItemType, arg->resultItem->ItemUID, arg->beforeIndex, arg->afterIndex);
+    if (opened)
+      artifactOptionUI->Init(arg->resultItem->ItemType, arg->resultItem->ItemUID, arg->beforeIndex, arg->afterIndex);
     PlaySound(sfx_success);
   }
 };

@@ -26,7 +26,8 @@ class PopupEquipUnitSelect final : public PopupOf<PBEquipUnitSelect> {
   ItemHead head{this};
   Link<StatDescBasicUI> statUI{this, "statUI"};
   Link<UnitInfoScrollView> unitInfoScrollView{this, "unitInfoScrollView"};
-  Link<Button> closeBtn{this, "closeBtn"}, okBtn{this, "okBtn"}, lockBtn{this, "lockBtn"};  // this one while nobody is chosen
+  // This one while nobody is chosen.
+  Link<Button> closeBtn{this, "closeBtn"}, okBtn{this, "okBtn"}, lockBtn{this, "lockBtn"};
 
   // The question
   Link<Node> confirmObj{this, "confirmObj"};
@@ -121,7 +122,8 @@ class PopupCraftUnitSelect final : public AnsweredOnClosing<PBCraftUnitSelect> {
 // Who doesn't want to be asked again this week, isn't.
 class PopupCraftYesNo final : public AnsweredOnClosing<PBCraftYesNo> {
  public:
-  Link<ZWTMPro> textTitle{this, "textTitle"}, textDesc{this, "textDesc"}, textOkBtn{this, "textOkBtn"}, textCancelBtn{this, "textCancelBtn"};
+  Link<ZWTMPro> textTitle{this, "textTitle"}, textDesc{this, "textDesc"}, textOkBtn{this, "textOkBtn"},
+      textCancelBtn{this, "textCancelBtn"};
   Link<Toggle> weekToggle{this, "weekToggle"};
 
  private:
@@ -148,8 +150,10 @@ class PopupCraftYesNo final : public AnsweredOnClosing<PBCraftYesNo> {
 
 static const RegisteredPopup<PopupEquipUnitSelect> unit("PopupEquipUnitSelect", {
     .example = Examples::Of<PBEquipUnitSelect>([](auto& arg) { arg.itemUID = Examples::SwordUID; })});
-static const RegisteredPopup<PopupCraftUnitSelect> region("PopupCraftUnitSelect", {
-    .example = Examples::Of<PBCraftUnitSelect>([](auto& arg) { arg.unitID = Examples::Aren, arg.regionStatType = {EStatType::ATK, 45}; })});
+static const RegisteredPopup<PopupCraftUnitSelect> region(
+    "PopupCraftUnitSelect", {.example = Examples::Of<PBCraftUnitSelect>([](auto& arg) {
+                               arg.unitID = Examples::Aren, arg.regionStatType = {EStatType::ATK, 45};
+                             })});
 static const RegisteredPopup<PopupCraftYesNo> craft("PopupCraftYesNo", {
     .example = Examples::Of<PBCraftYesNo>([](auto& arg) { arg.craftItemName = "Dawn Sword", arg.craftCount = 1; })});
 

@@ -16,7 +16,8 @@ using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
 namespace {
 
 void ShowSuccess(const Ref<ItemData>& item, int notice) {
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, ResultOf(item, nullptr, EEQUIP_RESULT_TYPE::SUCCESS, notice));
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult,
+                                 ResultOf(item, nullptr, EEQUIP_RESULT_TYPE::SUCCESS, notice));
 }
 
 // Which stone -----------------------------------------------------------------------------------
@@ -47,7 +48,8 @@ class PopupEquipFixAwakenSelect final : public PickOne<PBEquipFixAwakenUISelect>
     bool able = DataManager::IsAbleToAwake(arg->selectItemData, fixed->fixAwakeLevel - 1);
     textWarning->node().SetActive(!able);
     auto step = Tables().EquipAwakeInfo.Find([&](auto& step) {
-      return step.awake == fixed->fixAwakeLevel - 1 && step.rarity == fixed->rarity && step.equipGroup == fixed->equipGroup;
+      return step.awake == fixed->fixAwakeLevel - 1 && step.rarity == fixed->rarity &&
+             step.equipGroup == fixed->equipGroup;
     });
     if (step) textWarning->SetText(step->enhanceCondition);
     return able;
@@ -101,7 +103,8 @@ class PopupEquipFixEnhanceResult final : public FixedGrowth<PBEquipFixEnhanceUIR
   }
   Task<> Grow() override {
     constexpr int Enhanced = 16375;
-    auto answer = co_await asked_.Send(EquipFixEnhanceReq(arg->selectItemData->ItemUID, arg->fixEnhanceItemData->ItemType));
+    auto answer =
+        co_await asked_.Send(EquipFixEnhanceReq(arg->selectItemData->ItemUID, arg->fixEnhanceItemData->ItemType));
     if (answer != Errors::S_OK) co_return;
     ShowSuccess(answer->resultEquip, Enhanced);
     Close();
@@ -110,7 +113,8 @@ class PopupEquipFixEnhanceResult final : public FixedGrowth<PBEquipFixEnhanceUIR
 
 class PopupEquipFixAwakenResult final : public FixedGrowth<PBEquipFixAwakenUIResult> {
  public:
-  Link<Image> awakeMarkPrevObj{this, "awakeMarkPrevObj"}, awakeMarkAfterObj{this, "awakeMarkAfterObj"};  // copied for each awakening
+  // Copied for each awakening.
+  Link<Image> awakeMarkPrevObj{this, "awakeMarkPrevObj"}, awakeMarkAfterObj{this, "awakeMarkAfterObj"};
   Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};
 
  private:
@@ -127,7 +131,8 @@ class PopupEquipFixAwakenResult final : public FixedGrowth<PBEquipFixAwakenUIRes
   }
   Task<> Grow() override {
     constexpr int Awakened = 16373;
-    auto answer = co_await asked_.Send(EquipFixAwakenReq(arg->selectItemData->ItemUID, arg->fixAwakenItemData->ItemType));
+    auto answer =
+        co_await asked_.Send(EquipFixAwakenReq(arg->selectItemData->ItemUID, arg->fixAwakenItemData->ItemType));
     if (answer != Errors::S_OK) co_return;
     ShowSuccess(answer->resultEquip, Awakened);
     Close();
@@ -143,24 +148,28 @@ class PopupEquipPromoteSelect final : public PickOne<PBEquipPromoteSelect> {
   void Confirm(const Ref<ItemData>& item) override { if (arg->selectItem) arg->selectItem(item, arg->index); }
 };
 
-constexpr std::int64_t EnhanceStone = Extension::ToID(ItemMaterialType::EquipFixEnhance, 1), AwakeStone = Extension::ToID(ItemMaterialType::EquipFixAwake, 1);
+constexpr std::int64_t EnhanceStone = Extension::ToID(ItemMaterialType::EquipFixEnhance, 1),
+                       AwakeStone = Extension::ToID(ItemMaterialType::EquipFixAwake, 1);
 
-static const RegisteredPopup<PopupEquipFixEnhanceSelect> enhance("PopupEquipFixEnhanceSelect", {
-    .example = Examples::Of<PBEquipFixEnhanceUISelect>([](auto& arg) {
-      arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID), arg.itemList = {Examples::Unowned(EnhanceStone)};
-    })});
-static const RegisteredPopup<PopupEquipFixEnhanceResult> enhanced("PopupEquipFixEnhanceResult", {
-    .example = Examples::Of<PBEquipFixEnhanceUIResult>([](auto& arg) {
-      arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID), arg.fixEnhanceItemData = Examples::Unowned(EnhanceStone);
-    })});
+static const RegisteredPopup<PopupEquipFixEnhanceSelect> enhance(
+    "PopupEquipFixEnhanceSelect", {.example = Examples::Of<PBEquipFixEnhanceUISelect>([](auto& arg) {
+                                     arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID),
+                                     arg.itemList = {Examples::Unowned(EnhanceStone)};
+                                   })});
+static const RegisteredPopup<PopupEquipFixEnhanceResult> enhanced(
+    "PopupEquipFixEnhanceResult", {.example = Examples::Of<PBEquipFixEnhanceUIResult>([](auto& arg) {
+                                     arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID),
+                                     arg.fixEnhanceItemData = Examples::Unowned(EnhanceStone);
+                                   })});
 static const RegisteredPopup<PopupEquipFixAwakenSelect> awaken("PopupEquipFixAwakenSelect", {
     .example = Examples::Of<PBEquipFixAwakenUISelect>([](auto& arg) {
       arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID), arg.itemList = {Examples::Unowned(AwakeStone)};
     })});
-static const RegisteredPopup<PopupEquipFixAwakenResult> awakened("PopupEquipFixAwakenResult", {
-    .example = Examples::Of<PBEquipFixAwakenUIResult>([](auto& arg) {
-      arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID), arg.fixAwakenItemData = Examples::Unowned(AwakeStone);
-    })});
+static const RegisteredPopup<PopupEquipFixAwakenResult> awakened(
+    "PopupEquipFixAwakenResult", {.example = Examples::Of<PBEquipFixAwakenUIResult>([](auto& arg) {
+                                    arg.selectItemData = ZKUserInfo::GetItemInfo(Examples::SwordUID),
+                                    arg.fixAwakenItemData = Examples::Unowned(AwakeStone);
+                                  })});
 static const RegisteredPopup<PopupEquipPromoteSelect> promote("PopupEquipPromoteSelect", {
     .example = Examples::Of<PBEquipPromoteSelect>([](auto& arg) { arg.itemList = Examples::Rewards(); })});
 

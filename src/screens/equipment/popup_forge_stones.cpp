@@ -16,7 +16,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr std::int64_t UsualStone = Extension::ToID(ItemMaterialType::WeaponForgeStone), ProtectStone = Extension::ToID(ItemMaterialType::ProtectForgeStone);
+constexpr std::int64_t UsualStone = Extension::ToID(ItemMaterialType::WeaponForgeStone),
+                       ProtectStone = Extension::ToID(ItemMaterialType::ProtectForgeStone);
 
 class ProtectedForgeBtn final : public Component {
  public:
@@ -44,7 +45,8 @@ class PopupSelectForgeStone final : public PopupOf<PBSelectForgeStone> {
       selectBtn->interactable = true;
     });
     auto stones = List<Ref<ItemData>>::Empty();
-    for (auto stone : arg->materialList) stones.push_back(ExtendedHelper::ItemOf(stone, ZKUserInfo::GetResourceValue(stone)));
+    for (auto stone : arg->materialList)
+      stones.push_back(ExtendedHelper::ItemOf(stone, ZKUserInfo::GetResourceValue(stone)));
     contentObj->SetItemList(stones);
   }
   void Choose(std::int64_t stone) {
@@ -55,7 +57,8 @@ class PopupSelectForgeStone final : public PopupOf<PBSelectForgeStone> {
       auto next = New<PBProtectedForge>();
       next->materialType = stone;
       next->itemUID = arg->itemUID;
-      next->selectAction = [self = Handle<PopupSelectForgeStone>(this), done = arg->selectAction](std::int64_t chosen, const List<std::int32_t>& kept) {
+      next->selectAction = [self = Handle<PopupSelectForgeStone>(this), done = arg->selectAction](
+                               std::int64_t chosen, const List<std::int32_t>& kept) {
         if (done) done(chosen, kept);
         if (self) self->Close();
       };

@@ -116,6 +116,7 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
   HelpOverlay help_{semiTutoObject};
 };
 
-static const RegisteredPopup<PopupIgnitionInfo> registered("PopupIgnitionInfo", {.example = Examples::Of<PBIgnitionInfo>([](auto&) {})});
+static const RegisteredPopup<PopupIgnitionInfo> registered(
+    "PopupIgnitionInfo", {.example = Examples::Of<PBIgnitionInfo>([](auto&) {})});
 
 }  // namespace

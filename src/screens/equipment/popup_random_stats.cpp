@@ -48,12 +48,14 @@ class RandomStatList : public PopupOf<Arg> {
     for (int number = 1; number <= places; ++number) {
       auto& place = places_.Add();
       place.placeText->SetText(number);
-      for (auto& row : rows) if (row->statIndex == number) place.Add(row->statType, row->statValueMin, row->statValueMax);
+      for (auto& row : rows)
+        if (row->statIndex == number) place.Add(row->statType, row->statValueMin, row->statValueMax);
     }
   }
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { this->Close(); });
-    if (auto row = this->arg->itemData ? DataManager::GetItemInfoScriptData(this->arg->itemData->ItemType) : nullptr) Show(*row);
+    if (auto row = this->arg->itemData ? DataManager::GetItemInfoScriptData(this->arg->itemData->ItemType) : nullptr)
+      Show(*row);
     else places_.Clear();
   }
   virtual void Show(const ItemInfoScript& row) = 0;
@@ -68,7 +70,8 @@ class PopupForgeRandStatList final : public RandomStatList<PBForgeRandStatList> 
     int places = DataManager::GetEquipForgeSlotCount(group, row.rarity, row.itemTier);
     if (auto forged = ZKUserInfo::GetForgeDataByItemUID(arg->itemData->ItemUID)) {
       places = 0;
-      for (int line = 1; line <= 3; ++line) places += DataManager::GetEquipmentForgeStatValue(*forged, line).first != EStatType::NONE;
+      for (int line = 1; line <= 3; ++line)
+        places += DataManager::GetEquipmentForgeStatValue(*forged, line).first != EStatType::NONE;
     }
     Fill(places, DataManager::GetForgeRandStatOrderListByGroup(group));
   }
@@ -100,8 +103,10 @@ template <class Arg, std::int64_t itemType>
 constexpr auto exampleOf = Examples::Of<Arg>([](auto& arg) { arg.itemData = Examples::Unowned(itemType); });
 constexpr std::int64_t Artifact = 3'010'001, Ring = 3'007'001;
 
-static const RegisteredPopup<PopupForgeRandStatList> forge("PopupForgeRandStatList", {.example = exampleOf<PBForgeRandStatList, Examples::Sword>});
-static const RegisteredPopup<PopupArtifactRandStatList> artifact("PopupArtifactRandStatList", {.example = exampleOf<PBArtifactRandStatList, Artifact>});
+static const RegisteredPopup<PopupForgeRandStatList> forge(
+    "PopupForgeRandStatList", {.example = exampleOf<PBForgeRandStatList, Examples::Sword>});
+static const RegisteredPopup<PopupArtifactRandStatList> artifact(
+    "PopupArtifactRandStatList", {.example = exampleOf<PBArtifactRandStatList, Artifact>});
 static const RegisteredPopup<PopupEquipAccessorySetOptionViewer> sets("PopupEquipAccessorySetOptionViewer", {
     .example = exampleOf<PBEquipAccessorySetOptionViewer, Ring>});
 

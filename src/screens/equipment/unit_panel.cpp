@@ -84,14 +84,17 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
   });
 }
 void EquipUnitStatUI::FillList() {
-  unitScrollView->SetItemList(ZKUserInfo::my.characterFilter->GetFilteredList(ZKUserInfo::GetUnitRarityOrderByDescending()));
+  unitScrollView->SetItemList(
+      ZKUserInfo::my.characterFilter->GetFilteredList(ZKUserInfo::GetUnitRarityOrderByDescending()));
 }
 
 void EquipUnitStatUI::UpdateUI(const Ref<UnitData>& unit) {
   auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
   if (!row) return;
   unitScrollView->selectUnit.Set(unit->UnitID);
-  auto total = [&](Define::ETOTAL_STATE stat) { return Extension::ValueToString(DataManagerExtension::GetTotalStat(*unit, stat)); };
+  auto total = [&](Define::ETOTAL_STATE stat) {
+    return Extension::ValueToString(DataManagerExtension::GetTotalStat(*unit, stat));
+  };
   auto item = ExtendedHelper::GetUnitItemTypeNum(*row);
   rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(DataManager::GetItemRarity(item), 0));
   battlePowerText->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));

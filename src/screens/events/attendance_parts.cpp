@@ -17,7 +17,8 @@ static const BaseAttendanceData& Days() {
 
 static void FillPremium(Links<Attendance_10dayItem>& cells) {  // whatever the version
   for (auto& cell : cells)
-    if (auto row = Tables().BaseAttendanceReward.Find(&BaseAttendanceRewardScript::dayCount, cell->day.value)) cell->InitUI(row->rewardType, row->rewardCount);
+    if (auto row = Tables().BaseAttendanceReward.Find(&BaseAttendanceRewardScript::dayCount, cell->day.value))
+      cell->InitUI(row->rewardType, row->rewardCount);
 }
 
 // A day ---------------------------------------------------------------------------------------------
@@ -28,7 +29,8 @@ void Attendance_10dayItem::InitUI(std::int64_t item, std::int64_t count) {
 }
 void Attendance_10dayItem::Start() {
   takeBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (Days().attendanceDay > Days().rewardDay) asked_.Send(GetAttendanceRewardReq(AttendanceRewardType::Normal, Pass()));
+    if (Days().attendanceDay > Days().rewardDay)
+      asked_.Send(GetAttendanceRewardReq(AttendanceRewardType::Normal, Pass()));
   });
 }
 void Attendance_10dayItem::Mark(bool rewarded, bool due, bool locked) {
@@ -41,13 +43,17 @@ void Attendance_10dayItem::UpdateRewardUI() {
   bool rewarded = Days().rewardDay >= day;
   Mark(rewarded, !rewarded && Days().attendanceDay >= day, false);
 }
-void Attendance_10dayItem::UpdatePremiumDayUI() { ZKUserInfo::UseAttendance10DayPremium() ? UpdateRewardUI() : Mark(false, false, true); }
+void Attendance_10dayItem::UpdatePremiumDayUI() {
+  ZKUserInfo::UseAttendance10DayPremium() ? UpdateRewardUI() : Mark(false, false, true);
+}
 
 // The pass ------------------------------------------------------------------------------------------
 
 void PopupAttendancebuy::Start() {
   closeBtn->clicked.Subscribe(this, [this] { node().SetActive(false); });
-  freeBuyBtn->clicked.SubscribeFirst(1, this, [this] { if (info_) asked_.Send(FreeBuyShopReq(Managers::Device().MartketType(), info_->ShopUID)); });
+  freeBuyBtn->clicked.SubscribeFirst(1, this, [this] {
+    if (info_) asked_.Send(FreeBuyShopReq(Managers::Device().MartketType(), info_->ShopUID));
+  });
   buyBtn->clicked.SubscribeFirst(1, this, [this] { Run(Buy()); });
 }
 void PopupAttendancebuy::InitUI() {
@@ -92,7 +98,7 @@ namespace {
 // It comes, and then says whether the pass is free.
 class AttendanceRabbitMove final : public Component {
  public:
-  Links<Node> moveParts{this, "moveParts"};                  // how it comes; after that what it then consists of, with the arm it waves
+  Links<Node> moveParts{this, "moveParts"};  // how it comes; after that what it then consists of, with the arm it waves
   Link<Node> rabbit_bubble{this, "rabbit_bubble"};
   Link<ZWTMPro> rabbit_bubble_text{this, "rabbit_bubble_text"};
   Setting<bool> premiumCheck{this, "premiumCheck"};          // it comes running; otherwise it only leans in

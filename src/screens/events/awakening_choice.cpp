@@ -65,8 +65,8 @@ class PopupEventAwakenUnitSelect final : public AwakenChoice<PBEventAwakenUnitSe
  public:
   Link<Button> closeBtn{this, "closeBtn"};
   Link<ZWTMPro> unitTitleText{this, "unitTitleText"};
-  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"},
-      skillIcon5{this, "skillIcon5"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"},
+      skillIcon4{this, "skillIcon4"}, skillIcon5{this, "skillIcon5"};
 
  private:
   void Start() override {
@@ -81,7 +81,8 @@ class PopupEventAwakenUnitSelect final : public AwakenChoice<PBEventAwakenUnitSe
     std::vector<std::int64_t> units;
     for (auto& row : Tables().AwakenSelectInfo)
       if (auto unit = DataManager::GetUnitInfo(row->unitID)) units.push_back(ExtendedHelper::GetUnitItemTypeNum(*unit));
-    std::ranges::stable_partition(units, [](auto unit) { return !ZKUserInfo::CheckOwnUnit(ExtendedHelper::GetItemType2ID(unit)); });
+    std::ranges::stable_partition(
+        units, [](auto unit) { return !ZKUserInfo::CheckOwnUnit(ExtendedHelper::GetItemType2ID(unit)); });
     return units;
   }
   void Show(std::int64_t unit) {
@@ -89,14 +90,15 @@ class PopupEventAwakenUnitSelect final : public AwakenChoice<PBEventAwakenUnitSe
     scrollView->Mark({unit});
     featured->Show(unit);
     for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4, &skillIcon5}) (*icon)->Init(unitID_);
-    if (auto row = Tables().AwakenSelectInfo.Find(&AwakenSelectInfoScript::unitID, unitID_)) unitTitleText->SetStringID(row->titleStringID);
+    if (auto row = Tables().AwakenSelectInfo.Find(&AwakenSelectInfoScript::unitID, unitID_))
+      unitTitleText->SetStringID(row->titleStringID);
   }
   void Confirm() {
     auto unit = DataManager::GetUnitInfo(unitID_);
     if (!unit) return;
     auto own = ZKUserInfo::GetUnitInfo(unitID_);
-    Run(Decide(Awakening::Unit, unitID_, Managers::String().GetString(unit->nameID), own ? std::optional(own->awake) : std::nullopt,
-               {.title = 50886, .question = 57845, .gains = 57843}));
+    Run(Decide(Awakening::Unit, unitID_, Managers::String().GetString(unit->nameID),
+               own ? std::optional(own->awake) : std::nullopt, {.title = 50886, .question = 57845, .gains = 57843}));
   }
   // A new companion is announced with the answer.
   Task<> Take(std::int64_t unitID, bool owned) override {
@@ -153,7 +155,8 @@ class PopupEventAwakenIgnitionSelect final : public AwakenChoice<PBEventAwakenIg
     if (!weapon) return;
     featured->Show(weapon);
     selectAni->StartPlay();
-    if (auto row = Tables().IGAwakenSelectInfo.Find(&IGAwakenSelectInfoScript::itemType, weapon)) selectInfoTitleText->SetStringID(row->titleStringID);
+    if (auto row = Tables().IGAwakenSelectInfo.Find(&IGAwakenSelectInfoScript::itemType, weapon))
+      selectInfoTitleText->SetStringID(row->titleStringID);
   }
   void ShowStep(bool confirms) {
     confirms_ = confirms;
@@ -166,7 +169,8 @@ class PopupEventAwakenIgnitionSelect final : public AwakenChoice<PBEventAwakenIg
   }
   void Confirm() {
     auto own = ZKUserInfo::GetItemInfoByItemType(weapon_);
-    Run(Decide(Awakening::Weapon, weapon_, NameOf(weapon_), own ? std::optional(own->awake) : std::nullopt, {.title = 61057, .question = 61048, .gains = 61049}));
+    Run(Decide(Awakening::Weapon, weapon_, NameOf(weapon_), own ? std::optional(own->awake) : std::nullopt,
+               {.title = 61057, .question = 61048, .gains = 61049}));
   }
   Task<> Take(std::int64_t weapon, bool) override {
     if (co_await asked_.Send(SelectIgnitionAwakenEventReq(weapon)) != Errors::S_OK) co_return;

@@ -37,10 +37,13 @@ std::int64_t ItemOf(const Arg& arg) {                        // as it is feature
 
 Task<bool> Open(AwakenPart part) {
   auto& server = Managers::Server();
-  if (part.event == Awakening::Unit) co_return co_await server.Send(OpenAwakenEventPartMissionReq(part.missionID)) == Errors::S_OK;
+  if (part.event == Awakening::Unit)
+    co_return co_await server.Send(OpenAwakenEventPartMissionReq(part.missionID)) == Errors::S_OK;
   co_return co_await server.Send(OpenIgnitionAwakenEventPartMissionReq(part.missionID)) == Errors::S_OK;
 }
-Task<bool> Clear(AwakenPart part) { co_return co_await Managers::Server().Send(ClearMissionReq(part.missionID)) == Errors::S_OK; }
+Task<bool> Clear(AwakenPart part) {
+  co_return co_await Managers::Server().Send(ClearMissionReq(part.missionID)) == Errors::S_OK;
+}
 
 // A part --------------------------------------------------------------------------------------------------
 
@@ -49,7 +52,9 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
   Link<ZWTMPro> partText{this, "partText"}, requireText{this, "requireText"};
   Link<Node> requireObj{this, "requireObj"};
   Link<ResourceIconUI> requireItemIcon{this, "requireItemIcon"};
-  Link<Node> partObj{this, "partObj"}, brokenEffectObj1{this, "brokenEffectObj1"}, brokenEffectObj2{this, "brokenEffectObj2"};  // whole, opened, cleared
+  // Whole, opened, cleared.
+  Link<Node> partObj{this, "partObj"}, brokenEffectObj1{this, "brokenEffectObj1"},
+      brokenEffectObj2{this, "brokenEffectObj2"};
   Link<Button> lockBtn{this, "lockBtn"}, openBtn{this, "openBtn"}, entryBtn{this, "entryBtn"};
   Setting<float> openAniTime{this, "openAniTime", 1}, clearAniTime{this, "clearAniTime", 1};
 
@@ -65,7 +70,8 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
   }
   void UpdateUI() {
     auto& missions = Managers::Mission();
-    bool cleared = missions.IsClearMission(part_.missionID), live = bool(missions.GetMission(part_.missionID)), open = isOpenCount_ && part_.IsReached();
+    bool cleared = missions.IsClearMission(part_.missionID), live = bool(missions.GetMission(part_.missionID)),
+         open = isOpenCount_ && part_.IsReached();
     partObj->SetActive(!cleared);
     brokenEffectObj1->SetActive(!cleared && live);
     brokenEffectObj2->SetActive(cleared);
@@ -77,9 +83,13 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
  private:
   void Start() override {
     lockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(57957, PushState::DOWN); });
-    openBtn->clicked.SubscribeFirst(2, this, [this] { Begin(brokenEffectObj1, openAniTime, Open, [this](bool opened) { opened ? ShowMissions() : UpdateUI(); }); });
+    openBtn->clicked.SubscribeFirst(2, this, [this] {
+      Begin(brokenEffectObj1, openAniTime, Open, [this](bool opened) { opened ? ShowMissions() : UpdateUI(); });
+    });
     entryBtn->clicked.SubscribeFirst(2, this, [this] { ShowMissions(); });
-    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int mission) { if (mission == part_.previousMission) UpdateUI(); });
+    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int mission) {
+      if (mission == part_.previousMission) UpdateUI();
+    });
   }
 
   // The stone breaks, then the server is asked, even if the player has left meanwhile.
@@ -87,13 +97,14 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
     if (std::exchange(busy_, true)) return;
     effect->SetActive(true);
     Tween::PunchScale(*effect, {0.6f, 0.6f, 0}, seconds, 4);
-    engine::Start([](Handle<EventAwakenMainScrollViewItem> item, AwakenPart part, float seconds, auto ask, auto then) -> Task<> {
-      co_await Seconds(seconds);
-      bool done = co_await ask(part);
-      if (!item) co_return;
-      item->busy_ = false;
-      then(done);
-    }(this, part_, seconds, ask, std::move(then)));
+    engine::Start(
+        [](Handle<EventAwakenMainScrollViewItem> item, AwakenPart part, float seconds, auto ask, auto then) -> Task<> {
+          co_await Seconds(seconds);
+          bool done = co_await ask(part);
+          if (!item) co_return;
+          item->busy_ = false;
+          then(done);
+        }(this, part_, seconds, ask, std::move(then)));
   }
   void ClearPart() {
     partObj->SetActive(false);
@@ -148,7 +159,8 @@ class PopupAwakenMain final : public PopupOf<Arg> {
     UpdateUI();
   }
   void UpdateUI() {
-    completeObj->SetActive(std::ranges::all_of(parts_, [](auto& part) { return Managers::Mission().IsClearMission(part.missionID); }));
+    completeObj->SetActive(
+        std::ranges::all_of(parts_, [](auto& part) { return Managers::Mission().IsClearMission(part.missionID); }));
   }
   std::vector<AwakenPart> parts_;
 };
@@ -164,7 +176,8 @@ class EventAwakenMissionScrollViewItem final : public EventMissionScrollViewItem
     gaugeRect->fillAmount = done.Share();
   }
 };
-class EventAwakenMissionScrollView final : public BaseScrollView<EventAwakenMissionScrollViewItem, Ref<MissionInfoScript>> {};
+class EventAwakenMissionScrollView final
+    : public BaseScrollView<EventAwakenMissionScrollViewItem, Ref<MissionInfoScript>> {};
 
 template <class Arg>
 class PopupAwakenMission final : public PopupOf<Arg> {
@@ -228,10 +241,14 @@ constexpr auto opened = [](auto& arg) {                      // its missions run
   begin(part.missionID);
   for (auto& row : part.Missions()) begin(row->missionID);
 };
-const RegisteredPopup<PopupAwakenMain<PBEventAwakenMain>> unit("PopupEventAwakenMain", {.example = Examples::Of<PBEventAwakenMain>(parted)});
-const RegisteredPopup<PopupAwakenMain<PBEventAwakenIgnitionMain>> weapon("PopupEventAwakenIgnitionMain", {.example = Examples::Of<PBEventAwakenIgnitionMain>(parted)});
-const RegisteredPopup<PopupAwakenMission<PBEventAwakenMission>> ofUnit("PopupEventAwakenMission", {.example = Examples::Of<PBEventAwakenMission>(opened)});
-const RegisteredPopup<PopupAwakenMission<PBEventAwakenIgnitionMission>> ofWeapon("PopupEventAwakenIgnitionMission", {.example = Examples::Of<PBEventAwakenIgnitionMission>(opened)});
+const RegisteredPopup<PopupAwakenMain<PBEventAwakenMain>> unit(
+    "PopupEventAwakenMain", {.example = Examples::Of<PBEventAwakenMain>(parted)});
+const RegisteredPopup<PopupAwakenMain<PBEventAwakenIgnitionMain>> weapon(
+    "PopupEventAwakenIgnitionMain", {.example = Examples::Of<PBEventAwakenIgnitionMain>(parted)});
+const RegisteredPopup<PopupAwakenMission<PBEventAwakenMission>> ofUnit(
+    "PopupEventAwakenMission", {.example = Examples::Of<PBEventAwakenMission>(opened)});
+const RegisteredPopup<PopupAwakenMission<PBEventAwakenIgnitionMission>> ofWeapon(
+    "PopupEventAwakenIgnitionMission", {.example = Examples::Of<PBEventAwakenIgnitionMission>(opened)});
 
 // The ways in ---------------------------------------------------------------------------------------------
 
@@ -254,6 +271,7 @@ MenuSpec EntranceOf(int place, int text, const char* icon) {
           .changes = On<&PlayerState::OnChangeUserTimeEvent, &PlayerState::OnChangeResult>};
 }
 const MenuRow unitEvent("EventAwakenJoinBtn", EntranceOf<TimeEventType::AwakenEvent>(62, 939010, "✷"));
-const MenuRow weaponEvent("EventAwakenIgnitionJoinBtn", EntranceOf<TimeEventType::IgnitionAwakenEvent>(63, 939011, "⚔"));
+const MenuRow weaponEvent("EventAwakenIgnitionJoinBtn",
+                          EntranceOf<TimeEventType::IgnitionAwakenEvent>(63, 939011, "⚔"));
 
 }  // namespace

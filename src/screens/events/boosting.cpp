@@ -26,8 +26,10 @@ bool CanCollect(bool anyTab, BoostingServerMissionType tab = {}) {
 
 class PopupSelectBoostingServer final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, boostingBuffBtn{this, "boostingBuffBtn"}, boostingMissionBtn{this, "boostingMissionBtn"};
-  Link<Node> boostingBuffSelectEffect{this, "boostingBuffSelectEffect"}, boostingMissionSelectEffect{this, "boostingMissionSelectEffect"};
+  Link<Button> closeBtn{this, "closeBtn"}, boostingBuffBtn{this, "boostingBuffBtn"},
+      boostingMissionBtn{this, "boostingMissionBtn"};
+  Link<Node> boostingBuffSelectEffect{this, "boostingBuffSelectEffect"},
+      boostingMissionSelectEffect{this, "boostingMissionSelectEffect"};
   Setting<float> delayTime{this, "delayTime", 0.5f};
 
  private:
@@ -68,7 +70,8 @@ class BoostingBuffScrollViewItem final : public BaseScrollViewItem<Ref<BuffInfoS
 
  private:
   void Start() override {
-    shortCutBtn->clicked.SubscribeFirst(0.5, this, [this] { Managers::Mission().MissionShortcut(info_->shortCut, -1); });
+    shortCutBtn->clicked.SubscribeFirst(0.5, this,
+                                        [this] { Managers::Mission().MissionShortcut(info_->shortCut, -1); });
   }
   Ref<BuffInfoScript> info_;
 };
@@ -87,7 +90,8 @@ class BoostingMissionScrollViewItem final : public EventMissionScrollViewItem {
     showRewardBtn->clicked.SubscribeFirst(1, this, [this] {
       auto steps = New<PBBoostingServerMissionReward>();
       steps->rewardList = DataManager::GetAllLevelMissionRewardByMissionID(Info->missionID);
-      if (!steps->rewardList.empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupBoostingServerMissionReward, steps);
+      if (!steps->rewardList.empty())
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupBoostingServerMissionReward, steps);
     });
   }
 };
@@ -98,8 +102,10 @@ class PopupBoostingServerMission final : public PopupOf<PBBoostingServerMission>
   Link<Button> closeBtn{this, "closeBtn"};
   Link<Node> buffUI{this, "buffUI"}, missionUI{this, "missionUI"};
   Link<BoostingBuffScrollView> buffScrollView{this, "buffScrollView"};
-  Link<Toggle> growToggle{this, "growToggle"}, summonToggle{this, "summonToggle"}, challengeToggle{this, "challengeToggle"}, productionToggle{this, "productionToggle"};
-  Link<Node> growReddot{this, "growReddot"}, summonReddot{this, "summonReddot"}, challengeReddot{this, "challengeReddot"}, productionReddot{this, "productionReddot"};
+  Link<Toggle> growToggle{this, "growToggle"}, summonToggle{this, "summonToggle"},
+      challengeToggle{this, "challengeToggle"}, productionToggle{this, "productionToggle"};
+  Link<Node> growReddot{this, "growReddot"}, summonReddot{this, "summonReddot"},
+      challengeReddot{this, "challengeReddot"}, productionReddot{this, "productionReddot"};
   Link<BoostingMissionScrollView> scrollView{this, "scrollView"};
 
  private:
@@ -109,8 +115,12 @@ class PopupBoostingServerMission final : public PopupOf<PBBoostingServerMission>
     buffUI->SetActive(buffs);
     missionUI->SetActive(!buffs);
     if (buffs) return buffScrollView->SetItemList(Tables().BuffInfo.Rows());
-    Link<Toggle>* tabs[] = {&growToggle, &summonToggle, &challengeToggle, &productionToggle};  // in the order of the types
-    for (int type = 0; auto* tab : tabs) (*tab)->isOn.Changed().Subscribe(this, [this, type = BoostingServerMissionType(type++)](bool on) { if (on) Show(type); });
+    // In the order of the types.
+    Link<Toggle>* tabs[] = {&growToggle, &summonToggle, &challengeToggle, &productionToggle};
+    for (int type = 0; auto* tab : tabs)
+      (*tab)->isOn.Changed().Subscribe(this, [this, type = BoostingServerMissionType(type++)](bool on) {
+        if (on) Show(type);
+      });
     Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int mission) {
       if (Managers::Mission().IsClearMission(mission)) Show(tab_);  // it goes to the end
     });
@@ -123,7 +133,9 @@ class PopupBoostingServerMission final : public PopupOf<PBBoostingServerMission>
   void Show(BoostingServerMissionType tab) {
     tab_ = tab;
     auto missions = DataManager::GetMissionInfoListByLevelMissionType(tab, MissionAchieveType::BoostingLevel);
-    if (!missions.empty()) scrollView->SetItemList(SortedByKey(missions, [](auto& row) { return Managers::Mission().IsClearMission(row.missionID); }));
+    if (!missions.empty())
+      scrollView->SetItemList(
+          SortedByKey(missions, [](auto& row) { return Managers::Mission().IsClearMission(row.missionID); }));
   }
   void ShowRedDots() {
     Link<Node>* dots[] = {&growReddot, &summonReddot, &challengeReddot, &productionReddot};
@@ -143,7 +155,9 @@ class BoostingServerMissionRewardScrollViewItem final : public BaseScrollViewIte
 
   void Init(const Ref<LevelMissionRewardScript>& reward, int) override {
     auto mission = Find(Tables().MissionInfo.Rows(), &MissionInfoScript::missionID, reward->missionID);
-    auto step = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, reward->missionID, [&](auto& row) { return row.clearCount == reward->clearCount; });
+    auto step = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, reward->missionID, [&](auto& row) {
+      return row.clearCount == reward->clearCount;
+    });
     if (mission && step) {
       missionLevelText->SetStringID(mission->Desc);
       missionLevelText->SetText(Extension::ValueToString(NamedGoal(*mission, step->clearVal)));
@@ -161,7 +175,8 @@ class BoostingServerMissionRewardScrollViewItem final : public BaseScrollViewIte
     return std::numeric_limits<int>::max();
   }
 };
-class BoostingServerMissionRewardScrollView final : public BaseScrollView<BoostingServerMissionRewardScrollViewItem, Ref<LevelMissionRewardScript>> {};
+class BoostingServerMissionRewardScrollView final
+    : public BaseScrollView<BoostingServerMissionRewardScrollViewItem, Ref<LevelMissionRewardScript>> {};
 
 class PopupBoostingServerMissionReward final : public PopupOf<PBBoostingServerMissionReward> {
  public:
@@ -182,15 +197,23 @@ const Registered<BoostingMissionScrollView> missions("BoostingMissionScrollView"
 const Registered<BoostingServerMissionRewardScrollViewItem> step("BoostingServerMissionRewardScrollViewItem");
 const Registered<BoostingServerMissionRewardScrollView> steps("BoostingServerMissionRewardScrollView");
 const RegisteredPopup<PopupSelectBoostingServer> choice("PopupSelectBoostingServer");
-const RegisteredPopup<PopupBoostingServerMission> pages("PopupBoostingServerMission", {.example = Examples::Of<PBBoostingServerMission>([](auto& arg) {
-  arg.popupType = BoostingServerPopupType::MISSION;
-})});
-const RegisteredPopup<PopupBoostingServerMissionReward> table("PopupBoostingServerMissionReward", {.example = Examples::Of<PBBoostingServerMissionReward>([](auto& arg) {
-  arg.rewardList = DataManager::GetAllLevelMissionRewardByMissionID(939401);
-})});
+const RegisteredPopup<PopupBoostingServerMission> pages(
+    "PopupBoostingServerMission", {.example = Examples::Of<PBBoostingServerMission>([](auto& arg) {
+                                     arg.popupType = BoostingServerPopupType::MISSION;
+                                   })});
+const RegisteredPopup<PopupBoostingServerMissionReward> table(
+    "PopupBoostingServerMissionReward", {.example = Examples::Of<PBBoostingServerMissionReward>([](auto& arg) {
+                                           arg.rewardList = DataManager::GetAllLevelMissionRewardByMissionID(939401);
+                                         })});
 
-const MenuRow entrance("IngameBoostingServerBtn", {.menu = Menu::Offers, .place = 28, .text = 939140, .icon = "▲", .pause = 0.5, .press = Opens(EPOPUP_TYPE::PopupSelectBoostingServer),
-                                                   .shown = ZKUserInfo::CheckBoostingServerIsAvailable, .marked = [] { return CanCollect(true); },
+const MenuRow entrance("IngameBoostingServerBtn", {.menu = Menu::Offers,
+                                                   .place = 28,
+                                                   .text = 939140,
+                                                   .icon = "▲",
+                                                   .pause = 0.5,
+                                                   .press = Opens(EPOPUP_TYPE::PopupSelectBoostingServer),
+                                                   .shown = ZKUserInfo::CheckBoostingServerIsAvailable,
+                                                   .marked = [] { return CanCollect(true); },
                                                    .changes = On<&PlayerState::OnChangeResult>});
 
 }  // namespace

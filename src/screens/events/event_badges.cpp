@@ -22,7 +22,8 @@ int Today() {
 bool CheckEventAttendance(const UserTimeEvent& event) {
   auto record = ZKUserInfo::GetListEventAttendanceData(event.eventSubID);
   return record && record->daySeasonCount != Today() &&
-         Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, event.eventSubID, [&](auto& row) { return row.day > record->rewardAttendance; });
+         Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, event.eventSubID,
+                                       [&](auto& row) { return row.day > record->rewardAttendance; });
 }
 bool CheckMissionEvent(const UserTimeEvent& event) {
   auto missions = DataManager::GetEventMission(event.eventSubID);
@@ -30,12 +31,14 @@ bool CheckMissionEvent(const UserTimeEvent& event) {
   return Has(missions, [](auto& row) {
     auto live = Managers::Mission().GetMission(row.missionID);
     if (!live || Managers::Mission().IsClearMission(row.missionID)) return false;
-    return row.missionType == MissionType::AllRepeatMission ? Managers::Mission().ConfirmClearSummonMission(*live) : Managers::Mission().ConfirmClearMission(*live);
+    return row.missionType == MissionType::AllRepeatMission ? Managers::Mission().ConfirmClearSummonMission(*live)
+                                                            : Managers::Mission().ConfirmClearMission(*live);
   });
 }
 bool CheckSeasonPass(const UserTimeEvent& event) {
   auto pass = ZKUserInfo::GetSeasonPassData(event.eventSubID);
-  return pass && (pass->buySeasonPass ? pass->cashRewardCount : pass->baseRewardCount) < ZKUserInfo::GetSeasonPassLevel(event.eventSubID);
+  return pass && (pass->buySeasonPass ? pass->cashRewardCount : pass->baseRewardCount) <
+                     ZKUserInfo::GetSeasonPassLevel(event.eventSubID);
 }
 bool CheckPuzzle(const UserTimeEvent& event) {     // the next quiz is open
   constexpr int Quizzes = 7;
@@ -47,9 +50,12 @@ bool CheckMarble(const UserTimeEvent& event) {     // a roll is possible, or a r
   auto record = ZKUserInfo::GetEventMarble(event.eventSubID);
   auto board = Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, event.eventSubID);
   if (!record || !board || ZKUserInfo::GetResourceValue(board->diceItemType) < board->diceCostCount) return false;
-  return board->staminaMax - record->stamina >= board->staminaReduceCount || ZKUserInfo::GetResourceValue(board->staminaChargeItemType) > 0 ||
-         Tables().EventMarbleCompleteInfo.Find(&EventMarbleCompleteInfoScript::subEventType, event.eventSubID,
-                                               [&](auto& row) { return row.completeCount <= record->completeCycle && row.completeCount > record->rewardCycle; });
+  return board->staminaMax - record->stamina >= board->staminaReduceCount ||
+         ZKUserInfo::GetResourceValue(board->staminaChargeItemType) > 0 ||
+         Tables().EventMarbleCompleteInfo.Find(
+             &EventMarbleCompleteInfoScript::subEventType, event.eventSubID, [&](auto& row) {
+               return row.completeCount <= record->completeCycle && row.completeCount > record->rewardCycle;
+             });
 }
 
 }  // namespace
@@ -62,7 +68,8 @@ bool HasEventBadge(const UserTimeEvent& event) {
     case TimeEventType::SeasonPass: return CheckSeasonPass(event);
     case TimeEventType::PuzzleEvent: return CheckPuzzle(event);
     case TimeEventType::MarbleEvent: return CheckMarble(event);
-    case TimeEventType::AutoAttendanceMission: return event.eventSubID2 == int(AutoAttendanceMissionType::LevelEvent) && ZKUserInfo::IsAlarm(event);
+    case TimeEventType::AutoAttendanceMission:
+      return event.eventSubID2 == int(AutoAttendanceMissionType::LevelEvent) && ZKUserInfo::IsAlarm(event);
     default: return false;
   }
 }

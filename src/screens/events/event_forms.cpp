@@ -23,7 +23,8 @@ class EventAttendanceScrollViewItem final : public BaseScrollViewItem<Ref<EventA
  public:
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<ZWTMPro> textRewardDay{this, "textRewardDay"};
-  Link<Node> objReceivedReward{this, "objReceivedReward"}, objDailyReceivedReward{this, "objDailyReceivedReward"};  // on that day, and last
+  // On that day, and last.
+  Link<Node> objReceivedReward{this, "objReceivedReward"}, objDailyReceivedReward{this, "objDailyReceivedReward"};
 
   void Init(const Ref<EventAttendanceScript>& day, int = 0) override {
     info_ = day;
@@ -39,7 +40,8 @@ class EventAttendanceScrollViewItem final : public BaseScrollViewItem<Ref<EventA
  private:
   Ref<EventAttendanceScript> info_;
 };
-class EventAttendanceScrollView final : public BaseScrollView<EventAttendanceScrollViewItem, Ref<EventAttendanceScript>> {
+class EventAttendanceScrollView final
+    : public BaseScrollView<EventAttendanceScrollViewItem, Ref<EventAttendanceScript>> {
  public:
   Link<EventAttendanceScrollViewItem> specialOrigin{this, "specialOrigin", Optional};  // of days that stand out
 
@@ -69,11 +71,14 @@ class EventAttendance final : public BaseEventForm {
 
     auto record = ZKUserInfo::GetListEventAttendanceData(event->eventSubID);
     auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    if (daySeasonCountCheckOn && record && today && today->seasonCount != record->daySeasonCount) Managers::Server().Send(CheckEventAttendanceReq());
+    if (daySeasonCountCheckOn && record && today && today->seasonCount != record->daySeasonCount)
+      Managers::Server().Send(CheckEventAttendanceReq());
   }
 
  private:
-  void Start() override { Managers::Server().Events().OnCheckEventAttendanceAck.Subscribe(this, [this](int) { ShowReceived(); }); }
+  void Start() override {
+    Managers::Server().Events().OnCheckEventAttendanceAck.Subscribe(this, [this](int) { ShowReceived(); });
+  }
   void ShowReceived() {
     auto record = Info ? ZKUserInfo::GetListEventAttendanceData(Info->eventSubID) : nullptr;
     int days = record ? record->rewardAttendance : 0;
@@ -98,16 +103,21 @@ class EventMission final : public BaseEventForm {
 
  private:
   void Start() override {
-    allClearBtn->clicked.SubscribeFirst(1, this, [this] { if (!ready_.empty()) asked_.Send(ClearMissionListReq(ready_)); });
+    allClearBtn->clicked.SubscribeFirst(1, this, [this] {
+      if (!ready_.empty()) asked_.Send(ClearMissionListReq(ready_));
+    });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (Info) ShowMissions(); });
   }
   void ShowMissions() {
-    auto missions = SortedByKey(FindAll(DataManager::GetEventMission(Info->eventSubID), EventMissions::IsOpened), [](auto& row) {
-      auto live = Managers::Mission().GetMission(row.missionID);
-      if (!live) return std::tuple(true, 0, 0);              // it is over
-      int state = !Managers::Mission().ConfirmClearMission(*live) ? 0 : Managers::Mission().IsClearMission(row.missionID) ? 1 : -1;
-      return std::tuple(false, state, int(row.missionID));
-    });
+    auto missions =
+        SortedByKey(FindAll(DataManager::GetEventMission(Info->eventSubID), EventMissions::IsOpened), [](auto& row) {
+          auto live = Managers::Mission().GetMission(row.missionID);
+          if (!live) return std::tuple(true, 0, 0);  // it is over
+          int state = !Managers::Mission().ConfirmClearMission(*live)     ? 0
+                      : Managers::Mission().IsClearMission(row.missionID) ? 1
+                                                                          : -1;
+          return std::tuple(false, state, int(row.missionID));
+        });
     scrollView->SetItemList(missions);
     ready_ = List<std::int32_t>::Empty();
     for (auto& row : missions) if (Managers::Mission().IsCollectable(row->missionID)) ready_.push_back(row->missionID);
@@ -173,12 +183,16 @@ class EventDailyMission final : public BaseEventForm {
   }
   void ShowDay() {
     for (auto& [day, tab] : tabList_)
-      tab->newIcon->SetActive(Has(missions_, [day = day](auto& row) { return row.openValue == day && Managers::Mission().IsCollectable(row.missionID); }));
+      tab->newIcon->SetActive(Has(missions_, [day = day](auto& row) {
+        return row.openValue == day && Managers::Mission().IsCollectable(row.missionID);
+      }));
     auto rows = EventMissions::OpenFirst(FindAll(missions_, [this](auto& row) { return row.openValue == selectDay_; }));
     scrollView->SetItemList(rows);
     missionOpenLock->SetActive(rows.empty());
     auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    auto hours = today ? std::max(0.0, std::ceil((today->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC)).TotalHours())) : 0;
+    auto hours =
+        today ? std::max(0.0, std::ceil((today->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC)).TotalHours()))
+              : 0;
     missionOpenRemainTime->SetText(std::max(0, selectDay_ - lastMissionDay_ - 1), int(hours));
   }
   List<Ref<MissionInfoScript>> missions_ = List<Ref<MissionInfoScript>>::Empty();

@@ -32,7 +32,8 @@ class EventMarble : public BaseEventForm {
   Link<DiceRollAnimation> animation{this, "animation"};
   Link<ZWTMPro> hpText{this, "hpText"}, txtCompleteLine{this, "txtCompleteLine"};  // stamina, and rounds
   Link<Image> hpProgress{this, "hpProgress"};
-  Link<UserResourceInfoUI> materialTopBar{this, "materialTopBar"}, staminaItemUI{this, "staminaItemUI"};  // dice, and what gives stamina
+  // Dice, and what gives stamina.
+  Link<UserResourceInfoUI> materialTopBar{this, "materialTopBar"}, staminaItemUI{this, "staminaItemUI"};
   Link<Button> btnRoll{this, "btnRoll"}, btnRecovery{this, "btnRecovery"}, btnRepeatRoll{this, "btnRepeatRoll"};
   Link<Button> skipBack{this, "skipBack"};                   // over all: a tap ends the walk
   Link<EventMarbleCompleteRewardScrollView> lineCompleteRewardScrollView{this, "lineCompleteRewardScrollView"};
@@ -50,9 +51,11 @@ class EventMarble : public BaseEventForm {
     board_ = Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, board);
     if (!board_ || !Mine()) return;
     for (auto& cell : points)
-      cell->Init(Tables().EventMarblePointInfo.Find(&EventMarblePointInfoScript::subEventType, board, [&](auto& row) { return row.marblePoint == cell->point; }));
+      cell->Init(Tables().EventMarblePointInfo.Find(
+          &EventMarblePointInfoScript::subEventType, board, [&](auto& row) { return row.marblePoint == cell->point; }));
     std::vector<Ref<EventMarbleCompleteInfoScript>> rounds;
-    for (auto& row : Tables().EventMarbleCompleteInfo.All(&EventMarbleCompleteInfoScript::subEventType, board)) rounds.push_back(row);
+    for (auto& row : Tables().EventMarbleCompleteInfo.All(&EventMarbleCompleteInfoScript::subEventType, board))
+      rounds.push_back(row);
     lastLineReward->Init(rounds.empty() ? nullptr : rounds.back());
     if (!rounds.empty()) rounds.pop_back();
     lineCompleteRewardScrollView->SetItemList(rounds);
@@ -166,13 +169,15 @@ class EventMarble : public BaseEventForm {
     if (answer != Errors::S_OK) co_return std::nullopt;
     skipBack->node().SetActive(true);
     co_await animation->Roll(answer->resultRoll);
-    constexpr Sounds starts[] = {Sounds::EVENT_MARBLE_START_ROLL1, Sounds::EVENT_MARBLE_START_ROLL2, Sounds::EVENT_MARBLE_START_ROLL3};
+    constexpr Sounds starts[] = {Sounds::EVENT_MARBLE_START_ROLL1, Sounds::EVENT_MARBLE_START_ROLL2,
+                                 Sounds::EVENT_MARBLE_START_ROLL3};
     Sound(starts[Random::Range(0, 3)]);
     co_await Walk(answer->marbleMoveInfo, quick);
     skipBack->node().SetActive(false);
     UpdateUI();
     auto gains = Gains::Empty();                             // without what the roll has cost
-    for (auto& change : answer->addDatas->changeItems) if (change->changeData->ItemCount > 0) gains.push_back(change->changeData);
+    for (auto& change : answer->addDatas->changeItems)
+      if (change->changeData->ItemCount > 0) gains.push_back(change->changeData);
     co_return gains;
   }
   static void ShowRewards(const Gains& gains) {
@@ -258,7 +263,8 @@ class PopupMarbleRepeat final : public PopupOf<PBMarbleRepeat> {
   std::int64_t GetMarbleRepeatCount() const {
     auto& board = *arg->marbleScriptInfo;
     if (board.staminaReduceCount < 1) return 0;
-    auto stamina = Held(board.staminaChargeItemType) * board.staminaChargeCount + board.staminaMax - arg->marbleData->stamina;
+    auto stamina =
+        Held(board.staminaChargeItemType) * board.staminaChargeCount + board.staminaMax - arg->marbleData->stamina;
     return std::min(Held(board.diceItemType), stamina / board.staminaReduceCount);
   }
   void Show(int rolls) {
@@ -271,9 +277,11 @@ class PopupMarbleRepeat final : public PopupOf<PBMarbleRepeat> {
 };
 
 const Registered<EventMarble> form("EventMarble");
-const RegisteredPopup<PopupMarbleRepeat> popup("PopupMarbleRepeat", {.example = Examples::Of<PBMarbleRepeat>([](auto& arg) {
-  arg.marbleData = New<EventMarbleData>();
-  arg.marbleScriptInfo = Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, 1);
-})});
+const RegisteredPopup<PopupMarbleRepeat> popup(
+    "PopupMarbleRepeat", {.example = Examples::Of<PBMarbleRepeat>([](auto& arg) {
+                            arg.marbleData = New<EventMarbleData>();
+                            arg.marbleScriptInfo =
+                                Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, 1);
+                          })});
 
 }  // namespace

@@ -41,7 +41,8 @@ class EventPuzzlePiece final : public Component {
   Task<> Show(int answered) {
     puzzleImage->node().SetActive(answered < quizNumber);
     Mark(answered);
-    return Icons::Show(puzzleImage, Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}", quizNumber.value), Icons::IfMissing::Keep);
+    return Icons::Show(puzzleImage, Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}", quizNumber.value),
+                       Icons::IfMissing::Keep);
   }
   void Mark(int answered) { uishiny->SetActive(answered + 1 == quizNumber); }
   void Leave() { Run(ani->SetActiveFalseWithScale(0.5f)); }
@@ -92,7 +93,9 @@ class EventPuzzle final : public BaseEventForm {
     BaseEventForm::SetEventForm(event);
     Run(Icons::Show(titleImage, Picture("text"), Icons::IfMissing::Keep));
     Run(ShowPicture());
-    scrollView->SetItemList(DataManager::SortedBy(&EventQuizPuzzleScript::quizNumber, Tables().EventQuizPuzzle.All(&EventQuizPuzzleScript::eventSubID, event->eventSubID)));
+    scrollView->SetItemList(
+        DataManager::SortedBy(&EventQuizPuzzleScript::quizNumber,
+                              Tables().EventQuizPuzzle.All(&EventQuizPuzzleScript::eventSubID, event->eventSubID)));
     ShowQuizzes();
     UpdateRemainTime();
     Speak();
@@ -101,7 +104,8 @@ class EventPuzzle final : public BaseEventForm {
  private:
   void Start() override {
     Every(60, this, [this] { UpdateRemainTime(); });
-    Managers::Server().Events().OnAnswerEventQuizPuzzleAck.Subscribe(this, [this](int quiz, const List<Ref<ItemData>>& rewards) {
+    Managers::Server().Events().OnAnswerEventQuizPuzzleAck.Subscribe(this, [this](int quiz,
+                                                                                  const List<Ref<ItemData>>& rewards) {
       constexpr int PieceIsOff = 32197;
       auto reward = New<PBPushGetReward>();
       reward->resourceItemDataList = rewards;
@@ -113,7 +117,9 @@ class EventPuzzle final : public BaseEventForm {
       ShowQuizzes();
     });
   }
-  Icons::Icon Picture(const char* part) const { return Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}_{}", part, Info->eventSubID); }
+  Icons::Icon Picture(const char* part) const {
+    return Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}_{}", part, Info->eventSubID);
+  }
   Task<> ShowPicture() {                                     // once its pieces cover it
     int answered = Answered(*Info);
     image->SetEnabled(false);
@@ -140,7 +146,8 @@ class EventPuzzle final : public BaseEventForm {
   // Whoever is in the picture has something to say when it is complete.
   void Speak() {
     auto* first = scrollView->GetFirstItem();
-    if (!first || !IsComplete() || first->Info->voiceUnitname.empty() || imageVoiceType == Define::GameVoiceType::Max) return;
+    if (!first || !IsComplete() || first->Info->voiceUnitname.empty() || imageVoiceType == Define::GameVoiceType::Max)
+      return;
     Managers::Sound().PlaySoundVoiceBasic(imageVoiceType, first->Info->voiceUnitname);
   }
 };
@@ -156,12 +163,15 @@ class PopupEventQuiz final : public PopupOf<PBEventQuiz> {
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     confirmBtn->clicked.Subscribe(this, [this] { Answer(); });
-    auto quiz = Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, arg->eventSubID, [&](auto& row) { return row.quizNumber == arg->quizNumber; });
+    auto quiz = Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, arg->eventSubID, [&](auto& row) {
+      return row.quizNumber == arg->quizNumber;
+    });
     rewards_.Clear();
     if (!quiz) return;
     title->SetStringID(quiz->quizTitleID);
     quizDesc->SetStringID(quiz->quizStringID);
-    for (auto [item, count] : {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
+    for (auto [item, count] :
+         {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
       if (item > 0) rewards_.Add().Init(item, count);
   }
   void Answer() {
@@ -178,6 +188,8 @@ const Registered<EventPuzzlePiece> piece("EventPuzzlePiece");
 const Registered<EventPuzzleScrollViewItem> quizItem("EventPuzzleScrollViewItem");
 const Registered<EventPuzzleScrollView> quizzes("EventPuzzleScrollView");
 const Registered<EventPuzzle> form("EventPuzzle");
-const RegisteredPopup<PopupEventQuiz> popup("PopupEventQuiz", {.example = Examples::Of<PBEventQuiz>([](auto& arg) { arg.eventSubID = arg.quizNumber = 1; })});
+const RegisteredPopup<PopupEventQuiz> popup("PopupEventQuiz", {.example = Examples::Of<PBEventQuiz>([](auto& arg) {
+                                                                 arg.eventSubID = arg.quizNumber = 1;
+                                                               })});
 
 }  // namespace

@@ -21,10 +21,12 @@ class EventShortCutBanner final : public BaseScrollViewItem<Ref<UserTimeEvent>> 
     constexpr int DaysHoursMinutes = 21370;
     event_ = event;
     auto left = event->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
-    if (left.TotalHours() >= double(DataManager::GetConstValue(ConstDefType::EventShortCutTextChangeTime))) timeTxt->SetColor({1, 1, 1, 1});
+    if (left.TotalHours() >= double(DataManager::GetConstValue(ConstDefType::EventShortCutTextChangeTime)))
+      timeTxt->SetColor({1, 1, 1, 1});
     timeTxt->SetStringID(DaysHoursMinutes);
     timeTxt->SetText(left.Days(), left.Hours(), left.Minutes());
-    if (auto row = BaseEventForm::GetEventInfoScript(event->eventType, event->eventSubID)) titleTxt->SetStringID(row->titleStr);
+    if (auto row = BaseEventForm::GetEventInfoScript(event->eventType, event->eventSubID))
+      titleTxt->SetStringID(row->titleStr);
     Run(ZKUserInfo::GetShowEventUIImage(eventImg, ShowEventUIType::EVENTPOPUOP, event->eventType, event->eventSubID));
     redDot->SetActive(ZKUserInfo::GetEventRedDot(event));
   }
@@ -32,7 +34,8 @@ class EventShortCutBanner final : public BaseScrollViewItem<Ref<UserTimeEvent>> 
  private:
   void Start() override {
     enterBtn->clicked.Subscribe(this, [this] { ZKUserInfo::ShowEventPopup(event_); });
-    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { redDot->SetActive(ZKUserInfo::GetEventRedDot(event_)); });
+    Managers::Popup().OnClosePopupSubject.Subscribe(
+        this, [this](bool) { redDot->SetActive(ZKUserInfo::GetEventRedDot(event_)); });
   }
   Ref<UserTimeEvent> event_;
 };
@@ -50,7 +53,9 @@ class EventShortCut final : public BaseEventForm {
     banners->Fill(events);
     auto& pages = banners->Snapper();
     leftBtn->clicked.Subscribe(this, [&pages] { if (pages.currentPage > 0) pages.LerpToPage(pages.currentPage - 1); });
-    rightBtn->clicked.Subscribe(this, [&pages, last] { if (pages.currentPage < last) pages.LerpToPage(pages.currentPage + 1); });
+    rightBtn->clicked.Subscribe(this, [&pages, last] {
+      if (pages.currentPage < last) pages.LerpToPage(pages.currentPage + 1);
+    });
     pages.currentPage.Watch(this, [this, last](int page) {
       leftBtn->node().SetActive(page > 0);
       rightBtn->node().SetActive(page < last);

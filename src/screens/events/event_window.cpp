@@ -24,21 +24,27 @@ namespace {
 // The events of the window, in its order ------------------------------------------------------------
 
 bool IsLevelEvent(const TimedEvent& event) {
-  return event->eventType == TimeEventType::AutoAttendanceMission && event->eventSubID2 == int(AutoAttendanceMissionType::LevelEvent);
+  return event->eventType == TimeEventType::AutoAttendanceMission &&
+         event->eventSubID2 == int(AutoAttendanceMissionType::LevelEvent);
 }
 Ref<EventInfoScript> RowOf(const UserTimeEvent& event) {
-  return event.eventType == TimeEventType::AutoAttendanceMission ? BaseEventForm::GetEventInfoScript(event.eventType, event.eventSubID, event.eventSubID2)
-                                                                 : BaseEventForm::GetEventInfoScript(event.eventType, event.eventSubID);
+  return event.eventType == TimeEventType::AutoAttendanceMission
+             ? BaseEventForm::GetEventInfoScript(event.eventType, event.eventSubID, event.eventSubID2)
+             : BaseEventForm::GetEventInfoScript(event.eventType, event.eventSubID);
 }
 std::vector<TimedEvent> EventsToShow(bool comeback) {
   std::vector<TimedEvent> shown;
-  for (auto& event : comeback ? ZKUserInfo::GetReturnUserActiveEventList() : ZKUserInfo::GetAllPopupEventActiveEventList()) {
+  for (auto& event :
+       comeback ? ZKUserInfo::GetReturnUserActiveEventList() : ZKUserInfo::GetAllPopupEventActiveEventList()) {
     auto row = RowOf(*event);
     if (!row || (row->groupType == TimeEventType::CombackUser) != comeback) continue;
-    if (IsLevelEvent(event) && !ZKUserInfo::GetEventAutoAttendanceMissionData(event->eventSubID, event->eventSubID2)) continue;
+    if (IsLevelEvent(event) && !ZKUserInfo::GetEventAutoAttendanceMissionData(event->eventSubID, event->eventSubID2))
+      continue;
     shown.push_back(event);
   }
-  auto first = [&](TimeEventType type) { std::ranges::stable_partition(shown, [=](auto& event) { return event->eventType == type; }); };
+  auto first = [&](TimeEventType type) {
+    std::ranges::stable_partition(shown, [=](auto& event) { return event->eventType == type; });
+  };
   if (comeback) return shown;
   if (std::ranges::any_of(shown, IsLevelEvent)) first(TimeEventType::AutoAttendanceMission);
   first(TimeEventType::AllRepeatMission);
@@ -102,7 +108,8 @@ class EventWindow : public PopupOf<PBEvent> {
     for (auto& form : eventForms) form->node().SetActive(false);
     if (shortCutForm) {
       shortCutForm->node().SetActive(false);
-      if (!ZKUserInfo::GetShowEventDataList(ShowEventUIType::EVENTPOPUOP).empty()) pages_.push_back({New<UserTimeEvent>(), shortCutForm.get()});
+      if (!ZKUserInfo::GetShowEventDataList(ShowEventUIType::EVENTPOPUOP).empty())
+        pages_.push_back({New<UserTimeEvent>(), shortCutForm.get()});
     }
     for (auto& event : EventsToShow(Comeback())) AddPage(event);
 
@@ -124,7 +131,9 @@ class EventWindow : public PopupOf<PBEvent> {
 
   EventSideButtonScrollViewItem* FirstToShow() const {
     for (auto& item : popupScrollView->GetItem())
-      if (arg->select && item->info->eventType == arg->selectEventType && (arg->subID < 0 || item->info->eventSubID == arg->subID)) return item.get();
+      if (arg->select && item->info->eventType == arg->selectEventType &&
+          (arg->subID < 0 || item->info->eventSubID == arg->subID))
+        return item.get();
     return popupScrollView->GetFirstItem();
   }
   void Show(EventSideButtonScrollViewItem& item) {
@@ -134,7 +143,9 @@ class EventWindow : public PopupOf<PBEvent> {
     for (auto& page : pages_) if (page.event == item.info) page.form->SetEventForm(page.event);
   }
 
-  bool Blocked() const { return std::ranges::any_of(pages_, [](auto& page) { return page.form && page.form->blockUI; }); }
+  bool Blocked() const {
+    return std::ranges::any_of(pages_, [](auto& page) { return page.form && page.form->blockUI; });
+  }
   void BlockButtons() {
     for (auto& item : popupScrollView->GetItem()) item->toggle->interactable = !Blocked();
     popupScrollView->node().Get<ScrollView>()->vertical = !Blocked();
@@ -150,10 +161,18 @@ class PopupComebackUserEvent final : public EventWindow {
 // The way in for who has come back, as long as his welcome lasts
 bool IsWelcome() { return bool(ZKUserInfo::GetFirstComeBackUserData()); }
 bool WelcomeWaits() {
-  return std::ranges::any_of(ZKUserInfo::GetReturnUserActiveEventList(), [](auto& event) { return ZKUserInfo::IsAlarm(*event); });
+  return std::ranges::any_of(ZKUserInfo::GetReturnUserActiveEventList(),
+                             [](auto& event) { return ZKUserInfo::IsAlarm(*event); });
 }
-const MenuRow entrance("ReturnUserEventUI", {.menu = Menu::Offers, .place = 25, .text = 930148, .icon = "♥", .press = Opens<PBEvent>(EPOPUP_TYPE::PopupComebackUserEvent),
-                                             .shown = IsWelcome, .marked = WelcomeWaits, .start = [](MenuButton& button) { Every(1, &button, [&button] { button.UpdateUI(); }); }});
+const MenuRow entrance("ReturnUserEventUI",
+                       {.menu = Menu::Offers,
+                        .place = 25,
+                        .text = 930148,
+                        .icon = "♥",
+                        .press = Opens<PBEvent>(EPOPUP_TYPE::PopupComebackUserEvent),
+                        .shown = IsWelcome,
+                        .marked = WelcomeWaits,
+                        .start = [](MenuButton& button) { Every(1, &button, [&button] { button.UpdateUI(); }); }});
 
 const Registered<EventSideButtonScrollViewItem> item("EventSideButtonScrollViewItem");
 const Registered<EventSideButtonScrollView> list("EventSideButtonScrollView");

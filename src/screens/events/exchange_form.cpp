@@ -54,7 +54,8 @@ void ExchangeProductItem::UpdateUI() {
   bool open = error == Define::GoodsOpenError::None;
   lockObj->SetActive(!open);
   txt_buyCountText->node().SetActive(open);
-  txt_buyCountText->SetText(info_->buyCount - ZKUserInfo::my.shopData->CalcCurrentBuyCount(info_->ShopUID), info_->buyCount);
+  txt_buyCountText->SetText(info_->buyCount - ZKUserInfo::my.shopData->CalcCurrentBuyCount(info_->ShopUID),
+                            info_->buyCount);
   purchaseBtn->interactable = open;
   if (!open) txt_lockText->SetPlain(DataManager::GetGoodsOpenErrorString(*info_, error));
 }

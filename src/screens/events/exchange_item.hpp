@@ -6,7 +6,8 @@
 class ExchangeProductItem final : public BaseScrollViewItem<Ref<ShopInfo>> {
  public:
   Link<Button> purchaseBtn{this, "purchaseBtn"};
-  Link<ZWTMPro> txt_title{this, "txt_title"}, txt_prodectCount{this, "txt_prodectCount"}, txt_lockText{this, "txt_lockText"};
+  Link<ZWTMPro> txt_title{this, "txt_title"}, txt_prodectCount{this, "txt_prodectCount"},
+      txt_lockText{this, "txt_lockText"};
   Link<ZWTMPro> txt_buyCountText{this, "txt_buyCountText"};  // how many are left, and until when
   Link<ResourceIconUI> productImage{this, "productImage"};
   Link<ShopBuyButton> price{this, "price"};

@@ -49,7 +49,9 @@ void EventMarbleCompleteRewardScrollViewItem::Init(const Ref<EventMarbleComplete
   UpdateUI();
 }
 void EventMarbleCompleteRewardScrollViewItem::Start() {
-  takeBtn->clicked.SubscribeFirst(1, this, [this] { if (IsReady()) asked_.Send(MarbleCompleteCycleRewardReq(Info->subEventType)); });
+  takeBtn->clicked.SubscribeFirst(1, this, [this] {
+    if (IsReady()) asked_.Send(MarbleCompleteCycleRewardReq(Info->subEventType));
+  });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
 }
 bool EventMarbleCompleteRewardScrollViewItem::IsReady() const {

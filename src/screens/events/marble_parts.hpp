@@ -43,7 +43,8 @@ class EventMarbleCompleteRewardScrollViewItem final : public BaseScrollViewItem<
   RequestGuard asked_{takeBtn};
 };
 
-class EventMarbleCompleteRewardScrollView final : public BaseScrollView<EventMarbleCompleteRewardScrollViewItem, Ref<EventMarbleCompleteInfoScript>> {
+class EventMarbleCompleteRewardScrollView final
+    : public BaseScrollView<EventMarbleCompleteRewardScrollViewItem, Ref<EventMarbleCompleteInfoScript>> {
  public:
   void ShowNext(int rewardCycle) { Run(ScrollTo(rewardCycle)); }  // glides to the first reward that wasn't taken yet
 

@@ -26,8 +26,12 @@ namespace {
 Ref<UserTimeEvent> Event() { return ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie); }
 
 // What closes with the event
-constexpr std::array popupsOfEvent{EPOPUP_TYPE::PopupNewbieMinigameRankingReward, EPOPUP_TYPE::PopupNewbieMinigame, EPOPUP_TYPE::PopupNewbieMission,
-                                   EPOPUP_TYPE::PopupNewbieEventShop, EPOPUP_TYPE::PopupNewbieStory, EPOPUP_TYPE::PopupNewbieEventMain};
+constexpr std::array popupsOfEvent{EPOPUP_TYPE::PopupNewbieMinigameRankingReward,
+                                   EPOPUP_TYPE::PopupNewbieMinigame,
+                                   EPOPUP_TYPE::PopupNewbieMission,
+                                   EPOPUP_TYPE::PopupNewbieEventShop,
+                                   EPOPUP_TYPE::PopupNewbieStory,
+                                   EPOPUP_TYPE::PopupNewbieEventMain};
 
 Task<> ShowAndWait(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   if (co_await OpenPopup(type, arg)) co_await Until([type] { return !Managers::Popup().IsPopupActive(type); });
@@ -38,8 +42,10 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
   Link<Image> eventImg{this, "eventImg"};
   Link<ZWTMPro> eventEndTimeText{this, "eventEndTimeText"};
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<Button> storyBtn{this, "storyBtn"}, missionBtn{this, "missionBtn"}, shopBtn{this, "shopBtn"}, miniGameBtn{this, "miniGameBtn"};
-  Link<Button> outBreakBtn{this, "outBreakBtn"}, gachaBtn{this, "gachaBtn"}, prologBtn{this, "prologBtn"}, pvBtn{this, "pvBtn"};
+  Link<Button> storyBtn{this, "storyBtn"}, missionBtn{this, "missionBtn"}, shopBtn{this, "shopBtn"},
+      miniGameBtn{this, "miniGameBtn"};
+  Link<Button> outBreakBtn{this, "outBreakBtn"}, gachaBtn{this, "gachaBtn"}, prologBtn{this, "prologBtn"},
+      pvBtn{this, "pvBtn"};
   Link<Node> storyRedDot{this, "storyRedDot"}, missionRedDot{this, "missionRedDot"}, shopRedDot{this, "shopRedDot"};
   Link<Node> miniGameRedDot{this, "miniGameRedDot"}, scoreDungeonRedDot{this, "scoreDungeonRedDot"};
   Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
@@ -50,7 +56,8 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     WireWays();
-    Run(ZKUserInfo::GetShowEventUIImage(eventImg, Defines::ShowEventUIType::EVENTPOPUOP, TimeEventType::EventNewbie, 0));
+    Run(ZKUserInfo::GetShowEventUIImage(eventImg, Defines::ShowEventUIType::EVENTPOPUOP, TimeEventType::EventNewbie,
+                                        0));
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { ShowRedDots(); });
     Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     UpdateUI();
@@ -109,7 +116,9 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     canvasGroup->alpha = 1;
   }
   Task<> OpenGame() {
-    if (co_await asked_.Send(GetNewbieMatchingGameDataReq()) != Errors::S_OK || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNewbieMinigame)) co_return;
+    if (co_await asked_.Send(GetNewbieMatchingGameDataReq()) != Errors::S_OK ||
+        Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNewbieMinigame))
+      co_return;
     auto game = New<PBNewbieMinigame>();
     game->matchingData = ZKUserInfo::GetNewbieMatchingGameData(ZKUserInfo::SeasonCount(Defines::SeasonType::Week));
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieMinigame, game);
@@ -127,7 +136,8 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     if (!event) return;
     missionRedDot->SetActive(ZKUserInfo::CheckNewbieMissionRedDot(event));
     miniGameRedDot->SetActive(ZKUserInfo::CheckNewbieMiniGameRedDot(event));
-    scoreDungeonRedDot->SetActive(ZKUserInfo::my.eventScoreDungeonInfo->CheckScoreDungeonRedDot(Defines::EventScoreDungeon::MaxLevelNewbie));
+    scoreDungeonRedDot->SetActive(
+        ZKUserInfo::my.eventScoreDungeonInfo->CheckScoreDungeonRedDot(Defines::EventScoreDungeon::MaxLevelNewbie));
     storyRedDot->SetActive(ZKUserInfo::CheckNewbieStoryRedDot(event));
     shopRedDot->SetActive(!LocalTempDataManager::NewbieShop[0]);
   }

@@ -18,7 +18,8 @@ class PopupNewbieMission final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, allMissionClearBtn{this, "allMissionClearBtn"};
   Link<Toggle> dayToggle{this, "dayToggle"}, hlvToggle{this, "hlvToggle"}, newbieToggle{this, "newbieToggle"};
-  Link<Node> dayTabRedDot{this, "dayTabRedDot"}, hlvTabRedDot{this, "hlvTabRedDot"}, newbieTabRedDot{this, "newbieTabRedDot"};
+  Link<Node> dayTabRedDot{this, "dayTabRedDot"}, hlvTabRedDot{this, "hlvTabRedDot"},
+      newbieTabRedDot{this, "newbieTabRedDot"};
   Link<ZWTMPro> missionTitleTxt{this, "missionTitleTxt"}, missionSubTitleTxt{this, "missionSubTitleTxt"};
   Link<EventMissionScrollView> scrollView{this, "scrollView"};
   Link<Node> dayAddMissionReward{this, "dayAddMissionReward"};  // the mission that counts the others
@@ -39,11 +40,15 @@ class PopupNewbieMission final : public PopupBase {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     if (ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie)) missions_ = DataManager::GetNewbieMissionList();
-    special_ = Find(missions_, &MissionInfoScript::missionType, MissionType::NewbieDailyMission, &MissionInfoScript::clearType,
-                    MissionClearType::MaxLevelNewbie_ClearDailyMissionCount);
+    special_ = Find(missions_, &MissionInfoScript::missionType, MissionType::NewbieDailyMission,
+                    &MissionInfoScript::clearType, MissionClearType::MaxLevelNewbie_ClearDailyMissionCount);
     for (auto& tab : tabs) (this->*tab.toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) UpdateUI(); });
-    allMissionClearBtn->clicked.SubscribeFirst(1, this, [this] { if (!ready_.empty()) asked_.Send(ClearMissionListReq(ready_)); });
-    specialBtn->clicked.SubscribeFirst(1, this, [this] { if (special_ && FaceOf(*special_).ready) asked_.Send(ClearMissionReq(special_->missionID)); });
+    allMissionClearBtn->clicked.SubscribeFirst(1, this, [this] {
+      if (!ready_.empty()) asked_.Send(ClearMissionListReq(ready_));
+    });
+    specialBtn->clicked.SubscribeFirst(1, this, [this] {
+      if (special_ && FaceOf(*special_).ready) asked_.Send(ClearMissionReq(special_->missionID));
+    });
     auto& events = Managers::Server().Events();
     events.OnClearMissionAck.SubscribeMerged(this, [this](int) { UpdateUI(); });  // one comes for each that was claimed
     events.OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
@@ -51,7 +56,9 @@ class PopupNewbieMission final : public PopupBase {
     dayToggle->isOn.Set(true);
     UpdateUI();
   }
-  List<Ref<MissionInfoScript>> Of(const Tab& tab) const { return FindAll(missions_, &MissionInfoScript::missionType, tab.type); }
+  List<Ref<MissionInfoScript>> Of(const Tab& tab) const {
+    return FindAll(missions_, &MissionInfoScript::missionType, tab.type);
+  }
 
   void UpdateUI() {
     for (auto& tab : tabs) {
@@ -87,7 +94,8 @@ class PopupNewbieMission final : public PopupBase {
 const PopupNewbieMission::Tab PopupNewbieMission::tabs[3] = {
     {MissionType::NewbieDailyMission, 72652, 72653, &PopupNewbieMission::dayToggle, &PopupNewbieMission::dayTabRedDot},
     {MissionType::NewbieHlvMission, 72654, 72655, &PopupNewbieMission::hlvToggle, &PopupNewbieMission::hlvTabRedDot},
-    {MissionType::NewbieCollaboMission, 72656, 72657, &PopupNewbieMission::newbieToggle, &PopupNewbieMission::newbieTabRedDot}};
+    {MissionType::NewbieCollaboMission, 72656, 72657, &PopupNewbieMission::newbieToggle,
+     &PopupNewbieMission::newbieTabRedDot}};
 
 const RegisteredPopup<PopupNewbieMission> popup("PopupNewbieMission");
 

@@ -27,7 +27,8 @@ class PopupNewbieEventShop final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    goods_ = SortedByKey(ZKUserInfo::my.shopData->GetShopListByType(Defines::ShopType::MaxLevelNewbieShop), [](auto& goods) { return goods.ShopIndex; });
+    goods_ = SortedByKey(ZKUserInfo::my.shopData->GetShopListByType(Defines::ShopType::MaxLevelNewbieShop),
+                         [](auto& goods) { return goods.ShopIndex; });
     auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::EventNewbie);
     remainText->node().SetActive(bool(event));
     if (event) {
@@ -40,7 +41,11 @@ class PopupNewbieEventShop final : public PopupBase {
     }
     if (dicToggle.size()) dicToggle[0]->isOn ? ShowTab(1) : dicToggle[0]->isOn.Set(true);
   }
-  Node* RedDot(int tab) const { return tab <= int(redDotList.size()) && tab < int(std::size(LocalTempDataManager::NewbieShop)) ? redDotList[tab - 1].get() : nullptr; }
+  Node* RedDot(int tab) const {
+    return tab <= int(redDotList.size()) && tab < int(std::size(LocalTempDataManager::NewbieShop))
+               ? redDotList[tab - 1].get()
+               : nullptr;
+  }
 
   void ShowTab(int tab) {
     auto info = DataManager::GetNewbieShopInfo(tab);

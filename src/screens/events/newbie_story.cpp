@@ -21,7 +21,8 @@ namespace {
 class NewbieStoryChaperUI final : public Component {
  public:
   Link<Image> unitImage{this, "unitImage"};
-  Link<ZWTMPro> chaperNumberTxt{this, "chaperNumberTxt"}, chapterTitleNameTxt{this, "chapterTitleNameTxt"}, lockName{this, "lockName"};
+  Link<ZWTMPro> chaperNumberTxt{this, "chaperNumberTxt"}, chapterTitleNameTxt{this, "chapterTitleNameTxt"},
+      lockName{this, "lockName"};
   Link<Node> lockObj{this, "lockObj"}, redDoObj{this, "redDoObj"};
 
   Ref<EventInfoScript> info;
@@ -43,7 +44,8 @@ class NewbieStoryChaperUI final : public Component {
     lockObj->SetActive(tooEarly || (first && !ZKUserInfo::IsStoryReached(*first)));
     lockName->SetStringID(tooEarly ? OpensOn : AnotherFirst);
     if (tooEarly) lockName->SetText(schedule->startTime.Month(), schedule->startTime.Day());
-    redDoObj->SetActive(ZKUserInfo::CheckNewbieStoryChapterRedDot(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie), Number()));
+    redDoObj->SetActive(
+        ZKUserInfo::CheckNewbieStoryChapterRedDot(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie), Number()));
   }
   void Look() {                                              // at what is new
     if (!redDoObj->ActiveSelf()) return;
@@ -63,9 +65,11 @@ class PopupNewbieStory final : public PopupOf<PBNewbieStory> {
  public:
   Link<ZWTMPro> eventEndTimeText{this, "eventEndTimeText"};
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<CanvasGroup> chapterListGroup{this, "chapterListGroup"}, chapterDetailUI{this, "chapterDetailUI"};  // the two pages
+  // The two pages.
+  Link<CanvasGroup> chapterListGroup{this, "chapterListGroup"}, chapterDetailUI{this, "chapterDetailUI"};
   Link<NewbieStoryChaperUI> OriginNewbieStoryChapterUI{this, "OriginNewbieStoryChapterUI"};
-  Link<NewbieStoryChaperUI> moveChapterUI{this, "moveChapterUI"}, chapterDetailListUI{this, "chapterDetailListUI"};  // in flight; where it lands
+  // In flight; where it lands.
+  Link<NewbieStoryChaperUI> moveChapterUI{this, "moveChapterUI"}, chapterDetailListUI{this, "chapterDetailListUI"};
   Link<EventScenarioScrollView> NewbieStoryScrollView{this, "NewbieStoryScrollView"};
   Link<ResourceIconUI> chapterRewardIconUI{this, "chapterRewardIconUI"};
   Link<UnitVoiceUIHelper> unitVoiceUIHelper{this, "unitVoiceUIHelper"};
@@ -120,7 +124,9 @@ class PopupNewbieStory final : public PopupOf<PBNewbieStory> {
   void FillDetail(const EventInfoScript& chapter) {
     auto scenes = Tables().EventDungeonInfo.All(&EventDungeonInfoScript::eventSubID, chapter.eventSubID);
     NewbieStoryScrollView->SetItemList(scenes);
-    auto reward = scenes.empty() ? nullptr : Tables().EventDungeonReward.Find(&EventDungeonRewardScript::eventStoryUID, scenes[0]->eventStoryUID);
+    auto reward = scenes.empty() ? nullptr
+                                 : Tables().EventDungeonReward.Find(
+                                       &EventDungeonRewardScript::eventStoryUID, scenes[0]->eventStoryUID);
     chapterRewardIconUI->node().SetActive(bool(reward));
     if (reward) chapterRewardIconUI->Init(reward->rewardType);
     auto voice = std::ranges::find(chapterDatas.value, chapter.eventSubID2, &ChapterVoice::chapter);

@@ -27,12 +27,14 @@ int Today() { return ZKUserInfo::my.AttendanceData ? int(ZKUserInfo::my.Attendan
 
 class PopupAttendance_10day final : public PopupOf<PBAttendance> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, premiumBuyBtn{this, "premiumBuyBtn"}, attendanceInitBtn{this, "attendanceInitBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, premiumBuyBtn{this, "premiumBuyBtn"},
+      attendanceInitBtn{this, "attendanceInitBtn"};
   Link<Toggle> todayBtn{this, "todayBtn"};                   // not again today
   Links<Attendance_10dayItem> contiueUI{this, "contiueUI"}, normalUI{this, "normalUI"}, premiumUI{this, "premiumUI"};
   Link<ZWTMPro> continueStepCount{this, "continueStepCount"};
   Link<Image> continueGauge{this, "continueGauge"};
-  Links<Node> premiumActiveUI{this, "premiumActiveUI"}, normalActiveUI{this, "normalActiveUI"};  // with the pass, and without
+  // With the pass, and without.
+  Links<Node> premiumActiveUI{this, "premiumActiveUI"}, normalActiveUI{this, "normalActiveUI"};
   Link<PopupAttendanceReward> rewardPopup{this, "rewardPopup"};
   Link<PopupAttendancebuy> buyPopup{this, "buyPopup"};
 
@@ -59,7 +61,9 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     if (record) Fill(record->scriptVersion);
     UpdateUI();
     todayBtn->isOn.SetSilently(record && LocalData::Get(LocalData::KeyType::AttendanceToday) == record->seasonCount);
-    if (!record || record->attendanceDay <= Days || LocalData::Get(LocalData::KeyType::Attendance_10dayShowInitPopup) >= Today()) return;
+    if (!record || record->attendanceDay <= Days ||
+        LocalData::Get(LocalData::KeyType::Attendance_10dayShowInitPopup) >= Today())
+      return;
     LocalData::Set(LocalData::KeyType::Attendance_10dayShowInitPopup, Today());
     ShowRewardPopup();
   }
@@ -100,17 +104,22 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     TellShortly(Bought);
     buyPopup->node().SetActive(false);
     UpdateUI();
-    Managers::Server().Send(GetAttendanceRewardReq(AttendanceRewardType::Normal, DataManager::GetConstValue(ConstDefType::AttendancePremium)));
+    Managers::Server().Send(GetAttendanceRewardReq(
+        AttendanceRewardType::Normal, DataManager::GetConstValue(ConstDefType::AttendancePremium)));
   }
 
   void Fill(int version) {
     auto ofVersion = [=](auto& row) { return row.version == version; };
     for (auto& cell : contiueUI)
-      if (auto row = Tables().BaseConAttendance.Find(&BaseConAttendanceScript::conDay, cell->day.value, ofVersion)) cell->InitUI(row->rewardType, row->rewardValue);
+      if (auto row = Tables().BaseConAttendance.Find(&BaseConAttendanceScript::conDay, cell->day.value, ofVersion))
+        cell->InitUI(row->rewardType, row->rewardValue);
     for (auto& cell : normalUI)
-      if (auto row = Tables().BaseAttendance.Find(&BaseAttendanceScript::day, cell->day.value, ofVersion)) cell->InitUI(row->resultType, row->resultCount);
+      if (auto row = Tables().BaseAttendance.Find(&BaseAttendanceScript::day, cell->day.value, ofVersion))
+        cell->InitUI(row->resultType, row->resultCount);
     for (auto& cell : premiumUI)
-      if (auto row = Tables().BaseAttendanceReward.Find(&BaseAttendanceRewardScript::dayCount, cell->day.value, ofVersion)) cell->InitUI(row->rewardType, row->rewardCount);
+      if (auto row =
+              Tables().BaseAttendanceReward.Find(&BaseAttendanceRewardScript::dayCount, cell->day.value, ofVersion))
+        cell->InitUI(row->rewardType, row->rewardCount);
   }
   void UpdateUI() {
     bool premium = ZKUserInfo::UseAttendance10DayPremium();
@@ -135,7 +144,8 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
   }
   // Only what this device's store knows can be bought for money.
   static bool CanBuy(const ShopInfo& goods) {
-    return goods.costType != ShopCostType::Cash || !ZKUserInfo::GetClientLockEvent(ServerEventType::CheckIAPInit).empty() ||
+    return goods.costType != ShopCostType::Cash ||
+           !ZKUserInfo::GetClientLockEvent(ServerEventType::CheckIAPInit).empty() ||
            Managers::Get<IAPManager>().GetProductLocalizedPriceString(goods.ShopUID) != "Unknown";
   }
   void ShowBuyPopup() {
@@ -187,7 +197,8 @@ class PopupAttendance final : public PopupOf<PBAttendance> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     if (arg->openEventBanner) todayBtn->isOn.Set(Prefs::GetInt(ZKUserInfo::ATTENDANCE_TODAY_KEY) == Today());
-    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { scrollView->SetItemList(Tables().BaseAttendance.Rows()); });
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(
+        this, [this] { scrollView->SetItemList(Tables().BaseAttendance.Rows()); });
     scrollView->SetItemList(Tables().BaseAttendance.Rows());
   }
 };

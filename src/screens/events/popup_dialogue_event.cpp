@@ -1,5 +1,5 @@
-// The story of an event, page by page: a place, who is there, and what he says, letter by letter. It goes on by itself; the
-// player can only hurry it.
+// The story of an event, page by page: a place, who is there, and what he says, letter by letter. It goes on by itself;
+// the player can only hurry it.
 #include "engine/utf16.hpp"
 #include "model/popups/events.hpp"
 #include "state/events/event_contents.hpp"
@@ -16,12 +16,14 @@ constexpr double ForEver = std::numeric_limits<float>::max();
 class PopupDialogueEvent final : public PopupOf<PBDialogueEvent> {
  public:
   Link<Image> backGround{this, "backGround"}, unit{this, "unit"};
-  Link<Image> fadeImage{this, "fadeImage"}, startFadeImage{this, "startFadeImage"};  // black: between pages, and until the first is there
+  // Black: between pages, and until the first is there.
+  Link<Image> fadeImage{this, "fadeImage"}, startFadeImage{this, "startFadeImage"};
   Link<Node> textBox{this, "textBox"};
   Link<ZWTMPro> nameText{this, "nameText"}, desc{this, "desc"};
   Link<Button> close{this, "close"};
   Link<Button> skip{this, "skip"}, intervalTimeSkip{this, "intervalTimeSkip"};  // the page, and the pause after it
-  Setting<float> startSkipTime{this, "startSkipTime", 1}, typingNormalSpeed{this, "typingNormalSpeed", 0.05f}, dialogueIntervalMaxTime{this, "dialogueIntervalMaxTime", 3};
+  Setting<float> startSkipTime{this, "startSkipTime", 1}, typingNormalSpeed{this, "typingNormalSpeed", 0.05f},
+      dialogueIntervalMaxTime{this, "dialogueIntervalMaxTime", 3};
 
  private:
   void Start() override {
@@ -59,8 +61,9 @@ class PopupDialogueEvent final : public PopupOf<PBDialogueEvent> {
   Task<> ShowPictures(const DialogueEventScript& page) {
     std::string folder = page.eventFolderName;
     co_await Icons::Show(backGround, Icons::Named("ui/scene/" + folder, "{}_bg_{}", folder, page.backGround));
-    co_await Icons::Show(unit, DataManager::GetUnitInfo(page.unitImage) ? Icons::Named("ui/scene/DialogueEventCommonUnitImage", "{}", page.unitImage)
-                                                                         : Icons::Named("ui/scene/" + folder, "{}_img_{}", folder, page.unitImage));
+    co_await Icons::Show(unit, DataManager::GetUnitInfo(page.unitImage)
+                                   ? Icons::Named("ui/scene/DialogueEventCommonUnitImage", "{}", page.unitImage)
+                                   : Icons::Named("ui/scene/" + folder, "{}_img_{}", folder, page.unitImage));
   }
   Task<> Play(const DialogueEventScript& page) {
     bool fades = page.fadeOutTime != 0;
@@ -111,10 +114,11 @@ class PopupDialogueEvent final : public PopupOf<PBDialogueEvent> {
   Tween fade_;
 };
 
-const RegisteredPopup<PopupDialogueEvent> popup("PopupDialogueEvent", {.example = Examples::Of<PBDialogueEvent>([](auto& arg) {
-  arg.eventTpye = Defines::TimeEventType::EventNewbie;
-  arg.bundle = 1;
-  arg.skip = true;
-})});
+const RegisteredPopup<PopupDialogueEvent> popup(
+    "PopupDialogueEvent", {.example = Examples::Of<PBDialogueEvent>([](auto& arg) {
+                             arg.eventTpye = Defines::TimeEventType::EventNewbie;
+                             arg.bundle = 1;
+                             arg.skip = true;
+                           })});
 
 }  // namespace

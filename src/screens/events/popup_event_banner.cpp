@@ -1,4 +1,5 @@
-// The news: large banners that take turns, and a list of small ones. Each leads to a place of the game or to a web page.
+// The news: large banners that take turns, and a list of small ones. Each leads to a place of the game or to a web
+// page.
 #include "core/open_address.hpp"
 #include "engine/http.hpp"
 #include "model/lists.hpp"

@@ -25,8 +25,10 @@ namespace {
 class PopupTicketwar final : public PopupOf<PopupArg> {
  public:
   Link<Button> backBtn{this, "backBtn"};
-  Link<ZWTMPro> text_title{this, "text_title"}, text_subTitle{this, "text_subTitle"}, text_remainTime{this, "text_remainTime"};
-  Link<Toggle> toggle_difEasy{this, "toggle_difEasy"}, toggle_difNormal{this, "toggle_difNormal"}, toggle_difHard{this, "toggle_difHard"};
+  Link<ZWTMPro> text_title{this, "text_title"}, text_subTitle{this, "text_subTitle"},
+      text_remainTime{this, "text_remainTime"};
+  Link<Toggle> toggle_difEasy{this, "toggle_difEasy"}, toggle_difNormal{this, "toggle_difNormal"},
+      toggle_difHard{this, "toggle_difHard"};
   Link<EventScenarioScrollView> scenarioScrollView{this, "scenarioScrollView"};
   Link<Node> LockObj{this, "LockObj"};                       // no story can be played
   Link<ZWTMPro> text_commingTime{this, "text_commingTime"};  // when they open
@@ -61,7 +63,8 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     events.OnClearMissionAck.Subscribe(this, alarm);
     events.OnChangeYsolaSpecialMissionAck.Subscribe(this, alarm);
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowStories(), ShowWaves(); });
-    ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) { ShowStories(); });  // it comes before the change
+    // It comes before the change.
+    ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) { ShowStories(); });
     if (sendPacket) Every(60, this, [] { Managers::Server().Send(TicketTimeCheckReq()); }, FirstTick::AtOnce);
   }
 
@@ -71,7 +74,8 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     auto running = ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon);
     auto first = std::ranges::min_element(running, {}, [](auto& event) { return event->startTime; });
     if (first == running.end()) return text_remainTime->node().SetActive(false);
-    event_ = Tables().EventInfo.Find(&EventInfoScript::eventType, TimeEventType::EventDungeon, [&](auto& row) { return row.eventSubID == (*first)->eventSubID; });
+    event_ = Tables().EventInfo.Find(&EventInfoScript::eventType, TimeEventType::EventDungeon,
+                                     [&](auto& row) { return row.eventSubID == (*first)->eventSubID; });
     text_title->SetStringID(event_ ? event_->titleStr : 0);
     text_subTitle->SetStringID(event_ ? event_->descStr : 0);
     auto left = (*first)->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
@@ -82,7 +86,8 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
   // Whatever the difficulty, all stories of the events that run
   static List<Ref<EventDungeonInfoScript>> Stories() {
     auto running = ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon);
-    return Tables().EventDungeonInfo.All([&](auto& story) { return Has(running, &UserTimeEvent::eventSubID, story.eventSubID); });
+    return Tables().EventDungeonInfo.All(
+        [&](auto& story) { return Has(running, &UserTimeEvent::eventSubID, story.eventSubID); });
   }
   static bool HasFinished() {
     auto stories = Stories();
@@ -94,7 +99,9 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     auto stories = Stories();
     scenarioScrollView->SetItemList(stories);
     LockObj->SetActive(stories.empty());
-    const std::string& date = toggle_difHard->isOn ? HardOpenTime : toggle_difNormal->isOn ? NormalOpenTime : EasyOpenTime;
+    const std::string& date = toggle_difHard->isOn     ? HardOpenTime
+                              : toggle_difNormal->isOn ? NormalOpenTime
+                                                       : EasyOpenTime;
     auto slash = std::min(date.find('/'), date.size() - 1);
     text_commingTime->SetStringID(OpensOn);
     text_commingTime->SetText(date.substr(0, slash), date.substr(slash + 1));
@@ -119,7 +126,8 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     entrance->subEventID = waves_->eventSubID;
     entrance->bossEnter = [waves = waves_] {
       constexpr int Over = 30559;
-      auto event = Find(ZKUserInfo::my.userTimeEventList, &UserTimeEvent::eventType, TimeEventType::EventWaveDungeonData, &UserTimeEvent::eventSubID, waves->eventSubID);
+      auto event = Find(ZKUserInfo::my.userTimeEventList, &UserTimeEvent::eventType,
+                        TimeEventType::EventWaveDungeonData, &UserTimeEvent::eventSubID, waves->eventSubID);
       if (!event) return;
       if (Extension::IsTimeOver(event->endTime)) return ShowPush(Over, PushState::DOWN);
       Managers::Server().Send(EventWaveDungeonStartReq(waves->dungeonID));
@@ -147,8 +155,15 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
 const RegisteredPopup<PopupTicketwar> popup("PopupTicketwar");
 
 // The way in, as long as the season has waves
-bool HasWaves() { return ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventWaveDungeonData)); }
-const MenuRow entrance("TicketwarJoinBtn", {.menu = Menu::Offers, .place = 61, .text = 939009, .icon = "⚑", .press = Opens(EPOPUP_TYPE::PopupTicketwar),
-                                            .shown = HasWaves, .changes = On<&PlayerState::OnChangeUserTimeEvent>});
+bool HasWaves() {
+  return ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventWaveDungeonData));
+}
+const MenuRow entrance("TicketwarJoinBtn", {.menu = Menu::Offers,
+                                            .place = 61,
+                                            .text = 939009,
+                                            .icon = "⚑",
+                                            .press = Opens(EPOPUP_TYPE::PopupTicketwar),
+                                            .shown = HasWaves,
+                                            .changes = On<&PlayerState::OnChangeUserTimeEvent>});
 
 }  // namespace

@@ -1,4 +1,5 @@
-// Where a minigame of an event begins: what it is about, the game itself, and the missions and the shop that go with it.
+// Where a minigame of an event begins: what it is about, the game itself, and the missions and the shop that go with
+// it.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
@@ -24,7 +25,9 @@ namespace {
 class WuskBanner final : public BaseScrollViewItem<int> {
  public:
   Link<Image> image{this, "image"};
-  void Init(const int& picture, int) override { Run(Icons::Show(image, Icons::Named("ui/scene/event", "event_banner_{}", picture))); }
+  void Init(const int& picture, int) override {
+    Run(Icons::Show(image, Icons::Named("ui/scene/event", "event_banner_{}", picture)));
+  }
 };
 class WuskBanners final : public Carousel<WuskBanner, int> {};
 
@@ -48,7 +51,8 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
     if (!event) return;
     ShowEvent(*event);
     ShowBanners();
-    btnEvent->clicked.SubscribeFirst(1, this, [this, type = event->eventType] { ShowIndependentPopupEvent(type, eventSubID_); });
+    btnEvent->clicked.SubscribeFirst(1, this,
+                                     [this, type = event->eventType] { ShowIndependentPopupEvent(type, eventSubID_); });
     btnMission->clicked.SubscribeFirst(1, this, [this] { OpenForm(TimeEventType::mission, missionSubID_); });
     btnShop->clicked.SubscribeFirst(1, this, [this] { OpenForm(TimeEventType::EventShop, shopSubID_); });
     Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { ShowAlarms(); });
@@ -69,14 +73,18 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
   void ShowEvent(const UserTimeEvent& event) {
     constexpr int DaysHoursMinutes = 21370;
     auto type = event.eventType;
-    auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, type, [&](auto& row) { return row.eventSubID == event.eventSubID; });
+    auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, type,
+                                       [&](auto& row) { return row.eventSubID == event.eventSubID; });
     txtTitle->SetStringID(row ? row->titleStr : 0);
     auto left = event.endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     txtRemainTime->SetStringID(DaysHoursMinutes);
     txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes());
     if (!row) return;
-    auto games = Tables().EventInfo.All(&EventInfoScript::eventType, type, [&](auto& game) { return game.groupType == type && game.groupSubID == row->groupSubID; });
-    auto running = Find(ZKUserInfo::GetActiveUserTimeEvents(type), [&](auto& one) { return Has(games, &EventInfoScript::eventSubID, one.eventSubID); });
+    auto games = Tables().EventInfo.All(&EventInfoScript::eventType, type, [&](auto& game) {
+      return game.groupType == type && game.groupSubID == row->groupSubID;
+    });
+    auto running = Find(ZKUserInfo::GetActiveUserTimeEvents(type),
+                        [&](auto& one) { return Has(games, &EventInfoScript::eventSubID, one.eventSubID); });
     if (running) eventSubID_ = running->eventSubID;
   }
   void ShowBanners() {
@@ -85,8 +93,12 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
     snap->Fill(pictures);
     auto& pages = snap->Snapper();
     int last = bannerCount - 1;
-    prevButton->clicked.Subscribe(this, [&pages] { if (pages.currentPage > 0) pages.LerpToPage(pages.currentPage - 1); });
-    nextButton->clicked.Subscribe(this, [&pages, last] { if (pages.currentPage < last) pages.LerpToPage(pages.currentPage + 1); });
+    prevButton->clicked.Subscribe(this, [&pages] {
+      if (pages.currentPage > 0) pages.LerpToPage(pages.currentPage - 1);
+    });
+    nextButton->clicked.Subscribe(this, [&pages, last] {
+      if (pages.currentPage < last) pages.LerpToPage(pages.currentPage + 1);
+    });
     pages.currentPage.Watch(this, [this, last](int page) {
       prevButton->node().SetActive(page > 0);
       nextButton->node().SetActive(page < last);
@@ -101,7 +113,8 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
   }
   void ShowAlarms() {
     auto waits = [](int subID) {
-      return subID > 0 && Has(DataManager::GetEventMission(subID), [](auto& row) { return Managers::Mission().IsCollectable(row.missionID); });
+      return subID > 0 && Has(DataManager::GetEventMission(subID),
+                              [](auto& row) { return Managers::Mission().IsCollectable(row.missionID); });
     };
     missionAlarmObj->SetActive(waits(missionSubID_));
     shopAlarmObj->SetActive(waits(shopSubID_));
@@ -111,10 +124,11 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
 
 const Registered<WuskBanner> banner("WuskBanner");
 const Registered<WuskBanners> banners("WuskBanners");
-const RegisteredPopup<PopupWuskEventEntry> popup("PopupWuskEventEntry", {.example = Examples::Of<PBWuskEventEntry>([](auto& arg) {
-  arg.userTimeEvent = New<UserTimeEvent>();
-  arg.userTimeEvent->eventType = TimeEventType::BingoEvent;
-  arg.userTimeEvent->eventSubID = 1;
-})});
+const RegisteredPopup<PopupWuskEventEntry> popup(
+    "PopupWuskEventEntry", {.example = Examples::Of<PBWuskEventEntry>([](auto& arg) {
+                              arg.userTimeEvent = New<UserTimeEvent>();
+                              arg.userTimeEvent->eventType = TimeEventType::BingoEvent;
+                              arg.userTimeEvent->eventSubID = 1;
+                            })});
 
 }  // namespace

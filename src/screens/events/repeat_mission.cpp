@@ -42,7 +42,8 @@ class EventRepeatMission final : public BaseEventForm {
     bool cleared = !missions_.empty();
     for (auto& row : missions_) {
       cleared = cleared && Managers::Mission().IsClearMission(row->missionID);
-      if (auto live = Managers::Mission().GetMission(row->missionID)) least = std::min<std::int64_t>(least.value_or(live->rewardClearCount), live->rewardClearCount);
+      if (auto live = Managers::Mission().GetMission(row->missionID))
+        least = std::min<std::int64_t>(least.value_or(live->rewardClearCount), live->rewardClearCount);
     }
     return cleared ? MostRounds() : int(least.value_or(0));
   }
@@ -52,10 +53,12 @@ class EventRepeatMission final : public BaseEventForm {
     scrollView->SetItemList(shown);
     if (int rounds = Rounds(); rounds > told_) {
       told_ = rounds;
-      ShowPush(rounds == MostRounds() ? Managers::String().GetString(AllDone) : Format(Managers::String().GetString(RoundDone), rounds));
+      ShowPush(rounds == MostRounds() ? Managers::String().GetString(AllDone)
+                                      : Format(Managers::String().GetString(RoundDone), rounds));
     }
     repeatCountText->SetText(std::min(told_, MostRounds()), MostRounds());
-    completeObj->SetActive(told_ >= MostRounds() && !Has(shown, [](auto& row) { return !Managers::Mission().IsClearMission(row.missionID); }));
+    completeObj->SetActive(told_ >= MostRounds() &&
+                           !Has(shown, [](auto& row) { return !Managers::Mission().IsClearMission(row.missionID); }));
   }
   // The window closes with the event that it shows.
   Task<> EndWithEvent() {

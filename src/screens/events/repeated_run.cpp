@@ -14,7 +14,8 @@ namespace {
 
 class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
  public:
-  Link<Button> repeatBtn{this, "repeatBtn"}, nextBtn{this, "nextBtn"};  // the same dungeon, or the one that it has opened
+  // The same dungeon, or the one that it has opened.
+  Link<Button> repeatBtn{this, "repeatBtn"}, nextBtn{this, "nextBtn"};
   Link<UserResourceInfoUI> UserResourceInfoUI{this, "UserResourceInfoUI"};
 
  private:
@@ -36,7 +37,8 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
   bool HasTicket() const {
     using enum Defines::ItemTicketType;
     auto held = ZKUserInfo::GetResourceValue(ticketType_);
-    if (ticketType_ == Extension::ToID(AncientEventDungeon)) held += ZKUserInfo::GetResourceValue(Extension::ToID(AncientEventDungeonFree));
+    if (ticketType_ == Extension::ToID(AncientEventDungeon))
+      held += ZKUserInfo::GetResourceValue(Extension::ToID(AncientEventDungeonFree));
     return held > 0;
   }
   // It stays until the dungeon is there, so that nothing below it leads home meanwhile.

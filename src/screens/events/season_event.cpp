@@ -36,12 +36,15 @@ class SeasonEventInsideButton final : public Component {
   Setting<int> eventSubID{this, "eventSubID", -1};
 
   void SetGroupEventPopupSubID(const EventRow& group) {
-    auto rows = group ? Tables().EventInfo.All(&EventInfoScript::eventType, eventType.value,
-                                               [&](auto& row) { return row.groupType == group->eventType && row.groupSubID == group->eventSubID; })
-                      : List<EventRow>();
+    auto rows =
+        group ? Tables().EventInfo.All(
+                    &EventInfoScript::eventType, eventType.value,
+                    [&](auto& row) { return row.groupType == group->eventType && row.groupSubID == group->eventSubID; })
+              : List<EventRow>();
     if (rows.empty()) rows = Tables().EventInfo.All(&EventInfoScript::eventType, eventType.value);
     for (auto& event : ZKUserInfo::GetActiveUserTimeEvents(eventType)) {
-      if (customEventSubID || !std::ranges::count(rows, event->eventSubID, [](auto& row) { return row->eventSubID; })) continue;
+      if (customEventSubID || !std::ranges::count(rows, event->eventSubID, [](auto& row) { return row->eventSubID; }))
+        continue;
       eventSubID = event->eventSubID;
       break;
     }
@@ -65,13 +68,17 @@ class SeasonEventInsideButton final : public Component {
     ShowAlarm();
   }
   void ShowAlarm() {
-    if (AlarmObj) AlarmObj->SetActive(eventSubID >= 0 && (eventType == TimeEventType::YsolaMission ? CheckYsolaMissionAlarm() : HasBingoReward()));
+    if (AlarmObj)
+      AlarmObj->SetActive(eventSubID >= 0 &&
+                          (eventType == TimeEventType::YsolaMission ? CheckYsolaMissionAlarm() : HasBingoReward()));
   }
   bool HasBingoReward() const {
     auto bingo = eventType == TimeEventType::BingoEvent ? ZKUserInfo::GetEventBingo(eventSubID) : nullptr;
-    return bingo && Tables().EventBingoLineReward.Find(&EventBingoLineRewardScript::eventSubID, eventSubID.value, [&](auto& row) {
-      return row.lineCompleteCount > bingo->rewardLine && row.lineCompleteCount <= bingo->completeLine;
-    });
+    return bingo && Tables().EventBingoLineReward.Find(
+                        &EventBingoLineRewardScript::eventSubID, eventSubID.value, [&](auto& row) {
+                          return row.lineCompleteCount > bingo->rewardLine &&
+                                 row.lineCompleteCount <= bingo->completeLine;
+                        });
   }
   void Press() {
     if (ExtendedHelper::IsPopupEvent(eventType)) {
@@ -93,7 +100,8 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
  public:
   Link<Button> backBtn{this, "backBtn"};
   Link<ZWTMPro> txtTitle{this, "txtTitle"}, txtSubTitle{this, "txtSubTitle"}, txtRemainTime{this, "txtRemainTime"};
-  Link<Toggle> toggleStory{this, "toggleStory"}, toggleWave{this, "toggleWave"};  // to be played once, or again and again
+  // To be played once, or again and again.
+  Link<Toggle> toggleStory{this, "toggleStory"}, toggleWave{this, "toggleWave"};
   Link<EventScenarioScrollView> scenarioScrollView{this, "scenarioScrollView"};
   Link<UserResourceStateBar> dungeonTicketUI{this, "dungeonTicketUI"};
   Links<SeasonEventInsideButton> eventButtons{this, "eventButtons", Optional};
@@ -102,10 +110,12 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
  private:
   void Start() override {
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    auto event = arg->groupSubID < 1 ? ZKUserInfo::GetUserTimeEvent(arg->groupType) : ZKUserInfo::GetUserTimeEvent(arg->groupType, arg->groupSubID);
+    auto event = arg->groupSubID < 1 ? ZKUserInfo::GetUserTimeEvent(arg->groupType)
+                                     : ZKUserInfo::GetUserTimeEvent(arg->groupType, arg->groupSubID);
     if (!event) return;
     groupSubID = event->eventSubID;
-    auto group = Tables().EventInfo.Find(&EventInfoScript::eventType, arg->groupType, [&](auto& row) { return row.eventSubID == groupSubID; });
+    auto group = Tables().EventInfo.Find(&EventInfoScript::eventType, arg->groupType,
+                                         [&](auto& row) { return row.eventSubID == groupSubID; });
     for (auto& button : eventButtons) if (button) button->SetGroupEventPopupSubID(group);
     txtTitle->SetStringID(group ? group->titleStr : 0);
     txtSubTitle->SetStringID(group ? group->descStr : 0);
@@ -128,7 +138,8 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
     std::set<int> events;
     for (auto& row : Tables().EventInfo.All(&EventInfoScript::eventType, TimeEventType::EventDungeon))
       if (row->groupType == arg->groupType && row->groupSubID == groupSubID) events.insert(row->eventSubID);
-    scenarioScrollView->SetItemList(Tables().EventDungeonInfo.All([&](auto& story) { return events.count(story.eventSubID) && bool(story.repeat) != toggleStory->isOn; }));
+    scenarioScrollView->SetItemList(Tables().EventDungeonInfo.All(
+        [&](auto& story) { return events.count(story.eventSubID) && bool(story.repeat) != toggleStory->isOn; }));
   }
   // Where the player comes from
   void ShowPlayed() {
@@ -155,7 +166,12 @@ Task<> Enter(MenuButton& button) {
   else Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent), button.UpdateUI();
   co_return;
 }
-const MenuRow entrance("SeasonEventJoinBtn", {.menu = Menu::Offers, .place = 60, .text = 937151, .icon = "⚓", .press = Enter, .shown = IsOpen,
+const MenuRow entrance("SeasonEventJoinBtn", {.menu = Menu::Offers,
+                                              .place = 60,
+                                              .text = 937151,
+                                              .icon = "⚓",
+                                              .press = Enter,
+                                              .shown = IsOpen,
                                               .changes = On<&PlayerState::OnChangeUserTimeEvent>});
 
 }  // namespace

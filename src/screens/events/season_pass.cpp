@@ -29,7 +29,8 @@ class SeasonPassEvent final : public BaseEventForm {
   Link<Image> gaugeRect{this, "gaugeRect"};                  // from the last level to the next
   Link<SeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
   Link<SeasonPassRewardScrollViewItem> finalReward{this, "finalReward"};  // the last level stands apart
-  Link<Button> shopOpenBtn{this, "shopOpenBtn"}, levelPurchaseBtn{this, "levelPurchaseBtn"}, missionOpenBtn{this, "missionOpenBtn"};
+  Link<Button> shopOpenBtn{this, "shopOpenBtn"}, levelPurchaseBtn{this, "levelPurchaseBtn"},
+      missionOpenBtn{this, "missionOpenBtn"};
 
   void SetEventForm(const Ref<UserTimeEvent>& event) override {
     BaseEventForm::SetEventForm(event);
@@ -42,7 +43,9 @@ class SeasonPassEvent final : public BaseEventForm {
  private:
   void Start() override {
     shopOpenBtn->clicked.SubscribeFirst(1, this, [this] { if (Info) BuySeasonPass(*Info); });
-    levelPurchaseBtn->clicked.SubscribeFirst(1, this, [this] { if (auto points = Points()) ShowResourcePurchasePopup(points); });
+    levelPurchaseBtn->clicked.SubscribeFirst(1, this, [this] {
+      if (auto points = Points()) ShowResourcePurchasePopup(points);
+    });
     missionOpenBtn->clicked.SubscribeFirst(1, this, [this] {
       auto missions = New<PBSeasonPassMission>();
       missions->seasonpassEvent = Info;
@@ -53,7 +56,8 @@ class SeasonPassEvent final : public BaseEventForm {
     finalReward->node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, claim] { claim(finalReward.get()); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (Info) ShowPass(); });
   }
-  void OnEnable() override { if (Info) Managers::Server().Send(ClearRepeatEventMissionReq()); }  // what was done for it may bring points
+  // What was done for it may bring points.
+  void OnEnable() override { if (Info) Managers::Server().Send(ClearRepeatEventMissionReq()); }
 
   std::int64_t Points() const {                              // the item that counts for this pass
     auto row = Info ? Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Info->eventSubID) : nullptr;
@@ -85,7 +89,9 @@ class SeasonPassEvent final : public BaseEventForm {
 
 class SeasonPassScrollViewItem final : public BaseScrollViewItem<Ref<MissionInfoScript>> {
  public:
-  Link<ZWTMPro> titleText{this, "titleText"}, progressClearCount{this, "progressClearCount"}, curClearCount{this, "curClearCount"};  // how often it paid
+  // How often it paid.
+  Link<ZWTMPro> titleText{this, "titleText"}, progressClearCount{this, "progressClearCount"},
+      curClearCount{this, "curClearCount"};
   Link<Image> gaugeRect{this, "gaugeRect"};
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"};
   Link<Button> shortCutBtn{this, "shortCutBtn"};
@@ -104,7 +110,8 @@ class SeasonPassScrollViewItem final : public BaseScrollViewItem<Ref<MissionInfo
     Managers::Server().Events().OnClearRepeatEventMissionAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     shortCutBtn->clicked.SubscribeFirst(1, this, [this] {
       auto to = Info->shortcut;
-      for (auto popup : {EPOPUP_TYPE::PopupSeasonPassMission, EPOPUP_TYPE::PopupPackageShop}) Managers::Popup().ClosePopupBox(popup);
+      for (auto popup : {EPOPUP_TYPE::PopupSeasonPassMission, EPOPUP_TYPE::PopupPackageShop})
+        Managers::Popup().ClosePopupBox(popup);
       LeadToMission(to);
     });
   }
@@ -117,7 +124,8 @@ class SeasonPassScrollViewItem final : public BaseScrollViewItem<Ref<MissionInfo
     curClearCount->SetText(live->rewardClearCount);
     progressClearCount->SetPlain(progress.Text());
     gaugeRect->fillAmount = progress.Share();
-    shortCutBtn->node().SetActive(Info->shortcut != Defines::ShortCut::None && !Managers::Mission().IsClearMission(Info->missionID));
+    shortCutBtn->node().SetActive(Info->shortcut != Defines::ShortCut::None &&
+                                  !Managers::Mission().IsClearMission(Info->missionID));
   }
   Ref<MissionInfoScript> Info;
 };
@@ -148,7 +156,8 @@ class PopupSeasonPassMission final : public PopupOf<PBSeasonPassMission> {
   static List<Ref<MissionInfoScript>> Missions(int pass) {
     return SortedByKey(FindAll(DataManager::GetSeasonPassMission(pass), EventMissions::IsOpened), [](auto& row) {
       auto live = Managers::Mission().GetMission(row.missionID);
-      return live ? std::pair(-live->rewardClearCount, -ProgressOf(*live).Share()) : std::pair(decltype(-live->rewardClearCount)(), 0.f);
+      return live ? std::pair(-live->rewardClearCount, -ProgressOf(*live).Share())
+                  : std::pair(decltype(-live->rewardClearCount)(), 0.f);
     });
   }
 };
@@ -156,10 +165,11 @@ class PopupSeasonPassMission final : public PopupOf<PBSeasonPassMission> {
 const Registered<SeasonPassEvent> form("SeasonPassEvent");
 const Registered<SeasonPassScrollViewItem> item("SeasonPassScrollViewItem");
 const Registered<SeasonPassScrollView> list("SeasonPassScrollView");
-const RegisteredPopup<PopupSeasonPassMission> missions("PopupSeasonPassMission", {.example = Examples::Of<PBSeasonPassMission>([](auto& arg) {
-  arg.seasonpassEvent = New<UserTimeEvent>();
-  arg.seasonpassEvent->eventSubID = 2;
-  arg.seasonpassEvent->endTime = Clock::Utc() + TimeSpan::Days(9);
-})});
+const RegisteredPopup<PopupSeasonPassMission> missions(
+    "PopupSeasonPassMission", {.example = Examples::Of<PBSeasonPassMission>([](auto& arg) {
+                                 arg.seasonpassEvent = New<UserTimeEvent>();
+                                 arg.seasonpassEvent->eventSubID = 2;
+                                 arg.seasonpassEvent->endTime = Clock::Utc() + TimeSpan::Days(9);
+                               })});
 
 }  // namespace

@@ -25,7 +25,8 @@ void GodInventoryCollectionInfoUI::Start() {
 }
 bool GodInventoryCollectionInfoUI::IsLowCollectionLevel() const {
   auto levels = seen_.find(category_);
-  return levels == seen_.end() || levels->second.group < DataManager::GetConstValue(ConstDefType::MinGodInventoryEnhanceLevel);
+  return levels == seen_.end() ||
+         levels->second.group < DataManager::GetConstValue(ConstDefType::MinGodInventoryEnhanceLevel);
 }
 
 void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
@@ -40,9 +41,11 @@ void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
   if (isEvent) return;
 
   int full = 0;
-  for (auto& group : Tables().GodInventoryInfo) full += group->godInventoryCategory == category && ZKUserInfo::IsGodGroupFull(*group);
+  for (auto& group : Tables().GodInventoryInfo)
+    full += group->godInventoryCategory == category && ZKUserInfo::IsGodGroupFull(*group);
   auto enhanced = ZKUserInfo::my.godInventoryInfo->GetGodInventoryEnhanceData(category);
-  auto before = std::exchange(seen_[category], {DataManager::GetGodInventoryGroupLevel(category, full), enhanced ? enhanced->enhanceLevel : 0});
+  auto before = std::exchange(
+      seen_[category], {DataManager::GetGodInventoryGroupLevel(category, full), enhanced ? enhanced->enhanceLevel : 0});
   auto& levels = seen_[category];
   Run(Icons::Show(collectionGroupImage, Icons::Named("ui/scene/inventory-hd", "inventory_icon_{}", int(category))));
   groupLevelText->SetText(levels.group);
@@ -62,7 +65,10 @@ void GodInventoryCollectionInfoUI::ShowEnhancement() {
   enhanceStats->UpdateUI(AccountStatType::GodInventoryEnhance, category_);
   auto next = DataManager::GetGodInventoryEnhanceInfo(category_, level + 1);
   nextObj->SetActive(bool(next));
-  if (next) nextStats->Show({{next->reward1statType, next->reward1statVal}, {next->reward2statType, next->reward2statVal}, {next->reward3statType, next->reward3statVal}});
+  if (next)
+    nextStats->Show({{next->reward1statType, next->reward1statVal},
+                     {next->reward2statType, next->reward2statVal},
+                     {next->reward3statType, next->reward3statVal}});
 }
 void GodInventoryCollectionInfoUI::Celebrate(Levels before) {
   auto& now = seen_[category_];
@@ -75,7 +81,8 @@ void GodInventoryCollectionInfoUI::Celebrate(Levels before) {
   };
   if (before.enhance > 0 && before.enhance < now.enhance) {
     auto reached = New<PBGodInventoryEnhanceLevelUp>();
-    tell(reached, reached->OnGodInventoryEnhanceLevelUpClose, EPOPUP_TYPE::PopupGodInventoryEnhanceLevelUp, now.enhance);
+    tell(reached, reached->OnGodInventoryEnhanceLevelUpClose, EPOPUP_TYPE::PopupGodInventoryEnhanceLevelUp,
+         now.enhance);
   }
   if (before.group > 0 && before.group < now.group) {
     CompleteEffect->SetActive(true);

@@ -1,17 +1,22 @@
 #pragma once
-// How far the player is with one category of the god inventory: its two levels, and what they give to the whole account.
+// How far the player is with one category of the god inventory: its two levels, and what they give to the whole
+// account.
 #include "engine/ui/controls.hpp"
 #include "state/icons.hpp"
 #include "ui/items/collection_info_ui.hpp"
 
 class GodInventoryCollectionInfoUI final : public Component {
  public:
-  Link<ZWTMPro> titleText{this, "titleText"}, groupLevelText{this, "groupLevelText"}, progressGroupClearCount{this, "progressGroupClearCount"};
+  Link<ZWTMPro> titleText{this, "titleText"}, groupLevelText{this, "groupLevelText"},
+      progressGroupClearCount{this, "progressGroupClearCount"};
   Link<Image> collectionGroupImage{this, "collectionGroupImage"}, groupExpBar{this, "groupExpBar"};
   Link<Button> statInfoBtn{this, "statInfoBtn"}, enhanceBtn{this, "enhanceBtn"};  // enhancing stands beside the list
   Link<Node> levelsObj{this, "levelsObj"};                   // events have none
-  Link<Node> levelEffectObj{this, "levelEffectObj"}, collectionEffectObj{this, "collectionEffectObj"}, noneObj{this, "noneObj"};  // stats, or no stat at all
-  Link<CollectionInfoUI> levelStats{this, "levelStats"}, collectionStats{this, "collectionStats"}, enhanceStats{this, "enhanceStats"}, nextStats{this, "nextStats"};
+  // Stats, or no stat at all.
+  Link<Node> levelEffectObj{this, "levelEffectObj"}, collectionEffectObj{this, "collectionEffectObj"},
+      noneObj{this, "noneObj"};
+  Link<CollectionInfoUI> levelStats{this, "levelStats"}, collectionStats{this, "collectionStats"},
+      enhanceStats{this, "enhanceStats"}, nextStats{this, "nextStats"};
   Link<ZWTMPro> enhanceGroupLevelText{this, "enhanceGroupLevelText"}, enhanceBtnText{this, "enhanceBtnText"};
   Link<Node> nextObj{this, "nextObj"}, CompleteEffect{this, "CompleteEffect"};  // what comes next; a level was reached
 

@@ -35,11 +35,13 @@ void GodInventoryItemInfo::Init(const Ref<GodInventoryItemScript>& slot, GodInve
 }
 void GodInventoryItemInfo::ShowMarks() {
   bool filled = ZKUserInfo::IsGodSlotFilled(*slot_, type_);
-  bool possible = !GodInventoryInfo::GetFindItemList(slot_->itemType, slot_->awake).empty() || ZKUserInfo::CheckGodInventoryUseHammert(slot_, type_);
+  bool possible = !GodInventoryInfo::GetFindItemList(slot_->itemType, slot_->awake).empty() ||
+                  ZKUserInfo::CheckGodInventoryUseHammert(slot_, type_);
   clearedItemImage->SetActive(filled);
   noneItemImage->SetActive(!filled && !possible);
   auto fitting = GodInventoryInfo::GetEquipItemList(ZKUserInfo::my.Items, slot_->itemType, slot_->awake);
-  alarmImage->SetActive(!filled && Has(fitting, [](auto& item) { return ExtendedHelper::GetAvailableCount(item) > 0; }));
+  alarmImage->SetActive(!filled &&
+                        Has(fitting, [](auto& item) { return ExtendedHelper::GetAvailableCount(item) > 0; }));
 }
 
 // With the player's own item that costs him least, or with one as the gods want it
@@ -64,9 +66,12 @@ void GodInventoryItemInfo::Open() {
 
 void GodInventoryScrollViewItem::Start() {
   bookMarkBtn->clicked.SubscribeFirst(1, this, [this] {
-    marks_.Send(BookMarkGodInventoryReq(group_->godInventoryID, !ZKUserInfo::IsGodInventoryBookMark(group_->godInventoryID)));
+    marks_.Send(
+        BookMarkGodInventoryReq(group_->godInventoryID, !ZKUserInfo::IsGodInventoryBookMark(group_->godInventoryID)));
   });
-  Managers::Server().Events().OnBookMarkGodInventoryAck.Subscribe(this, [this](int group, bool) { if (group_ && group == group_->godInventoryID) ShowBookmark(); });
+  Managers::Server().Events().OnBookMarkGodInventoryAck.Subscribe(this, [this](int group, bool) {
+    if (group_ && group == group_->godInventoryID) ShowBookmark();
+  });
 }
 void GodInventoryScrollViewItem::Init(const Ref<GodInventoryInfoScript>& group, int) {
   group_ = group;
@@ -82,7 +87,8 @@ void GodInventoryScrollViewItem::Init(const Ref<GodInventoryInfoScript>& group, 
   stat1->Init(group->reward1statType, group->reward1statVal);
   stat2->Init(group->reward2statType, group->reward2statVal);
   auto& colors = ZelvSetting::Instance();
-  for (auto* stat : {&stat1, &stat2}) (*stat)->SetColor(full ? colors.godInventoryGroupActive : colors.godInventoryGroupInactive);
+  for (auto* stat : {&stat1, &stat2})
+    (*stat)->SetColor(full ? colors.godInventoryGroupActive : colors.godInventoryGroupInactive);
   slots_.Clear();
   for (auto& slot : slots) slots_.Add().Init(slot, type);
   ShowBookmark();

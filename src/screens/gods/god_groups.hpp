@@ -28,7 +28,8 @@ class GodInventoryItemInfo final : public Component {
 
 class GodInventoryScrollViewItem final : public BaseScrollViewItem<Ref<GodInventoryInfoScript>> {
  public:
-  Link<ZWTMPro> groupNameText{this, "groupNameText"}, groupProgressText{this, "groupProgressText"}, groupClearText{this, "groupClearText"};
+  Link<ZWTMPro> groupNameText{this, "groupNameText"}, groupProgressText{this, "groupProgressText"},
+      groupClearText{this, "groupClearText"};
   Link<BaseStatDesc> stat1{this, "stat1"}, stat2{this, "stat2"};
   Link<ZWTMPro> eventTimeText{this, "eventTimeText"};
   Link<Button> bookMarkBtn{this, "bookMarkBtn"};

@@ -12,7 +12,8 @@ void GodInventoryEnhanceScrollViewItem::Init(const Ref<ExchangeItemInfoScript>& 
   materialIcon->Init(info->resourceItemType);
   nameText->SetStringID(DataManager::GetItemName(info->resourceItemType));
   itemCountUI->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(info->resourceItemType)));
-  materialPointUI->SetText(Extension::ValueToString(info->resourceItemVal), Extension::ValueToString(info->resultItemVal));
+  materialPointUI->SetText(Extension::ValueToString(info->resourceItemVal),
+                           Extension::ValueToString(info->resultItemVal));
 }
 void GodInventoryEnhanceScrollView::InitFirstItem(GodInventoryEnhanceScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
@@ -37,7 +38,8 @@ void GodInventoryEnhanceInfoUI::Choose(GodInventoryEnhanceScrollViewItem* item) 
   PointExchangeBtn->interactable = most > 0;
   count.Offer(most > 0, most, [this, held](int times) {
     if (!offer_) return;
-    materialEnhanceCountUI->SetText(Extension::ValueToString(offer_->resourceItemVal * times), Extension::ValueToString(held));
+    materialEnhanceCountUI->SetText(Extension::ValueToString(offer_->resourceItemVal * times),
+                                    Extension::ValueToString(held));
     materialTotalPointUI->SetText(Extension::ValueToString(offer_->resultItemVal * times));
   });
 }
@@ -56,7 +58,8 @@ static const Registered<GodInventoryEnhanceInfoUI> panel("GodInventoryEnhanceInf
 namespace {
 
 struct GodInventoryEnhanceFrequencyUI final : Component {
-  Link<ZWTMPro> nameText{this, "nameText"}, countText{this, "countText"}, expText{this, "expText"}, frequencyText{this, "frequencyText"};
+  Link<ZWTMPro> nameText{this, "nameText"}, countText{this, "countText"}, expText{this, "expText"},
+      frequencyText{this, "frequencyText"};
 
   void Init(int nameID, int itemCount, std::int64_t exp, double frequency) {
     nameText->SetStringID(nameID);

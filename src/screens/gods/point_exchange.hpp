@@ -16,7 +16,8 @@ class GodInventoryEnhanceScrollViewItem final : public BaseScrollViewItem<Ref<Ex
   Ref<ExchangeItemInfoScript> offer;
   void Init(const Ref<ExchangeItemInfoScript>& info, int index) override;
 };
-class GodInventoryEnhanceScrollView final : public BaseScrollView<GodInventoryEnhanceScrollViewItem, Ref<ExchangeItemInfoScript>> {
+class GodInventoryEnhanceScrollView final
+    : public BaseScrollView<GodInventoryEnhanceScrollViewItem, Ref<ExchangeItemInfoScript>> {
   void InitFirstItem(GodInventoryEnhanceScrollViewItem& item) override;
 };
 
@@ -25,7 +26,8 @@ class GodInventoryEnhanceInfoUI final : public Component {
   Link<GodInventoryEnhanceScrollView> scrollView{this, "scrollView"};
   Link<Node> noneObj{this, "noneObj"}, exchangeObj{this, "exchangeObj"};  // before and after an offer is chosen
   CountPicker count{this, "materialUserSlider", "plusBtn", "minusBtn"};
-  Link<ZWTMPro> materialEnhanceCountUI{this, "materialEnhanceCountUI"}, materialTotalPointUI{this, "materialTotalPointUI"};
+  Link<ZWTMPro> materialEnhanceCountUI{this, "materialEnhanceCountUI"},
+      materialTotalPointUI{this, "materialTotalPointUI"};
   Link<Button> PointExchangeBtn{this, "PointExchangeBtn"}, closeBtn{this, "closeBtn"};
   Link<CheckPopupTutorial> tutorial{this, "tutorial"};
 

@@ -1,5 +1,5 @@
-// The god inventory: what the gods collect, by category, and what they give for it. Opened with an item it shows where that
-// could go.
+// The god inventory: what the gods collect, by category, and what they give for it. Opened with an item it shows where
+// that could go.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -43,11 +43,14 @@ class GodInventoryTab final : public Component {
 class PopupGodInventory final : public PopupOf<PBGodInventory> {
  public:
   Link<Button> backBtn{this, "backBtn"}, filterBtn{this, "filterBtn"}, filterInitBtn{this, "filterInitBtn"};
-  Link<Button> prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"}, enhancePointUseBtn{this, "enhancePointUseBtn"};
+  Link<Button> prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"},
+      enhancePointUseBtn{this, "enhancePointUseBtn"};
   Link<ZWTMPro> pageText{this, "pageText"}, enhancePointUsetxt{this, "enhancePointUsetxt"};
   Links<GodInventoryTab> tabList{this, "tabList"};
-  Link<Node> listObj{this, "listObj"}, noneObj{this, "noneObj"}, progressObj{this, "progressObj"}, enhancePointObj{this, "enhancePointObj"};
-  Link<ZWTMPro> groupText{this, "groupText"}, progressPercentText{this, "progressPercentText"}, progressCountText{this, "progressCountText"};
+  Link<Node> listObj{this, "listObj"}, noneObj{this, "noneObj"}, progressObj{this, "progressObj"},
+      enhancePointObj{this, "enhancePointObj"};
+  Link<ZWTMPro> groupText{this, "groupText"}, progressPercentText{this, "progressPercentText"},
+      progressCountText{this, "progressCountText"};
   Link<Image> fillRect{this, "fillRect"};
   Link<GodInventoryScrollView> scrollView{this, "scrollView"};
   Link<GodInventoryCollectionInfoUI> collectionUI{this, "collectionUI"};
@@ -83,7 +86,10 @@ class PopupGodInventory final : public PopupOf<PBGodInventory> {
 
 void PopupGodInventory::Start() {
   backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-  for (auto& tab : tabList) tab->tabToggle->isOn.Changed().Subscribe(this, [this, &tab = *tab](bool on) { if (on) ShowTab(tab.tab); });
+  for (auto& tab : tabList)
+    tab->tabToggle->isOn.Changed().Subscribe(this, [this, &tab = *tab](bool on) {
+      if (on) ShowTab(tab.tab);
+    });
   filterBtn->clicked.Subscribe(this, [this] {
     auto filter = New<PBGodInventoryFilter>();
     filter->type = tab_;
@@ -207,7 +213,8 @@ void PopupGodInventory::OpenEnhancement() {
   auto category = ZKUserInfo::CategoryOf(tab_);
   auto own = Gods().GetGodInventoryEnhanceData(category);
   if (!own) return;
-  if (!Has(DataManager::GetGodInventoryEnhanceInfo(category), [&](auto& row) { return row.level > own->enhanceLevel; })) return ShowPush(Highest);
+  if (!Has(DataManager::GetGodInventoryEnhanceInfo(category), [&](auto& row) { return row.level > own->enhanceLevel; }))
+    return ShowPush(Highest);
   auto info = New<PBGodInventoryEnhanceInfo>();
   info->type = category;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGodInventoryEnhanceInfo, info);
@@ -223,6 +230,7 @@ Task<> PopupGodInventory::BeginNewDay() {
 }
 
 static const Registered<GodInventoryTab> tab("GodInventoryTab");
-static const RegisteredPopup<PopupGodInventory> registered("PopupGodInventory", {.reused = true, .content = ContentsOpenType::GodInventory});
+static const RegisteredPopup<PopupGodInventory> registered(
+    "PopupGodInventory", {.reused = true, .content = ContentsOpenType::GodInventory});
 
 }  // namespace

@@ -42,9 +42,11 @@ class GodInventoryStatFilterItem final : public Component {
 class PopupGodInventoryFilter final : public PopupOf<PBGodInventoryFilter> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"};
-  Link<Toggle> conditionAllBtn{this, "conditionAllBtn"}, conditionClearedBtn{this, "conditionClearedBtn"}, conditionNoneBtn{this, "conditionNoneBtn"};
-  Link<Toggle> gradeAllBtn{this, "gradeAllBtn"}, gradeNormalBtn{this, "gradeNormalBtn"}, gradeAdvancedBtn{this, "gradeAdvancedBtn"},
-      gradeRareBtn{this, "gradeRareBtn"}, gradeHeroBtn{this, "gradeHeroBtn"}, gradeLegendBtn{this, "gradeLegendBtn"};
+  Link<Toggle> conditionAllBtn{this, "conditionAllBtn"}, conditionClearedBtn{this, "conditionClearedBtn"},
+      conditionNoneBtn{this, "conditionNoneBtn"};
+  Link<Toggle> gradeAllBtn{this, "gradeAllBtn"}, gradeNormalBtn{this, "gradeNormalBtn"},
+      gradeAdvancedBtn{this, "gradeAdvancedBtn"}, gradeRareBtn{this, "gradeRareBtn"},
+      gradeHeroBtn{this, "gradeHeroBtn"}, gradeLegendBtn{this, "gradeLegendBtn"};
   Link<Toggle> statAllBtn{this, "statAllBtn"};
   Link<GodInventoryStatFilterItem> origin{this, "origin"};   // copied for each stat
   Link<Button> CancelBtn{this, "CancelBtn"}, OkBtn{this, "OkBtn"};
@@ -54,22 +56,27 @@ class PopupGodInventoryFilter final : public PopupOf<PBGodInventoryFilter> {
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     OkBtn->clicked.Subscribe(this, [this] { Save(); });
     constexpr int Events = 25599;
-    titleText->SetStringID(arg->type == Tab::Event ? Events : GameTexts::GetGodInventoryGroupTitleName(ZKUserInfo::CategoryOf(arg->type)));
+    titleText->SetStringID(
+        arg->type == Tab::Event ? Events : GameTexts::GetGodInventoryGroupTitleName(ZKUserInfo::CategoryOf(arg->type)));
     auto& gods = *ZKUserInfo::my.godInventoryInfo;
     auto filter = gods.GetFilterData(arg->type);
-    for (auto& [flag, toggle] : Flags()) toggle->isOn.Set(filter && std::ranges::find(filter->filterList, flag) != filter->filterList.end());
+    for (auto& [flag, toggle] : Flags())
+      toggle->isOn.Set(filter && std::ranges::find(filter->filterList, flag) != filter->filterList.end());
     ShowStats();
     conditions_.Wire(this, *conditionAllBtn, {conditionClearedBtn.get(), conditionNoneBtn.get()});
-    grades_.Wire(this, *gradeAllBtn, {gradeNormalBtn.get(), gradeAdvancedBtn.get(), gradeRareBtn.get(), gradeHeroBtn.get(), gradeLegendBtn.get()});
+    grades_.Wire(
+        this, *gradeAllBtn,
+        {gradeNormalBtn.get(), gradeAdvancedBtn.get(), gradeRareBtn.get(), gradeHeroBtn.get(), gradeLegendBtn.get()});
     std::vector<Handle<Toggle>> toggles;
     for (auto& stat : stats_) toggles.push_back(stat->statBtn.get());
     allStats_.Wire(this, *statAllBtn, toggles);
   }
   std::vector<std::pair<Filter, Toggle*>> Flags() {
-    return {{Filter::CONDITION_ALL, conditionAllBtn.get()}, {Filter::CONDITION_CLEARED, conditionClearedBtn.get()}, {Filter::CONDITION_NONE, conditionNoneBtn.get()},
-            {Filter::GRADE_ALL, gradeAllBtn.get()}, {Filter::GRADE_NORMAL, gradeNormalBtn.get()}, {Filter::GRADE_HIGHER, gradeAdvancedBtn.get()},
-            {Filter::GRADE_RARE, gradeRareBtn.get()}, {Filter::GRADE_LEGEND, gradeLegendBtn.get()}, {Filter::GRADE_HERO, gradeHeroBtn.get()},
-            {Filter::STAT_ALL, statAllBtn.get()}};
+    return {{Filter::CONDITION_ALL, conditionAllBtn.get()},   {Filter::CONDITION_CLEARED, conditionClearedBtn.get()},
+            {Filter::CONDITION_NONE, conditionNoneBtn.get()}, {Filter::GRADE_ALL, gradeAllBtn.get()},
+            {Filter::GRADE_NORMAL, gradeNormalBtn.get()},     {Filter::GRADE_HIGHER, gradeAdvancedBtn.get()},
+            {Filter::GRADE_RARE, gradeRareBtn.get()},         {Filter::GRADE_LEGEND, gradeLegendBtn.get()},
+            {Filter::GRADE_HERO, gradeHeroBtn.get()},         {Filter::STAT_ALL, statAllBtn.get()}};
   }
   void ShowStats() {
     auto stats = DataManager::TryGetGodInventoryCategoryStat(arg->type);

@@ -1,5 +1,5 @@
-// A slot of the god inventory: what it asks for, where that comes from, and what the player can do: grow his own until it fits,
-// and give it away.
+// A slot of the god inventory: what it asks for, where that comes from, and what the player can do: grow his own until
+// it fits, and give it away.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
@@ -30,7 +30,9 @@ using Items = List<Ref<ItemData>>;
 
 namespace {
 
-Items Fitting(const GodInventoryItemScript& slot) { return GodInventoryInfo::GetEquipItemList(ZKUserInfo::my.Items, slot.itemType, slot.awake); }
+Items Fitting(const GodInventoryItemScript& slot) {
+  return GodInventoryInfo::GetEquipItemList(ZKUserInfo::my.Items, slot.itemType, slot.awake);
+}
 
 // The popups here close with the answer.
 Task<> Give(RequestGuard& asked, const GodInventoryItemScript& slot, GodInventoryType type, std::int64_t item) {
@@ -45,7 +47,8 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
   Link<ResourceIconUI> resourceIcon{this, "resourceIcon"};
   Link<ZWTMPro> itemTitleText{this, "itemTitleText"}, rarityText{this, "rarityText"}, enhanceText{this, "enhanceText"};
   Link<Image> gradeImage{this, "gradeImage"};                // copied for each awakening
-  Link<Button> awakeBtn{this, "awakeBtn"}, enhancedBtn{this, "enhancedBtn"}, collectionBtn{this, "collectionBtn"}, closeBtn{this, "closeBtn"};
+  Link<Button> awakeBtn{this, "awakeBtn"}, enhancedBtn{this, "enhancedBtn"}, collectionBtn{this, "collectionBtn"},
+      closeBtn{this, "closeBtn"};
   Link<StatDescBasicUI> statUI{this, "statUI"};
   Link<Node> myItemObj{this, "myItemObj"}, scriptItemObj{this, "scriptItemObj"}, clearedItemObj{this, "clearedItemObj"};
   Link<Node> farmingTitle{this, "farmingTitle"};
@@ -55,7 +58,9 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     enhancedBtn->clicked.SubscribeFirst(1, this, [this] { Enhance(); });
-    awakeBtn->clicked.SubscribeFirst(1, this, [this] { OpenChoice(GodInventoryInfo::GetFindItemList(Slot().itemType, Slot().awake, false), false); });
+    awakeBtn->clicked.SubscribeFirst(1, this, [this] {
+      OpenChoice(GodInventoryInfo::GetFindItemList(Slot().itemType, Slot().awake, false), false);
+    });
     collectionBtn->clicked.SubscribeFirst(1, this, [this] { Run(Register()); });
     auto& events = Managers::Server().Events();
     events.OnCollectionGodInventoryAck.Subscribe(this, [this](int) { Close(); });
@@ -72,7 +77,9 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
     resourceIcon->Init(item.ItemType);
     constexpr int Bound = 27374, Unbound = 29118;
     bool known = ShowItemName(item.ItemType, *itemTitleText, *rarityText);
-    if (known && arg->isMyItem) itemTitleText->SetPlain(NameOf(item.ItemType) + Managers::String().GetString(item.bindType == ItemBindType::Bind ? Bound : Unbound));
+    if (known && arg->isMyItem)
+      itemTitleText->SetPlain(NameOf(item.ItemType) +
+                              Managers::String().GetString(item.bindType == ItemBindType::Bind ? Bound : Unbound));
     marks_.ShowItem(item);
     enhanceText->node().SetActive(arg->isMyItem);
     enhanceText->SetText(item.enhance);
@@ -84,7 +91,8 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
   void ShowActions() {
     bool open = !arg->isCleared;
     enhancedBtn->node().SetActive(arg->isMyItem && !DataManager::IsMaxEquipEnhance(arg->itemData));
-    awakeBtn->node().SetActive(arg->isMyItem && !GodInventoryInfo::GetFindItemList(Slot().itemType, Slot().awake, false).empty());
+    awakeBtn->node().SetActive(arg->isMyItem &&
+                               !GodInventoryInfo::GetFindItemList(Slot().itemType, Slot().awake, false).empty());
     collectionBtn->node().SetActive(open && (arg->isMyItem || CanUseHammer()));
     collectionBtn->interactable = !Fitting(Slot()).empty() || CanUseHammer();
   }
@@ -94,7 +102,9 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
     std::set<int> told;
     for (auto& place : places) {
       constexpr int Dungeons = -1;
-      if (DataManager::IsGetType(*place) && told.insert(DataManager::IsDropType(*place) ? Dungeons : int(place->dropType)).second) sources_.Add().Init(place, true);
+      if (DataManager::IsGetType(*place) &&
+          told.insert(DataManager::IsDropType(*place) ? Dungeons : int(place->dropType)).second)
+        sources_.Add().Init(place, true);
     }
     farmingTitle->SetActive(sources_.size());
   }
@@ -143,7 +153,8 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
 class PopupGodInventoryItemSelect final : public PopupOf<PBGodInventoryItemSelect> {
  public:
   Link<EquipItemSelectScrollView> scrollView{this, "scrollView"};
-  Link<Node> noneItemListObj{this, "noneItemListObj"}, hammerObj{this, "hammerObj"}, unUseEnhanceObj{this, "unUseEnhanceObj"};
+  Link<Node> noneItemListObj{this, "noneItemListObj"}, hammerObj{this, "hammerObj"},
+      unUseEnhanceObj{this, "unUseEnhanceObj"};
   Link<Toggle> hammerToggle{this, "hammerToggle"};
   Link<ResourceIconUI> resourceIconUI{this, "resourceIconUI"};
   Link<ZWTMPro> itemCountText{this, "itemCountText"};        // what the player has, and what it takes
@@ -169,13 +180,16 @@ class PopupGodInventoryItemSelect final : public PopupOf<PBGodInventoryItemSelec
   }
   void ShowHammer() {
     auto& slot = *arg->godInventory;
-    auto price = Tables().GodInventoryUseHammer.Find(&GodInventoryUseHammerScript::equipRarity, DataManager::GetItemRarityEnum(slot.itemType),
+    auto price = Tables().GodInventoryUseHammer.Find(&GodInventoryUseHammerScript::equipRarity,
+                                                     DataManager::GetItemRarityEnum(slot.itemType),
                                                      [&](auto& row) { return row.equipAwaken == slot.awake; });
-    hammerObj->SetActive(price && arg->type == GodInventoryType::Normal && !DataManager::IsBanHammerItem(slot.itemType));
+    hammerObj->SetActive(price && arg->type == GodInventoryType::Normal &&
+                         !DataManager::IsBanHammerItem(slot.itemType));
     if (!price) return;
     bool enough = ZKUserInfo::CheckGodInventoryUseHammert(arg->godInventory, arg->type);
     resourceIconUI->Init(price->costItemType);
-    itemCountText->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(price->costItemType)), Extension::ValueToString(price->costItemValue));
+    itemCountText->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(price->costItemType)),
+                           Extension::ValueToString(price->costItemValue));
     hammerToggle->interactable = enough;
     unUseEnhanceObj->SetActive(!enough);
   }
@@ -199,7 +213,8 @@ class PopupGodInventoryItemSelect final : public PopupOf<PBGodInventoryItemSelec
 class PopupGodInventoryItemSelectForUpgrade final : public PopupOf<PBGodInventoryItemSelectForUpgrade> {
  public:
   Link<EquipItemSelectScrollView> scrollView{this, "scrollView"};
-  Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"}, appointedAwakenBtn{this, "appointedAwakenBtn"};
+  Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"},
+      appointedAwakenBtn{this, "appointedAwakenBtn"};
   Link<Button> cancelBtn{this, "cancelBtn"};
 
  private:

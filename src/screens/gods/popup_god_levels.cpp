@@ -1,4 +1,5 @@
-// The levels of the god inventory: enhancing a category by several steps, what a new level gives, and what all of them give.
+// The levels of the god inventory: enhancing a category by several steps, what a new level gives, and what all of them
+// give.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/gods.hpp"
@@ -36,7 +37,8 @@ LevelPlan EnhancePlan(GodInventoryCategory category) {
 class PopupGodInventoryEnhanceInfo final : public PopupOf<PBGodInventoryEnhanceInfo> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, confirmBtn{this, "confirmBtn"};
-  Link<ZWTMPro> titleNameText{this, "titleNameText"}, levelText{this, "levelText"}, maxEnhanceText{this, "maxEnhanceText"};
+  Link<ZWTMPro> titleNameText{this, "titleNameText"}, levelText{this, "levelText"},
+      maxEnhanceText{this, "maxEnhanceText"};
   CostView cost{this};
   CountPicker count{this, "levelSettingSlider", "plusBtn", "minusBtn"};
 
@@ -44,8 +46,10 @@ class PopupGodInventoryEnhanceInfo final : public PopupOf<PBGodInventoryEnhanceI
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
-    constexpr std::pair<GodInventoryCategory, int> titles[] = {{GodInventoryCategory::Pocket, 75106}, {GodInventoryCategory::Zeviv, 75107},
-                                                               {GodInventoryCategory::Morwith, 75108}, {GodInventoryCategory::Featherbough, 75109}};
+    constexpr std::pair<GodInventoryCategory, int> titles[] = {{GodInventoryCategory::Pocket, 75106},
+                                                               {GodInventoryCategory::Zeviv, 75107},
+                                                               {GodInventoryCategory::Morwith, 75108},
+                                                               {GodInventoryCategory::Featherbough, 75109}};
     for (auto [category, title] : titles) if (category == arg->type) titleNameText->SetStringID(title);
     plan_ = EnhancePlan(arg->type);
     count.Offer(1, plan_.Payable(), [this](int steps) {
@@ -67,7 +71,9 @@ class PopupGodInventoryEnhanceInfo final : public PopupOf<PBGodInventoryEnhanceI
 template <class Row>
 std::vector<CollectionInfoUI::Stat> StatsOf(const Ref<Row>& row) {
   if (!row) return {};
-  return {{row->reward1statType, row->reward1statVal}, {row->reward2statType, row->reward2statVal}, {row->reward3statType, row->reward3statVal}};
+  return {{row->reward1statType, row->reward1statVal},
+          {row->reward2statType, row->reward2statVal},
+          {row->reward3statType, row->reward3statVal}};
 }
 
 // A level was reached ------------------------------------------------------------------------------------
@@ -89,7 +95,8 @@ class LevelReached : public PopupOf<Arg> {
     });
     titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(arg.type));
     levelText->SetText(arg.level);
-    this->Run(Icons::Show(collectionGroupImage, Icons::Named("ui/scene/inventory-hd", "inventory_icon_{}", int(arg.type))));
+    this->Run(
+        Icons::Show(collectionGroupImage, Icons::Named("ui/scene/inventory-hd", "inventory_icon_{}", int(arg.type))));
     stats->Show(Gains());
   }
   virtual std::vector<CollectionInfoUI::Stat> Gains() const = 0;
@@ -102,10 +109,13 @@ class PopupGodInventoryEnhanceLevelUp final : public LevelReached<PBGodInventory
  private:
   void Start() override {
     LevelReached::Start();
-    text->SetPlain(GameTexts::GetRegionTypeString(arg->type <= GodInventoryCategory::Featherbough ? UnitRegionType(int(arg->type)) : UnitRegionType::None));
+    text->SetPlain(GameTexts::GetRegionTypeString(
+        arg->type <= GodInventoryCategory::Featherbough ? UnitRegionType(int(arg->type)) : UnitRegionType::None));
   }
   const std::shared_ptr<Event<int>>& Closed() const override { return arg->OnGodInventoryEnhanceLevelUpClose; }
-  std::vector<CollectionInfoUI::Stat> Gains() const override { return StatsOf(DataManager::GetGodInventoryEnhanceInfo(arg->type, arg->level)); }
+  std::vector<CollectionInfoUI::Stat> Gains() const override {
+    return StatsOf(DataManager::GetGodInventoryEnhanceInfo(arg->type, arg->level));
+  }
 };
 class PopupGodInventoryGroupLevelUp final : public LevelReached<PBGodInventoryGroupLevelUp> {
   void Start() override {
@@ -119,7 +129,8 @@ class PopupGodInventoryGroupLevelUp final : public LevelReached<PBGodInventoryGr
   }
   const std::shared_ptr<Event<int>>& Closed() const override { return arg->OnGodInventoryGroupLevelUpClose; }
   std::vector<CollectionInfoUI::Stat> Gains() const override {
-    for (auto& row : DataManager::GetGodInventoryGroupInfo(arg->type)) if (row->level == arg->level) return StatsOf(row);
+    for (auto& row : DataManager::GetGodInventoryGroupInfo(arg->type))
+      if (row->level == arg->level) return StatsOf(row);
     return {};
   }
 };
@@ -150,9 +161,11 @@ class PopupGodInventoryGroupStatInfo final : public PopupOf<PBGodInventoryGroupS
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     titleText->SetStringID(arg->titleStringID);
     groups_.Clear();
-    for (auto& row : DataManager::GetGodInventoryGroupInfo(arg->type)) groups_.Add().Init(row, row->level == arg->level);
+    for (auto& row : DataManager::GetGodInventoryGroupInfo(arg->type))
+      groups_.Add().Init(row, row->level == arg->level);
     enhances_.Clear();
-    for (auto& row : DataManager::GetGodInventoryEnhanceInfo(arg->type)) enhances_.Add().Init(row, row->level <= EnhanceLevel(arg->type));
+    for (auto& row : DataManager::GetGodInventoryEnhanceInfo(arg->type))
+      enhances_.Add().Init(row, row->level <= EnhanceLevel(arg->type));
   }
   Copies<GodLevelLine> groups_{groupOrigin}, enhances_{enhanceOrigin};
 };
@@ -163,10 +176,14 @@ constexpr auto OfPocket = Examples::Of<Arg>([](auto& arg) {
   if constexpr (requires { arg.level; }) arg.level = 2;
   if constexpr (requires { arg.titleStringID; }) arg.titleStringID = GameTexts::GetGodInventoryGroupTitleName(arg.type);
 });
-static const RegisteredPopup<PopupGodInventoryEnhanceInfo> enhance("PopupGodInventoryEnhanceInfo", {.example = OfPocket<PBGodInventoryEnhanceInfo>});
-static const RegisteredPopup<PopupGodInventoryEnhanceLevelUp> enhanced("PopupGodInventoryEnhanceLevelUp", {.example = OfPocket<PBGodInventoryEnhanceLevelUp>});
-static const RegisteredPopup<PopupGodInventoryGroupLevelUp> group("PopupGodInventoryGroupLevelUp", {.example = OfPocket<PBGodInventoryGroupLevelUp>});
+static const RegisteredPopup<PopupGodInventoryEnhanceInfo> enhance(
+    "PopupGodInventoryEnhanceInfo", {.example = OfPocket<PBGodInventoryEnhanceInfo>});
+static const RegisteredPopup<PopupGodInventoryEnhanceLevelUp> enhanced(
+    "PopupGodInventoryEnhanceLevelUp", {.example = OfPocket<PBGodInventoryEnhanceLevelUp>});
+static const RegisteredPopup<PopupGodInventoryGroupLevelUp> group(
+    "PopupGodInventoryGroupLevelUp", {.example = OfPocket<PBGodInventoryGroupLevelUp>});
 static const Registered<GodLevelLine> line("GodLevelLine");
-static const RegisteredPopup<PopupGodInventoryGroupStatInfo> levels("PopupGodInventoryGroupStatInfo", {.example = OfPocket<PBGodInventoryGroupStatInfo>});
+static const RegisteredPopup<PopupGodInventoryGroupStatInfo> levels(
+    "PopupGodInventoryGroupStatInfo", {.example = OfPocket<PBGodInventoryGroupStatInfo>});
 
 }  // namespace

@@ -46,19 +46,24 @@ class GodWaterEnhanceItem final : public Component {
 class GodWaterEnhanceStatItem final : public Component {
  public:
   Link<Image> backmg{this, "backmg"}, statImg{this, "statImg"};
-  Link<ZWTMPro> statLevelText{this, "statLevelText"}, statNameText{this, "statNameText"}, statValueText{this, "statValueText"};
+  Link<ZWTMPro> statLevelText{this, "statLevelText"}, statNameText{this, "statNameText"},
+      statValueText{this, "statValueText"};
   Link<Node> selectEffect{this, "selectEffect"};             // it has just risen
-  Setting<float> delayAni{this, "delayAni", 1};              // seconds until it shows its new value, and until it rests again
+  Setting<float> delayAni{this, "delayAni", 1};  // seconds until it shows its new value, and until it rests again
 
   void Init(Class type, int slot) {
-    row_ = Tables().GodWaterSlotStat.Find(&GodWaterSlotStatScript::enhanceType, type, [=](auto& row) { return row.slot == slot; });
+    row_ = Tables().GodWaterSlotStat.Find(&GodWaterSlotStatScript::enhanceType, type,
+                                          [=](auto& row) { return row.slot == slot; });
     node().SetActive(bool(row_));
     UpdateUI();
   }
   void UpdateUI() {
     if (!row_) return;
     struct Rank { int from, frame; Color ink; };
-    static const Rank ranks[] = {{51, 1006, Color::Hex(0xffba00ff)}, {21, 1005, Color::Hex(0x9b73ffff)}, {5, 1004, Color::Hex(0x6cbeffff)}, {0, 1003, Color::Hex(0x939e8bff)}};
+    static const Rank ranks[] = {{51, 1006, Color::Hex(0xffba00ff)},
+                                 {21, 1005, Color::Hex(0x9b73ffff)},
+                                 {5, 1004, Color::Hex(0x6cbeffff)},
+                                 {0, 1003, Color::Hex(0x939e8bff)}};
     auto water = Find(ZKUserInfo::my.godWaterData, &GodWaterData::enhanceType, row_->enhanceType);
     int level = water ? ExtendedHelper::GetGodWaterSlotLevel(*water, row_->slot) : 0;
     auto rank = std::ranges::find_if(ranks, [=](auto& rank) { return level >= rank.from; });
@@ -91,7 +96,8 @@ class GodWaterEnhanceStatItem final : public Component {
 
 class PopupGodWaterEnhance final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, classEnhanceBtn{this, "classEnhanceBtn"}, autoEnhanceBtn{this, "autoEnhanceBtn"}, classClearBtn{this, "classClearBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, classEnhanceBtn{this, "classEnhanceBtn"},
+      autoEnhanceBtn{this, "autoEnhanceBtn"}, classClearBtn{this, "classClearBtn"};
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
   Links<GodWaterEnhanceItem> items{this, "items"};
@@ -110,7 +116,10 @@ class PopupGodWaterEnhance final : public PopupBase {
     classEnhanceBtn->clicked.SubscribeFirst(3, this, [this] { Enhance(); });
     autoEnhanceBtn->clicked.SubscribeFirst(1, this, [this] { OpenSteps(); });
     classClearBtn->clicked.SubscribeFirst(1, this, [this] { Run(Reset()); });
-    for (auto& item : items) item->node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item = *item] { if (IsReady()) Choose(item.enhanceType); });
+    for (auto& item : items)
+      item->node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item = *item] {
+        if (IsReady()) Choose(item.enhanceType);
+      });
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateTicket(); });
     auto& events = Managers::Server().Events();
@@ -142,13 +151,15 @@ class PopupGodWaterEnhance final : public PopupBase {
     cost.Show(step ? StepCost{{{Water, step->materialCount}}, step->gold} : StepCost());
     enhanceLimitText->node().SetActive(step && step->limitLevel > 0);
     if (step) enhanceLimitText->SetText(step->limitLevel);
-    enhanceLimitText->SetColor(step && ZKUserInfo::AnyClassBelow(step->limitLevel) ? ZelvSetting::Instance().RED3 : Color{1, 1, 1, 1});
+    enhanceLimitText->SetColor(
+        step && ZKUserInfo::AnyClassBelow(step->limitLevel) ? ZelvSetting::Instance().RED3 : Color{1, 1, 1, 1});
   }
   Errors Refusal() const {
     auto step = ZKUserInfo::GetGodWaterStep(ZKUserInfo::GetGodWaterLevel(class_));
     if (!step) return Errors::E_Client_GodWaterLevelUp_MaxLevel;
     if (ZKUserInfo::AnyClassBelow(step->limitLevel)) return Errors::E_GodWaterLevelUp_CheckGodWaterLimitLevel;
-    return ZKUserInfo::GetGodWaterPlan(class_).Payable() ? Errors::S_OK : Errors::E_Client_GodWaterLevelUp_CheckMaterialData;
+    return ZKUserInfo::GetGodWaterPlan(class_).Payable() ? Errors::S_OK
+                                                         : Errors::E_Client_GodWaterLevelUp_CheckMaterialData;
   }
 
   void Enhance() {
@@ -187,7 +198,8 @@ class PopupGodWaterEnhance final : public PopupBase {
     question->subjectYes = [answer] { *answer = true; };
     question->subjectNo = [answer] { *answer = false; };
     if (!co_await OpenPopup(EPOPUP_TYPE::PopupYesNoReward, question)) co_return;
-    co_await Until([=] { return answer->has_value() || !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNoReward); });
+    co_await Until(
+        [=] { return answer->has_value() || !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNoReward); });
     if (answer->value_or(false)) co_await asked_.Send(InitGodWaterReq(class_));
   }
 
@@ -204,7 +216,8 @@ class PopupGodWaterEnhance final : public PopupBase {
 // Several levels at once
 class PopupGodWaterAutoEnhance final : public PopupOf<PBGodWaterAutoEnhance> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, classEnhanceBtn{this, "classEnhanceBtn"}, enhanceMaxBtn{this, "enhanceMaxBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, classEnhanceBtn{this, "classEnhanceBtn"},
+      enhanceMaxBtn{this, "enhanceMaxBtn"};
   Link<ZWTMPro> titleText{this, "titleText"}, curCountText{this, "curCountText"};
   CostView cost{this};
   CountPicker count{this, "slider", "plus", "minus"};
@@ -234,7 +247,8 @@ class PopupGodWaterAutoEnhance final : public PopupOf<PBGodWaterAutoEnhance> {
 
 static const Registered<GodWaterEnhanceItem> item("GodWaterEnhanceItem");
 static const Registered<GodWaterEnhanceStatItem> stat("GodWaterEnhanceStatItem");
-static const RegisteredPopup<PopupGodWaterEnhance> water("PopupGodWaterEnhance", {.content = ContentsOpenType::GodWater});
+static const RegisteredPopup<PopupGodWaterEnhance> water(
+    "PopupGodWaterEnhance", {.content = ContentsOpenType::GodWater});
 static const RegisteredPopup<PopupGodWaterAutoEnhance> steps("PopupGodWaterAutoEnhance", {
     .example = Examples::Of<PBGodWaterAutoEnhance>([](auto& arg) { arg.enhanceType = Class::Revavovez; })});
 

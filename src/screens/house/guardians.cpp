@@ -51,21 +51,25 @@ Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
 class AgitSeafishSpineAniUI final : public Component {
  public:
   Setting<int> seafishID{this, "seafishID", 1}, floor{this, "floor", 1};
-  Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300}, entryDelay{this, "entryDelay", 2.5f};
+  Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300},
+      entryDelay{this, "entryDelay", 2.5f};
   Setting<Ref<AudioClip>> sfx_entry{this, "sfx_entry"}, sfx_wait{this, "sfx_wait"}, sfx_voice{this, "sfx_voice"};
   Link<Image> backImage{this, "backImage"};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
   Link<Node> lockImg{this, "lockImg"}, openAni{this, "openAni"}, tutorialEffect{this, "tutorialEffect"};
-  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"}, dayReward2Text{this, "dayReward2Text"};
+  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"},
+      dayReward2Text{this, "dayReward2Text"};
   Link<ResourceIconUI> dayRewardImg{this, "dayRewardImg"}, dayReward2Img{this, "dayReward2Img"};
   Link<Node> dayReward2{this, "dayReward2"};  // only some bring two things
-  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"}, dayReward{this, "dayReward"};
+  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"},
+      dayReward{this, "dayReward"};
 
  private:
   void Start() override {
     row_ = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
     if (!row_) return node().SetActive(false);
-    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", floor.value, Managers::LocalTempData().agitSkin)));
+    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", floor.value,
+                                                  Managers::LocalTempData().agitSkin)));
     dayReward->clicked.SubscribeFirst(1, this, [this] { asked_.Send(AgitSeafishDayRewardReq(seafishID)); });
     openSeaFishBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenUp()); });
     infoBtn->clicked.SubscribeFirst(1, this, [this] { ShowInfo(Page::PAGE1); });
@@ -82,7 +86,8 @@ class AgitSeafishSpineAniUI final : public Component {
       if (Answer(guardian)) ShowPush(32711, PushState::UP);
     });
     if (seafishID == 1 && Managers::Has<PlayingTutorial>())
-      Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) { Follow(event.tutorialEventType); });
+      Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(
+          this, [this](auto& event) { Follow(event.tutorialEventType); });
     UpdateUI();
     if (Own()) Run(FlyIn());
     Run(Idle());
@@ -144,7 +149,8 @@ class AgitSeafishSpineAniUI final : public Component {
   }
   void Follow(TutorialEventType asked) {
     using enum TutorialEventType;
-    if (asked == TutorialAgitSeafishEffect || asked == TutorialAgitRoomEffect) tutorialEffect->SetActive(asked == TutorialAgitSeafishEffect);
+    if (asked == TutorialAgitSeafishEffect || asked == TutorialAgitRoomEffect)
+      tutorialEffect->SetActive(asked == TutorialAgitSeafishEffect);
     if (asked != TutorialAgitSeafishOpen) return;
     if (!Own()) Run(OpenUp());
     Managers::Tutorial().SendEvent(NextStep);

@@ -25,7 +25,9 @@ bool GuildNeedsPlayer() {
   return GuildDonationWaits() || GuildMissionWaits() || guild.IsRemainJoinCount();
 }
 
-bool FriendsWait() { return !ZKUserInfo::GetReceiveFriendList().empty() || ZKUserInfo::GetRecieveAbleGiftFriendCount() > 0; }
+bool FriendsWait() {
+  return !ZKUserInfo::GetReceiveFriendList().empty() || ZKUserInfo::GetRecieveAbleGiftFriendCount() > 0;
+}
 
 bool AttendanceWaits() {
   constexpr int Days = 10;
@@ -36,7 +38,8 @@ bool AttendanceWaits() {
 bool HouseWaits() {
   using Define::Scene;
   return !IsOneOf(Managers::Scene().CurrentSceneType(), Scene::RicePotLocalScene, Scene::Agit) &&
-         ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && Managers::LocalTempData().CheckRedDot({ContentsType::Agit});
+         ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) &&
+         Managers::LocalTempData().CheckRedDot({ContentsType::Agit});
 }
 
 bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }
@@ -54,8 +57,11 @@ bool YsolaWaits() { return CheckYsolaMissionAlarm(); }
 static bool HasWritten(int unitID) {
   auto& missions = Managers::Mission();
   auto talk = Tables().PocketTalk.Find(&PocketTalkScript::unitID, unitID);
-  if (!talk || !DataManager::GetPocketTalkMission(talk->pocketTalkMissionID) || !missions.IsClearMission(talk->pocketTalkMissionID)) return false;
-  auto read = Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk->dialogGroupID, [](auto& row) { return row.readMissionID != -1; });
+  if (!talk || !DataManager::GetPocketTalkMission(talk->pocketTalkMissionID) ||
+      !missions.IsClearMission(talk->pocketTalkMissionID))
+    return false;
+  auto read = Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk->dialogGroupID,
+                                           [](auto& row) { return row.readMissionID != -1; });
   return read && !missions.IsClearMission(read->readMissionID);
 }
 bool TalksWait() {

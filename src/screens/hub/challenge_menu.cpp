@@ -18,8 +18,14 @@ std::function<Task<>(MenuButton&)> Leads(ShortCut to) {
   };
 }
 
-MenuSpec Mode(int place, int text, const char* icon, ContentsOpenType content, std::function<Task<>(MenuButton&)> press, std::initializer_list<ContentsType> rewards = {}) {
-  MenuSpec mode{.menu = Menu::Challenge, .place = place, .text = text, .icon = icon, .content = content, .press = std::move(press)};
+MenuSpec Mode(int place, int text, const char* icon, ContentsOpenType content, std::function<Task<>(MenuButton&)> press,
+              std::initializer_list<ContentsType> rewards = {}) {
+  MenuSpec mode{.menu = Menu::Challenge,
+                .place = place,
+                .text = text,
+                .icon = icon,
+                .content = content,
+                .press = std::move(press)};
   for (auto reward : rewards) mode.rewards.push_back({reward, content});
   return mode;
 }
@@ -41,34 +47,42 @@ MenuSpec WorldBoss() {
 }
 
 MenuSpec OtherBosses() {
-  auto mode = Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore});
+  auto mode = Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect),
+                   {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore});
   mode.shown = [] { return !Locked(ServerEventType::OtherBoss) || !Locked(ServerEventType::OtherBossScoreLock); };
-  mode.changes = On<&GameServerEvents::OnGetOtherWorldBossUserDataAck, &GameServerEvents::OnGetOtherWorldBossRewardAck, &GameServerEvents::OnRewardAFKTraningAck,
-                    &GameServerEvents::OnImmediateRewardAFKTraningAck>;
-  mode.start = [](MenuButton& button) {      // friends and guild members have bosses of theirs
-    On<&GameServerEvents::OnAcceptFriendAck, &GameServerEvents::OnJoinGuildAck, &GameServerEvents::OnWithdrawalGuildMemberAck>(
+  mode.changes = On<&GameServerEvents::OnGetOtherWorldBossUserDataAck, &GameServerEvents::OnGetOtherWorldBossRewardAck,
+                    &GameServerEvents::OnRewardAFKTraningAck, &GameServerEvents::OnImmediateRewardAFKTraningAck>;
+  mode.start = [](MenuButton& button) {  // friends and guild members have bosses of theirs
+    On<&GameServerEvents::OnAcceptFriendAck, &GameServerEvents::OnJoinGuildAck,
+       &GameServerEvents::OnWithdrawalGuildMemberAck>(
         &button, [] { Managers::Server().Send(GetOtherWorldBossUserDataReq()); });
   };
   return mode;
 }
 
 MenuSpec Arena() {
-  auto mode = Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar});
+  auto mode = Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar),
+                   {ContentsType::RankerWar, ContentsType::TotalRankerWar});
   mode.season = ContentsType::TotalRankerWar;
   return mode;
 }
 
 const MenuRow modes[] = {
-    {"RicePotJoinBtn", Mode(10, 901151, "♜", ContentsOpenType::RicePot, Opens(EPOPUP_TYPE::PopupSelectRicepotDungeon), {ContentsType::TowerOfTrials, ContentsType::RegionFloor})},
-    {"RicePotHardJoinBtn", Mode(20, 901152, "♖", ContentsOpenType::RicepotHard, Opens(EPOPUP_TYPE::PopupSelectRicepotHard), {ContentsType::TowerOfChallenge})},
+    {"RicePotJoinBtn", Mode(10, 901151, "♜", ContentsOpenType::RicePot, Opens(EPOPUP_TYPE::PopupSelectRicepotDungeon),
+                            {ContentsType::TowerOfTrials, ContentsType::RegionFloor})},
+    {"RicePotHardJoinBtn", Mode(20, 901152, "♖", ContentsOpenType::RicepotHard,
+                                Opens(EPOPUP_TYPE::PopupSelectRicepotHard), {ContentsType::TowerOfChallenge})},
     {"DailyDungeonJoinBtn", Mode(30, 901153, "☀", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupDailyDungeon))},
     {"BossRaidTempBtn", Mode(40, 901154, "☠", ContentsOpenType::Boss, Leads(ShortCut::BossScore),
-                             {ContentsType::BossScoreDungeon1, ContentsType::BossScoreDungeon2, ContentsType::BossScoreDungeon3, ContentsType::BossScoreDungeon4})},
+                             {ContentsType::BossScoreDungeon1, ContentsType::BossScoreDungeon2,
+                              ContentsType::BossScoreDungeon3, ContentsType::BossScoreDungeon4})},
     {"WorldBossJoinBtn", WorldBoss()},
     {"IngameOtherBossBtn", OtherBosses()},
     {"ArenaJoinBtn", Arena()},
-    {"RevolutionRoadJoinBtn", Mode(85, 901164, "☯", ContentsOpenType::Revolution, Opens(EPOPUP_TYPE::PopupRevolutionRoad))},
-    {"ChallengeJoinBtn", Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
+    {"RevolutionRoadJoinBtn",
+     Mode(85, 901164, "☯", ContentsOpenType::Revolution, Opens(EPOPUP_TYPE::PopupRevolutionRoad))},
+    {"ChallengeJoinBtn",
+     Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
 };
 
 }  // namespace

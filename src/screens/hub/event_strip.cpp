@@ -15,8 +15,10 @@ class IngameMainMenuEventBanner final : public BaseScrollViewItem<Ref<UserTimeEv
 
   void Init(const Ref<UserTimeEvent>& event, int) override {
     event_ = event;
-    Run(ZKUserInfo::GetShowEventUIImage(banngeImg, Defines::ShowEventUIType::BANNER, event->eventType, event->eventSubID));
-    auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, event->eventType, [&](auto& row) { return row.eventSubID == event->eventSubID; });
+    Run(ZKUserInfo::GetShowEventUIImage(banngeImg, Defines::ShowEventUIType::BANNER, event->eventType,
+                                        event->eventSubID));
+    auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, event->eventType,
+                                       [&](auto& row) { return row.eventSubID == event->eventSubID; });
     if (row) titleTxt->SetStringID(row->titleStr);
     ShowRedDot();
   }
@@ -24,7 +26,9 @@ class IngameMainMenuEventBanner final : public BaseScrollViewItem<Ref<UserTimeEv
  private:
   void Start() override {
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { if (event_) ShowRedDot(); });
-    eventBannerBtn->clicked.SubscribeFirst(0.5, this, [this] { if (event_ && !dragging_) ZKUserInfo::ShowEventPopup(event_); });
+    eventBannerBtn->clicked.SubscribeFirst(0.5, this, [this] {
+      if (event_ && !dragging_) ZKUserInfo::ShowEventPopup(event_);
+    });
   }
   void ShowRedDot() { redDot->SetActive(ZKUserInfo::GetEventRedDot(event_)); }
 

@@ -21,13 +21,16 @@ class IngameExpGaugeUI final : public Component {
       levelObj->SetActive(!director->IsPlaying());
       barBack->node().SetActive(!director->IsPlaying());
     }, FirstTick::AtOnce);
-    WatchPolled(this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->unitLevelExp : 0; }, [this](std::int64_t exp) { UpdateLevel(exp); });
+    WatchPolled(
+        this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->unitLevelExp : 0; },
+        [this](std::int64_t exp) { UpdateLevel(exp); });
   }
   void UpdateLevel(std::int64_t exp) {
     constexpr float GrowSeconds = 0.3f;
     levelText->SetText(DataManager::GetUserLevel(exp));
     float share = DataManagerExtension::GetCurrentExpPer(exp);
-    Tweens::Size(*currentExpPercent, {std::max(0.f, share) * barBack->Width() * 0.01f, currentExpPercent->SizeDelta().y}, GrowSeconds);
+    Tweens::Size(*currentExpPercent,
+                 {std::max(0.f, share) * barBack->Width() * 0.01f, currentExpPercent->SizeDelta().y}, GrowSeconds);
     expText->SetText(Format("{0:N2}", double(share)));
   }
 };

@@ -40,8 +40,14 @@ Task<> OpenSummon(MenuButton&) {
   co_return;
 }
 bool TellsOfPicks() { return ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) && ZKUserInfo::PicksSummon(); }
-const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub, .place = 10, .text = 901120, .icon = "✦", .content = ContentsOpenType::Summon, .press = OpenSummon,
-                                        .marked = TellsOfPicks, .changes = On<&Events::OnDecideSelectionGachaAck>});
+const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub,
+                                        .place = 10,
+                                        .text = 901120,
+                                        .icon = "✦",
+                                        .content = ContentsOpenType::Summon,
+                                        .press = OpenSummon,
+                                        .marked = TellsOfPicks,
+                                        .changes = On<&Events::OnDecideSelectionGachaAck>});
 
 // Events --------------------------------------------------------------------------------------------------
 
@@ -49,7 +55,8 @@ Ref<EventAutoAttendanceMissionData> RecordOf(const UserTimeEvent& event) {
   return ZKUserInfo::GetEventAutoAttendanceMissionData(event.eventSubID, event.eventSubID2);
 }
 bool IsLevelEvent(const UserTimeEvent& event) {
-  return event.eventType == TimeEventType::AutoAttendanceMission && event.eventSubID2 == int(Defines::AutoAttendanceMissionType::LevelEvent);
+  return event.eventType == TimeEventType::AutoAttendanceMission &&
+         event.eventSubID2 == int(Defines::AutoAttendanceMissionType::LevelEvent);
 }
 bool NewLevelEvent() {                     // later than the one that the player has seen
   int seen = LocalData::Get(LocalData::KeyType::levelEventSubID);
@@ -66,9 +73,10 @@ bool EventsWait() {
   auto events = ZKUserInfo::GetAllPopupEventActiveEventList();
   bool unseen = ZKUserInfo::GetCheckNewPopupEventList(events);
   return NewLevelEvent() || std::ranges::any_of(events, [=](auto& event) {
-    bool passes = event->eventType == TimeEventType::SeasonPass || event->eventType == TimeEventType::AutoAttendanceMission;
-    return (unseen && !passes) || ZKUserInfo::IsAlarm(*event);
-  });
+           bool passes = event->eventType == TimeEventType::SeasonPass ||
+                         event->eventType == TimeEventType::AutoAttendanceMission;
+           return (unseen && !passes) || ZKUserInfo::IsAlarm(*event);
+         });
 }
 Task<> OpenEvents(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEvent, New<PBEvent>());
@@ -76,7 +84,8 @@ Task<> OpenEvents(MenuButton& button) {
   Ref<UserTimeEvent> latest;
   for (auto& event : ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::AutoAttendanceMission))
     if (!latest || event->eventSubID >= latest->eventSubID) latest = event;
-  if (auto record = latest ? RecordOf(*latest) : nullptr) LocalData::Set(LocalData::KeyType::levelEventSubID, record->eventSubID);
+  if (auto record = latest ? RecordOf(*latest) : nullptr)
+    LocalData::Set(LocalData::KeyType::levelEventSubID, record->eventSubID);
   button.UpdateUI();
 }
 void CheckSeasons(MenuButton& button) {
@@ -86,8 +95,14 @@ void CheckSeasons(MenuButton& button) {
     button.UpdateUI();
   }, FirstTick::AtOnce);
 }
-const MenuRow events("IngameEventBtn", {.menu = Menu::Hub, .place = 30, .text = 901122, .icon = "⚘", .press = OpenEvents, .marked = EventsWait,
-                                        .changes = On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck, &Events::OnCheckAutoAttendanceMissionDataAck>,
+const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
+                                        .place = 30,
+                                        .text = 901122,
+                                        .icon = "⚘",
+                                        .press = OpenEvents,
+                                        .marked = EventsWait,
+                                        .changes = On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck,
+                                                      &Events::OnCheckAutoAttendanceMissionDataAck>,
                                         .start = CheckSeasons});
 
 // Missions ------------------------------------------------------------------------------------------------
@@ -98,32 +113,63 @@ Task<> OpenAchievements(MenuButton& button) {
   achievements->subjectOnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAchievements, achievements);
 }
-const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
+const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub,
+                                                     .place = 40,
+                                                     .text = 901123,
+                                                     .icon = "★",
+                                                     .press = OpenAchievements,
+                                                     .shown = AchievementsOpen,
+                                                     .marked = AchievementsWait});
 
 void FollowYsola(MenuButton& button) {
   button.newIcon->SetActive(ZKUserInfo::CheckYsolaEvent());  // she has more to give for a time
   Every(60, &button, [&button] { button.UpdateUI(); });
 }
-const MenuRow ysola("IngameYsolaMissionBtn", {.menu = Menu::Hub, .place = 100, .text = 901128, .icon = "✿", .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); }, .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
-                                              .marked = YsolaWaits, .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
-                                              .start = FollowYsola});
+const MenuRow ysola("IngameYsolaMissionBtn",
+                    {.menu = Menu::Hub,
+                     .place = 100,
+                     .text = 901128,
+                     .icon = "✿",
+                     .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); },
+                     .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
+                     .marked = YsolaWaits,
+                     .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
+                     .start = FollowYsola});
 
-const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub, .place = 90, .text = 901127, .icon = "☎", .press = Opens<PBPocketTalk>(EPOPUP_TYPE::PopupPocketTalk),
-                                                 .marked = TalksWait, .changes = On<&Events::OnClearMissionAck>});
+const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub,
+                                                 .place = 90,
+                                                 .text = 901127,
+                                                 .icon = "☎",
+                                                 .press = Opens<PBPocketTalk>(EPOPUP_TYPE::PopupPocketTalk),
+                                                 .marked = TalksWait,
+                                                 .changes = On<&Events::OnClearMissionAck>});
 
 // People --------------------------------------------------------------------------------------------------
 
-const MenuRow post("IngamePostBtn", {.menu = Menu::Hub, .place = 70, .text = 901125, .icon = "✉",
-                                     .press = [](MenuButton& button) -> Task<> { co_await button.asked.Send(PostListReq()); },  // the answer opens it
-                                     .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; }, .changes = On<&PlayerState::OnPostNew>});
+const MenuRow post("IngamePostBtn", {.menu = Menu::Hub,
+                                     .place = 70,
+                                     .text = 901125,
+                                     .icon = "✉",
+                                     .press = [](MenuButton& button) -> Task<> {
+                                       co_await button.asked.Send(PostListReq());
+                                     },  // the answer opens it
+                                     .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; },
+                                     .changes = On<&PlayerState::OnPostNew>});
 
 // Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
 Task<> OpenGuild(MenuButton& button) {
   auto& guild = *ZKUserInfo::my.guildData;
-  if (guild.myGuilmemberInfo->guildUID > 0 || !guild.applyGuildInfos.empty()) co_await button.asked.Send(GetMyGuildInfoReq());
+  if (guild.myGuilmemberInfo->guildUID > 0 || !guild.applyGuildInfos.empty())
+    co_await button.asked.Send(GetMyGuildInfoReq());
   else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList);
 }
-const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub, .place = 60, .text = 901112, .icon = "⛨", .content = ContentsOpenType::Guild, .pause = 0, .press = OpenGuild});
+const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub,
+                                       .place = 60,
+                                       .text = 901112,
+                                       .icon = "⛨",
+                                       .content = ContentsOpenType::Guild,
+                                       .pause = 0,
+                                       .press = OpenGuild});
 
 Task<> EditParty(MenuButton&) {
   ZKUserInfo::PartySetting();
@@ -131,19 +177,34 @@ Task<> EditParty(MenuButton&) {
 }
 void WaitForLesson(MenuButton& button) {     // the first missions teach it
   button.button->interactable = false;
-  ZKUserInfo::OnceLearnt(&button, ZKUserInfo::GuideMissions, TutorialEventType::GuideMissionTapChange2, [&button] { button.button->interactable = true; });
+  ZKUserInfo::OnceLearnt(&button, ZKUserInfo::GuideMissions, TutorialEventType::GuideMissionTapChange2,
+                         [&button] { button.button->interactable = true; });
 }
-const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty,
-                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen,
-                                            .start = WaitForLesson});
+const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub,
+                                             .place = 50,
+                                             .text = 901101,
+                                             .icon = "⚑",
+                                             .press = EditParty,
+                                             .learnt = ZKUserInfo::WayToStory,
+                                             .comes = TutorialEventType::AFKBossOpen,
+                                             .start = WaitForLesson});
 
 // The house -----------------------------------------------------------------------------------------------
 
-bool HasExpeditions() { return ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && ZKUserInfo::Learnt(ZKUserInfo::HouseKeeping); }
-const MenuRow expedition("IngameAgitexpeditionBtn", {.menu = Menu::Hub, .place = 110, .text = 901129, .icon = "⛺", .press = Opens(EPOPUP_TYPE::PopupAgitExpedition),
-                                                     .shown = HasExpeditions, .marked = HouseAlarms::ExpeditionBack,
-                                                     .changes = On<&Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
-                                                                   &Events::OnCompleteAgitExpeditionListAck>});
+bool HasExpeditions() {
+  return ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && ZKUserInfo::Learnt(ZKUserInfo::HouseKeeping);
+}
+const MenuRow expedition(
+    "IngameAgitexpeditionBtn",
+    {.menu = Menu::Hub,
+     .place = 110,
+     .text = 901129,
+     .icon = "⛺",
+     .press = Opens(EPOPUP_TYPE::PopupAgitExpedition),
+     .shown = HasExpeditions,
+     .marked = HouseAlarms::ExpeditionBack,
+     .changes = On<&Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
+                   &Events::OnCompleteAgitExpeditionListAck>});
 
 // Stories -------------------------------------------------------------------------------------------------
 
@@ -153,6 +214,11 @@ Task<> OpenStory(MenuButton&) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioUI, place);
   co_return;
 }
-const MenuRow story("StoryBtn", {.menu = Menu::Story, .place = 10, .text = 901116, .icon = "✎", .content = ContentsOpenType::Story, .press = OpenStory});
+const MenuRow story("StoryBtn", {.menu = Menu::Story,
+                                 .place = 10,
+                                 .text = 901116,
+                                 .icon = "✎",
+                                 .content = ContentsOpenType::Story,
+                                 .press = OpenStory});
 
 }  // namespace

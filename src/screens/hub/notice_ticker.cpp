@@ -49,10 +49,15 @@ class NoticeUI final : public Bubble {
     FindBoxes();
     Run(FindWorldBoss());
     if (CheckYsolaDailyMissionNoticeAlaram()) Add(YsolaNotice::YsolaDailyNotice);
-    Managers::Server().Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this](auto&&...) { FindRankChange(); });
-    Every(double(rankChangePacketSendTime) * 60, this, [] {
-      if (!Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupTotalRankerwar)) ZKUserInfo::my.rankWarData->CheckSendPacketTotalwarrankChange();
-    }, FirstTick::AtOnce);
+    Managers::Server().Events().OnCheckWorldRankerArenaRankingAck.Subscribe(
+        this, [this](auto&&...) { FindRankChange(); });
+    Every(
+        double(rankChangePacketSendTime) * 60, this,
+        [] {
+          if (!Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupTotalRankerwar))
+            ZKUserInfo::my.rankWarData->CheckSendPacketTotalwarrankChange();
+        },
+        FirstTick::AtOnce);
   }
 
   void FindLimitedCoins() {                // that are gone in less than a day
@@ -64,15 +69,19 @@ class NoticeUI final : public Bubble {
   void FindBoxes() {                       // that the player has grown up for
     for (auto& row : Rows(YsolaNotice::ItemOpenAbleNotice)) {
       if (!ZKUserInfo::GetItemInfoByItemType(row->value)) continue;
-      auto box = Tables().PackageBoxItemList.Find(&PackageBoxItemListScript::packageBoxID, ExtendedHelper::GetItemType3ID(row->value));
-      if (box && ZKUserInfo::my.gameProgressInfo->unitLevelExp >= box->openExpValue) return Add(YsolaNotice::ItemOpenAbleNotice);
+      auto box = Tables().PackageBoxItemList.Find(
+          &PackageBoxItemListScript::packageBoxID, ExtendedHelper::GetItemType3ID(row->value));
+      if (box && ZKUserInfo::my.gameProgressInfo->unitLevelExp >= box->openExpValue)
+        return Add(YsolaNotice::ItemOpenAbleNotice);
     }
   }
   void FindRankChange() {
     using State = WorldRankerArenaSeasonState;
     auto& change = ZKUserInfo::my.rankWarData->myRankChange;
-    bool played = IsOneOf(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena), int(State::Play), int(State::PlayAndLike));
-    if (played && change && change->rankTier != WorldRankArenaTier::None && change->attackWarRank >= 1 && change->attackWarRank < change->warRank)
+    bool played =
+        IsOneOf(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena), int(State::Play), int(State::PlayAndLike));
+    if (played && change && change->rankTier != WorldRankArenaTier::None && change->attackWarRank >= 1 &&
+        change->attackWarRank < change->warRank)
       Add(YsolaNotice::RankChange);
   }
 
@@ -87,10 +96,12 @@ class NoticeUI final : public Bubble {
       if (bosses.userDataList.empty()) co_return;
       if (state == WorldBossDungeonSeasonState::Play)
         for (auto& boss : Tables().WorldBossInfo) FindSubBoss(*boss);
-      if (state == WorldBossDungeonSeasonState::PlayMainBoss && !bosses.GetMainWorldBossDungeonPlayCount()) Add(YsolaNotice::WorldBossMain);
+      if (state == WorldBossDungeonSeasonState::PlayMainBoss && !bosses.GetMainWorldBossDungeonPlayCount())
+        Add(YsolaNotice::WorldBossMain);
     }
     auto trade = First(YsolaNotice::WorldBossTrade);
-    if (trade && state == WorldBossDungeonSeasonState::ResultAndTrade && ZKUserInfo::GetResourceValue(Extension::ToID(ItemCoinType::WorldBossTradeCoin)) >= trade->value)
+    if (trade && state == WorldBossDungeonSeasonState::ResultAndTrade &&
+        ZKUserInfo::GetResourceValue(Extension::ToID(ItemCoinType::WorldBossTradeCoin)) >= trade->value)
       Add(YsolaNotice::WorldBossTrade);
   }
   void FindSubBoss(const WorldBossInfoScript& boss) {
@@ -98,8 +109,12 @@ class NoticeUI final : public Bubble {
     auto& bosses = *ZKUserInfo::my.worldBossDungeonInfo;
     auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
     int kind = int(boss.BossType), opens = bosses.GetWorldBossDungeonOpenSeason(boss.BossType);
-    if (!today || (kind != First && kind != Second) || bosses.GetSubBossDayPlayAbleCount(boss.BossType) < 1 || opens < 1 || opens > today->seasonCount) return;
-    if (opens == today->seasonCount && today->startTime + TimeSpan::Minutes(boss.openTime) >= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) return;
+    if (!today || (kind != First && kind != Second) || bosses.GetSubBossDayPlayAbleCount(boss.BossType) < 1 ||
+        opens < 1 || opens > today->seasonCount)
+      return;
+    if (opens == today->seasonCount &&
+        today->startTime + TimeSpan::Minutes(boss.openTime) >= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
+      return;
     Add(kind == Second ? YsolaNotice::WorldBossSub2 : YsolaNotice::WorldBossSub1);
   }
 

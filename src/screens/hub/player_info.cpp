@@ -42,7 +42,9 @@ class PlayerInfoUI final : public Component {
       });
     UpdateProfile();
     UpdateUserInfo();
-    WatchPolled(this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->TotalBattlePoint : 0; }, [this](std::int64_t) { UpdatePower(); });
+    WatchPolled(
+        this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->TotalBattlePoint : 0; },
+        [this](std::int64_t) { UpdatePower(); });
   }
 
   void UpdateProfile() {

@@ -21,11 +21,14 @@
 
 class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
  public:
-  Link<ZWTMPro> floorText{this, "floorText"}, bossNameText{this, "bossNameText"}, levelLimitText{this, "levelLimitText"};
+  Link<ZWTMPro> floorText{this, "floorText"}, bossNameText{this, "bossNameText"},
+      levelLimitText{this, "levelLimitText"};
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
   Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
-  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"};
-  Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"}, rewardScrollView{this, "rewardScrollView"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"},
+      skillIcon4{this, "skillIcon4"};
+  Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"},
+      rewardScrollView{this, "rewardScrollView"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};
 
@@ -49,7 +52,8 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
     ShowBoss(*floor);
     ShowRewards(row);
     startBtn->clicked.SubscribeFirst(3, this, [this] { Challenge(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(Defines::PartyType::AFKTraning, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(
+        this, [this](auto&) { infoUI->Init(Defines::PartyType::AFKTraning, false); });
     if (ZKUserInfo::Learnt(ZKUserInfo::FloorBoss)) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::AFKBossBattle) Enter();
@@ -80,7 +84,8 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
     auto unit = boss ? DataManager::GetUnitInfo(boss->MonsterID) : nullptr;
     if (!unit) return;
     profileImage->Init(boss->MonsterID);
-    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4}) (*icon)->Init(boss->MonsterID, {}, boss->skillLevel);
+    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4})
+      (*icon)->Init(boss->MonsterID, {}, boss->skillLevel);
     bossNameText->SetStringID(unit->nameID);
     Run(Icons::LoadClassTypeIconAsync(elementIcon, unit->classType, "a"));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, unit->regionType, "a"));
@@ -99,6 +104,7 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
   }
 };
 
-static const RegisteredPopup<PopupAFKBossInfo> registered("PopupAFKBossInfo", {.example = Examples::Of<PBAFKBossInfo>([](auto& arg) {
-  if (auto scene = CurrentScene<IGameData>()) arg.idle = scene->BattleInfo.get();
-})});
+static const RegisteredPopup<PopupAFKBossInfo> registered(
+    "PopupAFKBossInfo", {.example = Examples::Of<PBAFKBossInfo>([](auto& arg) {
+                           if (auto scene = CurrentScene<IGameData>()) arg.idle = scene->BattleInfo.get();
+                         })});

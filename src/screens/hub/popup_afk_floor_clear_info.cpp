@@ -12,11 +12,15 @@
 class PopupAFKFloorClearInfo final : public PopupOf<PBAFKFloorClearInfo> {
  public:
   Link<ZWTMPro> prevFloorValueText{this, "prevFloorValueText"};
-  Link<ZWTMPro> prevFloorGoldPerMinText{this, "prevFloorGoldPerMinText"}, prevFloorGoldPerMinUnitText{this, "prevFloorGoldPerMinUnitText"};
-  Link<ZWTMPro> prevFloorExpPerMinText{this, "prevFloorExpPerMinText"}, prevFloorExpPerMinUnitText{this, "prevFloorExpPerMinUnitText"};
+  Link<ZWTMPro> prevFloorGoldPerMinText{this, "prevFloorGoldPerMinText"},
+      prevFloorGoldPerMinUnitText{this, "prevFloorGoldPerMinUnitText"};
+  Link<ZWTMPro> prevFloorExpPerMinText{this, "prevFloorExpPerMinText"},
+      prevFloorExpPerMinUnitText{this, "prevFloorExpPerMinUnitText"};
   Link<ZWTMPro> curFloorValueText{this, "curFloorValueText"};
-  Link<ZWTMPro> curFloorGoldPerMinText{this, "curFloorGoldPerMinText"}, curFloorGoldPerMinUnitText{this, "curFloorGoldPerMinUnitText"};
-  Link<ZWTMPro> curFloorExpPerMinText{this, "curFloorExpPerMinText"}, curFloorExpPerMinUnitText{this, "curFloorExpPerMinUnitText"};
+  Link<ZWTMPro> curFloorGoldPerMinText{this, "curFloorGoldPerMinText"},
+      curFloorGoldPerMinUnitText{this, "curFloorGoldPerMinUnitText"};
+  Link<ZWTMPro> curFloorExpPerMinText{this, "curFloorExpPerMinText"},
+      curFloorExpPerMinUnitText{this, "curFloorExpPerMinUnitText"};
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
@@ -29,7 +33,8 @@ class PopupAFKFloorClearInfo final : public PopupOf<PBAFKFloorClearInfo> {
     SetUnitPerMin(row.gold, *prevFloorGoldPerMinText, *prevFloorGoldPerMinUnitText);
     SetUnitPerMin(row.exp, *prevFloorExpPerMinText, *prevFloorExpPerMinUnitText);
     ShowReached(arg->curfloor);
-    Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto& training) { ShowReached(training->floor); });
+    Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Subscribe(
+        this, [this](auto& training) { ShowReached(training->floor); });
   }
   void ShowReached(int floor) {
     auto reached = DataManager::TryGetAFKTrainingInfo(floor);
@@ -49,5 +54,7 @@ class PopupAFKFloorClearInfo final : public PopupOf<PBAFKFloorClearInfo> {
   }
 };
 
-static const RegisteredPopup<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo", {
-    .stopsGame = false, .example = Examples::Of<PBAFKFloorClearInfo>([](auto& arg) { arg.prevfloor = 1, arg.curfloor = 2; })});
+static const RegisteredPopup<PopupAFKFloorClearInfo> registered(
+    "PopupAFKFloorClearInfo", {.stopsGame = false, .example = Examples::Of<PBAFKFloorClearInfo>([](auto& arg) {
+                                                     arg.prevfloor = 1, arg.curfloor = 2;
+                                                   })});

@@ -31,7 +31,8 @@ using Defines::BuffType, Defines::ConstDefType;
 
 namespace {
 
-const std::int64_t Gold = Extension::ToID(Defines::ItemCoinType::Gold), Exp = Extension::ToID(Defines::ItemExperienceType::UnitExp),
+const std::int64_t Gold = Extension::ToID(Defines::ItemCoinType::Gold),
+                   Exp = Extension::ToID(Defines::ItemExperienceType::UnitExp),
                    Hunt = Extension::ToID(Defines::ItemNameHunt::NameHunt);
 constexpr int NoneLeft = 49791, TooDear = 49852;
 
@@ -42,7 +43,9 @@ bool HuntIsOver() {                        // the world boss's season only shows
   auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
   return season && (season->seasonState == 2 || season->seasonState == 3);
 }
-std::int64_t WithExpBuff(std::int64_t exp) { return std::int64_t(double(exp) * (1 + double(ZKUserInfo::GetExpBuff()) * 1e-6)); }
+std::int64_t WithExpBuff(std::int64_t exp) {
+  return std::int64_t(double(exp) * (1 + double(ZKUserInfo::GetExpBuff()) * 1e-6));
+}
 
 // What the monthly membership adds; nothing without one.
 struct Membership {
@@ -80,18 +83,24 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   Link<Node> weeklyBuffExpObject{this, "weeklyBuffExpObject"}, weeklyBuffGoldObject{this, "weeklyBuffGoldObject"};
   Link<Node> membershipBuffObj{this, "membershipBuffObj"};
   Link<ZWTMPro> membershipGold{this, "membershipGold"}, membershipExp{this, "membershipExp"};
-  Link<Button> openImmediateClearLayerBtn{this, "openImmediateClearLayerBtn"}, receiveRewardBtn{this, "receiveRewardBtn"};
+  Link<Button> openImmediateClearLayerBtn{this, "openImmediateClearLayerBtn"},
+      receiveRewardBtn{this, "receiveRewardBtn"};
   Link<Node> reddotImmediateClear{this, "reddotImmediateClear"};
 
   // Hours at once
   Link<Node> immediateClearLayerObj{this, "immediateClearLayerObj"}, freeObject{this, "freeObject"};
-  Link<ZWTMPro> rewardTime{this, "rewardTime"}, clearTimeText{this, "clearTimeText"}, immediateClearBtnText{this, "immediateClearBtnText"};
+  Link<ZWTMPro> rewardTime{this, "rewardTime"}, clearTimeText{this, "clearTimeText"},
+      immediateClearBtnText{this, "immediateClearBtnText"};
   Link<Button> cancelImmediateClearBtn{this, "cancelImmediateClearBtn"}, immediateClearBtn{this, "immediateClearBtn"};
-  Link<Button> immediateClearAdBtn{this, "immediateClearAdBtn"}, immediateClearAdCntBtn{this, "immediateClearAdCntBtn"};  // an advert; no more today
-  Link<ZWTMPro> immediateClearAdLimitText{this, "immediateClearAdLimitText"}, immediateClearAdCntLimitText{this, "immediateClearAdCntLimitText"};
+  // An advert; no more today.
+  Link<Button> immediateClearAdBtn{this, "immediateClearAdBtn"}, immediateClearAdCntBtn{this, "immediateClearAdCntBtn"};
+  Link<ZWTMPro> immediateClearAdLimitText{this, "immediateClearAdLimitText"},
+      immediateClearAdCntLimitText{this, "immediateClearAdCntLimitText"};
   Link<Node> confirmImmediateClearLayerObj{this, "confirmImmediateClearLayerObj"};
-  Link<ZWTMPro> showDiamondToUseImmediateClearText{this, "showDiamondToUseImmediateClearText"}, curDiamondResourceText{this, "curDiamondResourceText"};
-  Link<Button> closeConfirmImmediateClearLayer{this, "closeConfirmImmediateClearLayer"}, confirmConfirmImmediateClear{this, "confirmConfirmImmediateClear"};
+  Link<ZWTMPro> showDiamondToUseImmediateClearText{this, "showDiamondToUseImmediateClearText"},
+      curDiamondResourceText{this, "curDiamondResourceText"};
+  Link<Button> closeConfirmImmediateClearLayer{this, "closeConfirmImmediateClearLayer"},
+      confirmConfirmImmediateClear{this, "confirmConfirmImmediateClear"};
 
  private:
   void Start() override {
@@ -106,7 +115,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
       constexpr int NoAdverts = 78609;
       ShowPush(NoAdverts, PushState::DOWN);
     });
-    closeConfirmImmediateClearLayer->clicked.Subscribe(this, [this] { confirmImmediateClearLayerObj->SetActive(false); });
+    closeConfirmImmediateClearLayer->clicked.Subscribe(
+        this, [this] { confirmImmediateClearLayerObj->SetActive(false); });
 
     auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get());
     SetGoldExpPerMin(rules ? rules->Floor() : Training().floor);
@@ -119,8 +129,11 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
 
     auto& events = Managers::Server().Events();
     events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
-    events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { if (receiveRewardLayerObj->ActiveSelf()) SetAFKRecevieData(); });
-    events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto& training) { SetGoldExpPerMin(training->floor); });
+    events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] {
+      if (receiveRewardLayerObj->ActiveSelf()) SetAFKRecevieData();
+    });
+    events.OnStartAFKTraningAckAfterEndEffect.Subscribe(
+        this, [this](auto& training) { SetGoldExpPerMin(training->floor); });
     events.OnImmediateRewardAFKTraningAck.Subscribe(this, [this] {
       SetDaskoMembership();
       Turn(true);
@@ -152,7 +165,9 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   }
   void SetWeeklyBuffNotice() {
     auto boosted = [week = ZKUserInfo::my.weeklyContentsBuffInfo](std::int64_t item) {
-      return week && Has(week->weeklyContentsBuffList, [=](auto& buff) { return buff.content == Defines::ContentsType::AFKTraning && buff.itemType == item; });
+      return week && Has(week->weeklyContentsBuffList, [=](auto& buff) {
+               return buff.content == Defines::ContentsType::AFKTraning && buff.itemType == item;
+             });
     };
     weeklyBuffExpObject->SetActive(boosted(Exp));
     weeklyBuffGoldObject->SetActive(boosted(Gold));
@@ -176,14 +191,17 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     };
     auto& earned = ZKUserInfo::GetAFKData();
     for (auto& base : earned.baseReward)
-      if (base->itemType != Hunt || !HuntIsOver()) add(base->itemType, base->itemType == Exp ? WithExpBuff(base->itemCount) : base->itemCount);
+      if (base->itemType != Hunt || !HuntIsOver())
+        add(base->itemType, base->itemType == Exp ? WithExpBuff(base->itemCount) : base->itemCount);
     std::vector<Ref<AFKTraningRewardData>> drops(earned.reward.begin(), earned.reward.end());
-    std::ranges::stable_sort(drops, std::greater(), [](auto& drop) { return DataManager::GetItemRarityEnum(drop->itemType); });
+    std::ranges::stable_sort(drops, std::greater(),
+                             [](auto& drop) { return DataManager::GetItemRarityEnum(drop->itemType); });
     for (auto& drop : drops) add(drop->itemType, drop->itemCount);
     scrollViewDict->SetItemList(items);
     emptyObject->SetActive(items.empty());
     receiveRewardBtn->interactable = Training().rewardCheckTick > 0;
-    auto minutes = Training().rewardCheckTick * TickSeconds() / 60, most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 + member_.minutes;
+    auto minutes = Training().rewardCheckTick * TickSeconds() / 60,
+         most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 + member_.minutes;
     countTickText->SetText(minutes);
     maxRewardEffect->SetActive(most > 0 && minutes >= most);
   }
@@ -212,9 +230,13 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     curDiamondResourceText->SetText(ZKUserInfo::GetResourceValue(offer->consumeItemType));
 
     auto ticks = TickSeconds() ? offer->immediateTime * 60 / TickSeconds() : 0;
-    auto with = [=](std::int64_t perTick, double share) { return std::int64_t(double(perTick * ticks) * (1 + share * 0.01)); };
+    auto with = [=](std::int64_t perTick, double share) {
+      return std::int64_t(double(perTick * ticks) * (1 + share * 0.01));
+    };
     List<Ref<ItemData>> items;
-    for (auto [item, count] : {std::pair{Gold, with(floor_->gold, member_.gold)}, {Exp, WithExpBuff(with(floor_->exp, member_.exp))}, {Hunt, HuntIsOver() ? 0 : floor_->namehunt * ticks}})
+    for (auto [item, count] : {std::pair{Gold, with(floor_->gold, member_.gold)},
+                               {Exp, WithExpBuff(with(floor_->exp, member_.exp))},
+                               {Hunt, HuntIsOver() ? 0 : floor_->namehunt * ticks}})
       if (count > 0) items.push_back(ExtendedHelper::ItemOf(item, count));
     scrollViewDict->SetItemList(items);
     emptyObject->SetActive(false);
@@ -222,8 +244,9 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
 
   bool CanPay() {
     auto offer = Offer();
-    int why = !offer || Left() <= 0 ? NoneLeft
-              : !IsFree() && ZKUserInfo::GetResourceValue(offer->consumeItemType) < offer->consumeItemCount ? TooDear : 0;
+    int why = !offer || Left() <= 0                                                                         ? NoneLeft
+              : !IsFree() && ZKUserInfo::GetResourceValue(offer->consumeItemType) < offer->consumeItemCount ? TooDear
+                                                                                                            : 0;
     if (why) ShowPush(why);
     return !why;
   }
@@ -238,16 +261,19 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
 
   void UpdateAdvButton() {
     auto views = AdvertViews::Of(Defines::AdvertisingType::RicePot);
-    bool offered = MobileAdsManager::CheckActiveAdFreeForShop() && !MobileAdsManager::isClientAdLockEvent() && views.most > 0;
+    bool offered =
+        MobileAdsManager::CheckActiveAdFreeForShop() && !MobileAdsManager::isClientAdLockEvent() && views.most > 0;
     immediateClearAdBtn->node().SetActive(offered && views.left > 0);
     immediateClearAdCntBtn->node().SetActive(offered && views.left < 1);
-    for (auto* text : {&immediateClearAdLimitText, &immediateClearAdCntLimitText}) (*text)->SetText(views.left, views.most);
+    for (auto* text : {&immediateClearAdLimitText, &immediateClearAdCntLimitText})
+      (*text)->SetText(views.left, views.most);
   }
   void WatchForHours() {
     constexpr int MostItems = 5;
     if (ZKUserInfo::CheckAdPassMembership()) return void(asked_.Send(ImmediateRewardAFKTraningReq(true)));
     if (ZKUserInfo::CheckInventoryAndMoveDecomposition(MostItems)) return;
-    auto claim = [] { Managers::Server().Send(ImmediateRewardAFKTraningReq(true)); };  // also when this popup is closed meanwhile
+    // Also when this popup is closed meanwhile.
+    auto claim = [] { Managers::Server().Send(ImmediateRewardAFKTraningReq(true)); };
     Managers::MobileAds().AdsShow(Defines::AdvertisingType::RicePot, claim);
   }
 

@@ -24,7 +24,8 @@ class AFKFloorRewardScrollViewItem final : public Component {
  public:
   Link<Button> button{this, "button"};
   Link<ZWTMPro> floorText{this, "floorText"};
-  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"}, monsterScrollView{this, "monsterScrollView"};
+  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"},
+      monsterScrollView{this, "monsterScrollView"};
   Link<Node> clearObj{this, "clearObj"}, specialRewardObj{this, "specialRewardObj"}, currentObj{this, "currentObj"};
   Floor Info;
 
@@ -38,14 +39,17 @@ class AFKFloorRewardScrollViewItem final : public Component {
     specialRewardObj->SetActive(row.floorClearSpecialRewardType > 0);
 
     List<Ref<ItemData>> rewards, monsters;
-    for (auto [item, count] : {std::pair<std::int64_t, std::int64_t>{row.floorClearSpecialRewardType, row.floorClearSpecialRewardCount},
-                               {row.floorClearRewardItemType1, row.floorClearRewardItemCount1}, {row.floorClearRewardItemType2, row.floorClearRewardItemCount2},
-                               {row.floorClearRewardItemType3, row.floorClearRewardItemCount3}})
+    for (auto [item, count] :
+         {std::pair<std::int64_t, std::int64_t>{row.floorClearSpecialRewardType, row.floorClearSpecialRewardCount},
+          {row.floorClearRewardItemType1, row.floorClearRewardItemCount1},
+          {row.floorClearRewardItemType2, row.floorClearRewardItemCount2},
+          {row.floorClearRewardItemType3, row.floorClearRewardItemCount3}})
       if (item > 0) rewards.push_back(ExtendedHelper::ItemOf(item, count));
     rewardScrollView->SetItemList(rewards);
     cleared ? rewardScrollView->AllGet() : rewardScrollView->AllNotGet();
     for (auto& boss : Info->bossMonster) {
-      auto monster = ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->MonsterID), 1);
+      auto monster =
+          ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->MonsterID), 1);
       if (Find(monsters, &ItemData::ItemType, monster->ItemType)) continue;
       monster->enhance = boss->MonsterLevel;
       monsters.push_back(monster);
@@ -59,7 +63,8 @@ class AFKFloorRewardScrollView final : public BaseRecycleAbleScrollView<AFKFloor
   int currentSelectFloor = 0;
   void Select(int floor) {
     currentSelectFloor = floor;
-    for (auto& item : items) if (item && item->Info) item->currentObj->SetActive(item->Info->floorScript->floor == floor);
+    for (auto& item : items)
+      if (item && item->Info) item->currentObj->SetActive(item->Info->floorScript->floor == floor);
   }
 
  private:
@@ -67,7 +72,9 @@ class AFKFloorRewardScrollView final : public BaseRecycleAbleScrollView<AFKFloor
     auto& floor = itemDataList[std::size_t(index)];
     item.Init(floor, floor->floorScript->floor == currentSelectFloor);
   }
-  void CreatePoolItem(AFKFloorRewardScrollViewItem& item) override { item.button->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); }); }
+  void CreatePoolItem(AFKFloorRewardScrollViewItem& item) override {
+    item.button->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 class PopupAFKFloorReward final : public PopupOf<PBAFKFloorReward> {
@@ -76,7 +83,8 @@ class PopupAFKFloorReward final : public PopupOf<PBAFKFloorReward> {
   Link<AFKFloorRewardScrollView> scrollView{this, "scrollView"};
   Link<ZWTMPro> currentFloorText{this, "currentFloorText"};
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
-  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"},
+      skillIcon4{this, "skillIcon4"};
   Link<Node> guardianInfoObj{this, "guardianInfoObj"};
 
  private:
@@ -103,7 +111,8 @@ class PopupAFKFloorReward final : public PopupOf<PBAFKFloorReward> {
     if (!guardian) return;
     currentFloorText->SetText(number);
     profileImage->Init(guardian->MonsterID);
-    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4}) (*icon)->Init(guardian->MonsterID, {}, guardian->skillLevel);
+    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4})
+      (*icon)->Init(guardian->MonsterID, {}, guardian->skillLevel);
   }
 };
 

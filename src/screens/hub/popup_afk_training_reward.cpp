@@ -16,7 +16,8 @@ class PopupAFKTrainingGetReward final : public RewardShow<PBAfkTrainingGetReward
     timeText->SetText(arg->time / 60);
     int changed = 0, given = 0;
     for (auto& change : arg->resourceList)
-      if (change && change->changeData && change->changeData->ItemCount != 0 && change->changeData->ItemType != UnitExpItem)
+      if (change && change->changeData && change->changeData->ItemCount != 0 &&
+          change->changeData->ItemType != UnitExpItem)
         AddReward(*change->changeData, changed++, -1);
     for (auto& item : arg->resourceItemDataList) if (item->ItemType != UnitExpItem) AddReward(*item, given++, -1);
     auto gained = SumOf(&GameProgressInfo::unitLevelExp, arg->gameProgressInfo);

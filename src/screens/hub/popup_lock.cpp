@@ -76,7 +76,8 @@ class PopupLock final : public PopupBase {
   void Restore() {
     if (std::exchange(restored_, true)) return;
     auto& option = Managers::Option();
-    Managers::Sound().SetSound(Define::Sound::Master, float(option.GetGamePlayOption(Defines::GamePlayOption::Sound, 0)));
+    Managers::Sound().SetSound(Define::Sound::Master,
+                               float(option.GetGamePlayOption(Defines::GamePlayOption::Sound, 0)));
     option.FrameInit();
   }
   static void ShowClearedFloors() {
@@ -100,7 +101,10 @@ class IngameLockBtn final : public Component {
   void Start() override {
     auto scene = CurrentScene<IGameData>();
     if (!scene || !scene->Mode().locksScreen) return node().SetActive(false);
-    if (!scene->Mode().home) scene->OnLoadingComplete.Subscribe(this, [](bool) { if (Managers::LocalTempData().ricePotLockCover) Lock(); });
+    if (!scene->Mode().home)
+      scene->OnLoadingComplete.Subscribe(this, [](bool) {
+        if (Managers::LocalTempData().ricePotLockCover) Lock();
+      });
     button->clicked.SubscribeFirst(3, this, Lock);
     watches_ = ZKUserInfo::IsPrologueCleared();
   }
@@ -109,12 +113,16 @@ class IngameLockBtn final : public Component {
     Managers::LocalTempData().AFKCurFloor = TrainingFloor();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLock);
   }
-  static bool Locked() { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock) || Managers::Popup().IsWaitPopup(EPOPUP_TYPE::PopupLock); }
+  static bool Locked() {
+    return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock) ||
+           Managers::Popup().IsWaitPopup(EPOPUP_TYPE::PopupLock);
+  }
 
   void Update() override {
     auto& popups = Managers::Get<PopupStack>();
     if (!watches_ || Locked() || (popups.IsShowPopup() && popups.IsGameStopPopup()) || popups.IsOpenPopupTutorials() ||
-        Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::AutoLockScreen)) == 1)
+        Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::AutoLockScreen)) ==
+            1)
       return;
     untouched_ = Input::PointerDown() ? 0 : untouched_ + Clock::Delta();
     if (untouched_ <= touchDelayMinute * 60) return;

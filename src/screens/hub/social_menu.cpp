@@ -21,43 +21,75 @@ constexpr double Pause = 3;                // seconds until a button reacts agai
 
 Task<> EnterGuild(MenuButton& button) { co_await button.asked.Send(GetMyGuildInfoReq()); }  // the answer opens it
 Task<> ShowFriends(MenuButton& button) {
-  if (co_await button.asked.Send(GetFriendInfoReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFriends);
+  if (co_await button.asked.Send(GetFriendInfoReq()) == Errors::S_OK)
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFriends);
 }
 Task<> EnterHouse(MenuButton&) {
   Managers::Mission().MissionShortcut(Defines::ShortCut::AgitScene, -1);
   co_return;
 }
 Task<> ShowHouseCollection(MenuButton& button) {
-  if (co_await button.asked.Send(TicketTimeCheckReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
+  if (co_await button.asked.Send(TicketTimeCheckReq()) == Errors::S_OK)
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
 }
 
 bool HousePays() {
   using namespace HouseAlarms;
-  return ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && (UnitReward() || CitizenReward() || GuardianReward() || ExpeditionBack());
+  return ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) &&
+         (UnitReward() || CitizenReward() || GuardianReward() || ExpeditionBack());
 }
 
-constexpr Changes guildChanges = On<&Events::OnGetMyGuildInfoAck, &Events::OnGuildDonationAck, &Events::OnGuildMissionRewardAck,
-                                    &Events::OnGuildMissionRewardAllAck, &Events::OnGetGuildDungeonDataAck>;
-constexpr Changes friendChanges = On<&Events::OnGetFriendInfoAck, &Events::OnAcceptFriendAck, &Events::OnRecvFriendGiftAck, &Events::OnRecvFriendGiftAllAck>;
-constexpr Changes houseChanges = On<&Events::OnAgitUnitDayRewardAck, &Events::OnAgitSeafishDayRewardAck, &Events::OnAgitCitizenDayRewardAck,
-                                    &Events::OnGetSeasonDataAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
-                                    &Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteAgitExpeditionListAck>;
+constexpr Changes guildChanges =
+    On<&Events::OnGetMyGuildInfoAck, &Events::OnGuildDonationAck, &Events::OnGuildMissionRewardAck,
+       &Events::OnGuildMissionRewardAllAck, &Events::OnGetGuildDungeonDataAck>;
+constexpr Changes friendChanges = On<&Events::OnGetFriendInfoAck, &Events::OnAcceptFriendAck,
+                                     &Events::OnRecvFriendGiftAck, &Events::OnRecvFriendGiftAllAck>;
+constexpr Changes houseChanges =
+    On<&Events::OnAgitUnitDayRewardAck, &Events::OnAgitSeafishDayRewardAck, &Events::OnAgitCitizenDayRewardAck,
+       &Events::OnGetSeasonDataAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
+       &Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteAgitExpeditionListAck>;
 
 }  // namespace
 
 MenuSpec ToRankings(Menu menu, int place) {
-  return {.menu = menu, .place = place, .text = 901114, .icon = "♛", .pause = Pause, .press = Opens(EPOPUP_TYPE::PopupRanking)};
+  return {.menu = menu,
+          .place = place,
+          .text = 901114,
+          .icon = "♛",
+          .pause = Pause,
+          .press = Opens(EPOPUP_TYPE::PopupRanking)};
 }
 MenuSpec ToGuild(Menu menu, int place) {
-  return {.menu = menu, .place = place, .text = 901112, .icon = "⛨", .content = ContentsOpenType::Guild, .pause = Pause, .press = EnterGuild,
-          .marked = GuildNeedsPlayer, .changes = guildChanges};
+  return {.menu = menu,
+          .place = place,
+          .text = 901112,
+          .icon = "⛨",
+          .content = ContentsOpenType::Guild,
+          .pause = Pause,
+          .press = EnterGuild,
+          .marked = GuildNeedsPlayer,
+          .changes = guildChanges};
 }
 MenuSpec ToFriends(Menu menu, int place) {
-  return {.menu = menu, .place = place, .text = 901113, .icon = "☺", .pause = Pause, .press = ShowFriends, .marked = FriendsWait, .changes = friendChanges};
+  return {.menu = menu,
+          .place = place,
+          .text = 901113,
+          .icon = "☺",
+          .pause = Pause,
+          .press = ShowFriends,
+          .marked = FriendsWait,
+          .changes = friendChanges};
 }
 MenuSpec ToHouse(Menu menu, int place) {
-  return {.menu = menu, .place = place, .text = 901111, .icon = "⌂", .content = ContentsOpenType::Agit, .pause = Pause, .press = EnterHouse,
-          .marked = HousePays, .changes = houseChanges};
+  return {.menu = menu,
+          .place = place,
+          .text = 901111,
+          .icon = "⌂",
+          .content = ContentsOpenType::Agit,
+          .pause = Pause,
+          .press = EnterHouse,
+          .marked = HousePays,
+          .changes = houseChanges};
 }
 
 // The menu ------------------------------------------------------------------------------------------------
@@ -91,17 +123,38 @@ Task<> OpenMenu(MenuButton&) {
   for (auto* menu : Scene::FindAll<SocialMenuUI>()) menu->Open();
   co_return;
 }
-const MenuRow opener("IngameSocialBtn", {.menu = Menu::Hub, .place = 65, .text = 944100, .icon = "☺", .press = OpenMenu,
-    .marked = [] { return GuildNeedsPlayer() || FriendsWait() || HousePays(); },
-    .changes = [](Component* owner, std::function<void()> update) { for (auto follow : {guildChanges, friendChanges, houseChanges}) follow(owner, update); }});
+const MenuRow opener(
+    "IngameSocialBtn", {.menu = Menu::Hub,
+                        .place = 65,
+                        .text = 944100,
+                        .icon = "☺",
+                        .press = OpenMenu,
+                        .marked = [] { return GuildNeedsPlayer() || FriendsWait() || HousePays(); },
+                        .changes =
+                            [](Component* owner, std::function<void()> update) {
+                              for (auto follow : {guildChanges, friendChanges, houseChanges}) follow(owner, update);
+                            }});
 
 const MenuRow rows[] = {
     {"socialRankingBtn", ToRankings(Menu::Social, 10)},
     {"socialGuildBtn", ToGuild(Menu::Social, 20)},
     {"socialFriendBtn", ToFriends(Menu::Social, 30)},
     {"socialAgitBtn", ToHouse(Menu::Social, 40)},
-    {"socialAgitCollectionBtn", {.menu = Menu::Social, .place = 50, .text = 944101, .icon = "❒", .content = ContentsOpenType::RankerWar, .pause = Pause, .press = ShowHouseCollection}},
-    {"socialEventBtn", {.menu = Menu::Social, .place = 60, .text = 901122, .icon = "⚘", .pause = Pause, .press = Opens<PBEvent>(EPOPUP_TYPE::PopupEvent)}},
+    {"socialAgitCollectionBtn",
+     {.menu = Menu::Social,
+      .place = 50,
+      .text = 944101,
+      .icon = "❒",
+      .content = ContentsOpenType::RankerWar,
+      .pause = Pause,
+      .press = ShowHouseCollection}},
+    {"socialEventBtn",
+     {.menu = Menu::Social,
+      .place = 60,
+      .text = 901122,
+      .icon = "⚘",
+      .pause = Pause,
+      .press = Opens<PBEvent>(EPOPUP_TYPE::PopupEvent)}},
 };
 
 const Registered<SocialMenuUI> registered("SocialMenuUI");

@@ -60,11 +60,20 @@ Task<> ShowStory(MenuButton&) {
   co_return;
 }
 
-bool AwayFromHouse() { return !IsOneOf(Managers::Scene().CurrentSceneType(), SceneType::RicePotLocalScene, SceneType::Agit); }
+bool AwayFromHouse() {
+  return !IsOneOf(Managers::Scene().CurrentSceneType(), SceneType::RicePotLocalScene, SceneType::Agit);
+}
 bool HasMarket() { return !Managers::Device().CheckGlobalBuild(); }
 
-MenuSpec Entry(int place, int text, const char* icon, std::function<Task<>(MenuButton&)> press, ContentsOpenType content = {}) {
-  return {.menu = Menu::System, .place = place, .text = text, .icon = icon, .content = content, .pause = 3, .press = std::move(press)};
+MenuSpec Entry(int place, int text, const char* icon, std::function<Task<>(MenuButton&)> press,
+               ContentsOpenType content = {}) {
+  return {.menu = Menu::System,
+          .place = place,
+          .text = text,
+          .icon = icon,
+          .content = content,
+          .pause = 3,
+          .press = std::move(press)};
 }
 MenuSpec With(MenuSpec entry, bool (*marked)(), Changes changes) {
   entry.marked = marked;
@@ -82,10 +91,12 @@ const MenuRow buttons[] = {
     {"equipBtn", Entry(30, 901103, "⚔", Opens<PBEquipInfo>(EPOPUP_TYPE::PopupEquipInfo))},
     {"ignitionBtn", Entry(40, 901104, "✹", Opens(EPOPUP_TYPE::PopupIgnitionInfo), ContentsOpenType::IgnitionWeapon)},
     {"petBtn", Entry(50, 901105, "❧", Opens<PBPetInfo>(EPOPUP_TYPE::PopupPetInfo), ContentsOpenType::Pet)},
-    {"unitFriendshipBtn", With(Entry(60, 901106, "♥", Opens(EPOPUP_TYPE::PopupUnitFriendShip), ContentsOpenType::RelationSkill),
-                               ZKUserInfo::FriendshipWaits, On<&Events::OnPostRewardAck>)},
+    {"unitFriendshipBtn",
+     With(Entry(60, 901106, "♥", Opens(EPOPUP_TYPE::PopupUnitFriendShip), ContentsOpenType::RelationSkill),
+          ZKUserInfo::FriendshipWaits, On<&Events::OnPostRewardAck>)},
     {"constellationBtn", Entry(70, 901107, "✧", Opens(EPOPUP_TYPE::PopupConstellation))},
-    {"godInventoryBtn", Entry(80, 901108, "☥", Opens<PBGodInventory>(EPOPUP_TYPE::PopupGodInventory), ContentsOpenType::GodInventory)},
+    {"godInventoryBtn",
+     Entry(80, 901108, "☥", Opens<PBGodInventory>(EPOPUP_TYPE::PopupGodInventory), ContentsOpenType::GodInventory)},
     {"godWaterBtn", Entry(90, 901109, "⚗", Opens(EPOPUP_TYPE::PopupGodWaterEnhance), ContentsOpenType::GodWater)},
     {"itemCraftBtn", Entry(100, 901110, "⚒", Opens(EPOPUP_TYPE::PopupItemCraft), ContentsOpenType::Craft)},
     {"hideoutBtn", Where(ToHouse(Menu::System, 110), AwayFromHouse)},
@@ -119,7 +130,8 @@ class SystemMenuUI final : public Component {
   static Value<bool>& Visible() { return Managers::Get<PopupStack>().systemMenuVisible; }
 
   void Start() override {
-    for (auto* button : {&closeBtn, &backgroundCloseBtn}) (*button)->clicked.Subscribe(this, [] { Visible().Force(false); });
+    for (auto* button : {&closeBtn, &backgroundCloseBtn})
+      (*button)->clicked.Subscribe(this, [] { Visible().Force(false); });
     accountCopyBtn->clicked.SubscribeFirst(3, this, [] {
       constexpr int Copied = 27299;
       Input::SetClipboard(std::to_string(ZKUserInfo::my.accountInfo->AccountID));
@@ -134,7 +146,9 @@ class SystemMenuUI final : public Component {
     uiOpenAni->node().SetActive(false);
     Visible().Force(false);
     Visible().Changed().Subscribe(this, [this](bool on) { Show(on); });
-    EachFrame(this, [] { if (Visible() && Managers::Get<PopupStack>().IsOpenPopupTutorials()) Visible().Force(false); });
+    EachFrame(this, [] {
+      if (Visible() && Managers::Get<PopupStack>().IsOpenPopupTutorials()) Visible().Force(false);
+    });
   }
 
   void FollowPlayer() {
@@ -146,7 +160,8 @@ class SystemMenuUI final : public Component {
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, update);
     ZKUserInfo::my.OnUserLevelUp.Subscribe(this, update);
-    events.OnGetApplyGuildsAck.Subscribe(this, [](Errors) { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList); });
+    events.OnGetApplyGuildsAck.Subscribe(this,
+                                         [](Errors) { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList); });
     UpdateUserInfo();
   }
   void UpdateUserInfo() {

@@ -1,4 +1,5 @@
-// What the week gives more of: a line for each in the hub, and a popup that tells them in full, with those of the next week.
+// What the week gives more of: a line for each in the hub, and a popup that tells them in full, with those of the next
+// week.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/events.hpp"
@@ -17,8 +18,10 @@ class GuideWeeklyContentUI final : public Component {
 
  private:
   void Start() override {
-    button->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupBurningTime, New<PBBurningTime>()); });
-    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { Init(); });  // a new week begins with a day
+    button->clicked.SubscribeFirst(
+        1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupBurningTime, New<PBBurningTime>()); });
+    // A new week begins with a day.
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { Init(); });
     Init();
   }
   void Init() {

@@ -17,7 +17,8 @@ Ref<CitizenAwakeInfoScript> AwakeRow(Defines::ItemRarity rarity, int awake) {
 }
 void ShowStars(Component& owner, Copies<Image>& stars, const ItemInfoScript& row, int count) {
   stars.Clear();
-  for (int i = 0; i < count; ++i) owner.Run(Icons::LoadWeaponGradeIconAsync(&stars.Add(), int(row.rarity), Icons::GradeSize::M));
+  for (int i = 0; i < count; ++i)
+    owner.Run(Icons::LoadWeaponGradeIconAsync(&stars.Add(), int(row.rarity), Icons::GradeSize::M));
 }
 
 }  // namespace
@@ -32,7 +33,8 @@ class PopupAgitCitizenToolTip final : public PopupOf<PBAgitCitizenToolTip> {
   Link<ZWTMPro> nextGrade{this, "nextGrade"}, nextArrangementDesc{this, "nextArrangementDesc"};
   Link<Node> maxObj{this, "maxObj"};
   Link<Image> gradeImage{this, "gradeImage"};  // copied for each awakening
-  Link<Button> arrangementDescBtn{this, "arrangementDescBtn"}, closeBtn{this, "closeBtn"}, closeFullBtn{this, "closeFullBtn"};
+  Link<Button> arrangementDescBtn{this, "arrangementDescBtn"}, closeBtn{this, "closeBtn"},
+      closeFullBtn{this, "closeFullBtn"};
 
  private:
   void Start() override {
@@ -111,10 +113,16 @@ class PopupAgitCitizenPosition final : public PopupOf<PBAgitCitizenPosition> {
               "selectCitizenRewardCount",
               "selectCitizenAwakeObj",
               "selectCitizenStarOrigin"};
-  Card cur{this, "curCitizenProfile", "curCitizenName", "curCitizenRewardCount", "curCitizenAwakeObj", "curCitizenStarOrigin"};
+  Card cur{this,
+           "curCitizenProfile",
+           "curCitizenName",
+           "curCitizenRewardCount",
+           "curCitizenAwakeObj",
+           "curCitizenStarOrigin"};
   Link<Node> curCitizenObj{this, "curCitizenObj"};
   Link<Node> addBackImg{this, "addBackImg"}, addButtonText{this, "addButtonText"};              // into an empty place
-  Link<Node> changeBackImg{this, "changeBackImg"}, changeButtonText{this, "changeButtonText"};  // or in another one's stead
+  // Or in another one's stead.
+  Link<Node> changeBackImg{this, "changeBackImg"}, changeButtonText{this, "changeButtonText"};
   Link<ZWTMPro> addSudTitleText{this, "addSudTitleText"}, changeSudTitleText{this, "changeSudTitleText"};
   Link<Button> cancleButton{this, "cancleButton"}, addButton{this, "addButton"};
 
@@ -135,7 +143,11 @@ class PopupAgitCitizenPosition final : public PopupOf<PBAgitCitizenPosition> {
   }
 };
 
-static const RegisteredPopup<PopupAgitCitizenToolTip> tooltip("PopupAgitCitizenToolTip", {
-    .example = Examples::Of<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Examples::Unowned(Examples::Keeper); })});
-static const RegisteredPopup<PopupAgitCitizenPosition> position("PopupAgitCitizenPosition", {
-    .example = Examples::Of<PBAgitCitizenPosition>([](auto& arg) { arg.selectCitizen = Examples::Keeper, arg.curCitizen = Examples::Fisher; })});
+static const RegisteredPopup<PopupAgitCitizenToolTip> tooltip(
+    "PopupAgitCitizenToolTip", {.example = Examples::Of<PBAgitCitizenToolTip>([](auto& arg) {
+                                  arg.itemData = Examples::Unowned(Examples::Keeper);
+                                })});
+static const RegisteredPopup<PopupAgitCitizenPosition> position(
+    "PopupAgitCitizenPosition", {.example = Examples::Of<PBAgitCitizenPosition>([](auto& arg) {
+                                   arg.selectCitizen = Examples::Keeper, arg.curCitizen = Examples::Fisher;
+                                 })});

@@ -179,7 +179,8 @@ class PopupBoxItemImmediateClearReward final : public UseSeveral<PopupOf<PBBoxIt
     bool experience = Kind() == ImmediateClearRewardType::Experience;
     rewardValueToPercent->node().SetActive(experience);
     auto most = ZKUserInfo::GetResourceValue(Item());
-    if (experience) most = std::min(most, (LastLevelExp() - ZKUserInfo::my.gameProgressInfo->unitLevelExp) / reward.each + 1);
+    if (experience)
+      most = std::min(most, (LastLevelExp() - ZKUserInfo::my.gameProgressInfo->unitLevelExp) / reward.each + 1);
     Offer(most, *confirmBtn, [this, reward](int count) {
       rewardValue->SetText(Extension::ValueToString(reward.each * count));
       rewardValueToPercent->SetText(fmt::format("{:.2f}%", DataManagerExtension::GetExpPercent(reward.each * count)));
@@ -189,7 +190,9 @@ class PopupBoxItemImmediateClearReward final : public UseSeveral<PopupOf<PBBoxIt
   Reward RewardOfOne() const {
     if (Kind() == ImmediateClearRewardType::AgitWindBird) {
       auto bird = ZKUserInfo::GetAgitSeafishData(1);
-      auto level = bird ? Tables().SeafishLevelInfo.Find([&](auto& row) { return row.seafishID == bird->seafishID && row.seafishLevel == bird->seafishLevel; })
+      auto level = bird ? Tables().SeafishLevelInfo.Find([&](auto& row) {
+        return row.seafishID == bird->seafishID && row.seafishLevel == bird->seafishLevel;
+      })
                         : nullptr;
       return level ? Reward{level->seafishReward1Type, level->seafishReward1Val} : Reward();
     }
@@ -198,15 +201,18 @@ class PopupBoxItemImmediateClearReward final : public UseSeveral<PopupOf<PBBoxIt
     auto tick = DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
     if (!floor || tick < 1) return {};
     bool gold = Kind() == ImmediateClearRewardType::Gold;
-    std::int64_t each = (gold ? std::int64_t(floor->floorScript->gold) : std::int64_t(floor->floorScript->exp)) * ExtendedHelper::GetItemType3ID(Item()) * 3600 / tick;
+    std::int64_t each = (gold ? std::int64_t(floor->floorScript->gold) : std::int64_t(floor->floorScript->exp)) *
+                        ExtendedHelper::GetItemType3ID(Item()) * 3600 / tick;
     return {gold ? Extension::ToID(ItemCoinType::Gold) : Extension::ToID(ItemExperienceType::UnitExp), each};
   }
   static std::int64_t LastLevelExp() {
-    auto last = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, int(DataManager::GetConstValue(ConstDefType::UnitMaxLevel)) - 1);
+    auto last = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel,
+                                        int(DataManager::GetConstValue(ConstDefType::UnitMaxLevel)) - 1);
     return last ? std::int64_t(last->unitExp) : 0;
   }
   Task<> Use() {
-    if (Kind() == ImmediateClearRewardType::Experience && ZKUserInfo::GetUserLevel() + 1 >= DataManager::GetConstValue(ConstDefType::UnitMaxLevel)) {
+    if (Kind() == ImmediateClearRewardType::Experience &&
+        ZKUserInfo::GetUserLevel() + 1 >= DataManager::GetConstValue(ConstDefType::UnitMaxLevel)) {
       Managers::Popup().ShowClientError(Errors::E_Client_BoxItemImmediateClearReward);
       co_return Close();
     }
@@ -217,8 +223,11 @@ class PopupBoxItemImmediateClearReward final : public UseSeveral<PopupOf<PBBoxIt
 
 template <std::int64_t itemType>
 constexpr auto exampleOf = Examples::Of<PBBoxItemInfo>([](auto& arg) { arg.itemData = Examples::Unowned(itemType); });
-static const RegisteredPopup<PopupBoxItemRepeatOpen> repeat("PopupBoxItemRepeatOpen", {.example = exampleOf<Examples::Box>});
-static const RegisteredPopup<PopupBoxItemSelectReward> choice("PopupBoxItemSelectReward", {.example = exampleOf<16'001'001>});
-static const RegisteredPopup<PopupBoxItemImmediateClearReward> training("PopupBoxItemImmediateClearReward", {.example = exampleOf<33'001'001>});
+static const RegisteredPopup<PopupBoxItemRepeatOpen> repeat(
+    "PopupBoxItemRepeatOpen", {.example = exampleOf<Examples::Box>});
+static const RegisteredPopup<PopupBoxItemSelectReward> choice(
+    "PopupBoxItemSelectReward", {.example = exampleOf<16'001'001>});
+static const RegisteredPopup<PopupBoxItemImmediateClearReward> training(
+    "PopupBoxItemImmediateClearReward", {.example = exampleOf<33'001'001>});
 
 }  // namespace

@@ -13,8 +13,8 @@ void PopupCompareToolTip::Start() {
 }
 void PopupCompareToolTip::Init(std::int64_t originItemType, const UnitData& selectUnit) {
   panel.host = Define::EPOPUP_TYPE::PopupDetailToolTipCommon;
-  auto worn =
-      ZKUserInfo::GetItemInfo(ExtendedHelper::GetEquipItemUID(selectUnit, ExtendedHelper::GetItemEquipType(originItemType)));
+  auto worn = ZKUserInfo::GetItemInfo(
+      ExtendedHelper::GetEquipItemUID(selectUnit, ExtendedHelper::GetItemEquipType(originItemType)));
   node().SetActive(bool(worn));
   if (!worn) return;
   if (auto row = panel.Show(worn, true)) panel.ShowLimit(*row);

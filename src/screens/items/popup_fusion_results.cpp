@@ -67,8 +67,10 @@ static const Registered<FusedItem> fusedItem("FusedItem");
 static const Registered<JewelFusionResultItem> fusedJewel("JewelFusionResultItem");
 static const RegisteredPopup<PopupIgnitionFusionResult> weapons("PopupIgnitionFusionResult", {
     .example = Examples::Of<PBIgnitionFusionResult>([](auto& arg) { Fused(arg, {3'009'002, 3'009'003, 3'009'004}); })});
-static const RegisteredPopup<PopupAgitCitizenFusionResult> citizens("PopupAgitCitizenFusionResult", {
-    .example = Examples::Of<PBAgitCitizenFusionResult>([](auto& arg) { Fused(arg, {Examples::Keeper, Examples::Fisher}); })});
+static const RegisteredPopup<PopupAgitCitizenFusionResult> citizens(
+    "PopupAgitCitizenFusionResult", {.example = Examples::Of<PBAgitCitizenFusionResult>([](auto& arg) {
+                                       Fused(arg, {Examples::Keeper, Examples::Fisher});
+                                     })});
 static const RegisteredPopup<PopupPetJewelFusionResult> jewels("PopupPetJewelFusionResult", {
     .example = Examples::Of<PBPetJewelFusionResult>([](auto& arg) {
       arg.fusionResultList.push_back(New<PetJewelData>());

@@ -40,7 +40,8 @@ class ItemDropShotCutScrollViewItem final : public BaseScrollViewItem<Ref<ItemDr
       case DAILY_DUNGEON_FIX:
       case DAILY_DUNGEON_RAND:
         if (auto row = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, place))
-          fill(InDungeon, say(row->dungeonName), info->arg2, say(info->dropType == DAILY_DUNGEON_FIX ? Certain : ByChance));
+          fill(InDungeon, say(row->dungeonName), info->arg2,
+               say(info->dropType == DAILY_DUNGEON_FIX ? Certain : ByChance));
         break;
       case BOSS_RAID_DAY:
       case BOSS_RAID_RANK:
@@ -104,8 +105,9 @@ class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
   }
 
   std::vector<std::pair<Tab, Handle<Toggle>>> Tabs() const {
-    return {{Tab::DAILY, dailyDungeonToggle}, {Tab::BOSS_RAID, bossRaidToggle},         {Tab::RICE_POT, ricePotToggle},
-            {Tab::REGION, regionToggle},      {Tab::GUILD_DUNGEON, guildDungeonToggle}, {Tab::RICE_POT_HARD, ricePotHardToggle}};
+    return {{Tab::DAILY, dailyDungeonToggle},         {Tab::BOSS_RAID, bossRaidToggle},
+            {Tab::RICE_POT, ricePotToggle},           {Tab::REGION, regionToggle},
+            {Tab::GUILD_DUNGEON, guildDungeonToggle}, {Tab::RICE_POT_HARD, ricePotHardToggle}};
   }
   static Tab TabOf(EItemDropType source) {
     using enum EItemDropType;
@@ -127,7 +129,8 @@ class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
     auto places = List<Ref<ItemDropInfo>>::Empty();
     for (auto& source : sources_) {
       bool told = std::ranges::any_of(places, [&](auto& other) {
-        return std::tie(other->dropType, other->arg1, other->arg2) == std::tie(source->dropType, source->arg1, source->arg2);
+        return std::tie(other->dropType, other->arg1, other->arg2) ==
+               std::tie(source->dropType, source->arg1, source->arg2);
       });
       if (tab != Tab::NONE && TabOf(source->dropType) == tab && !told) places.push_back(source);
     }

@@ -23,7 +23,8 @@ class ItemSearchScrollViewItem final : public Component {
   void Init(const Row& row) {
     info = row;
     nameText->SetStringID(row->nameID);
-    Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))));
+    Run(Icons::Show(rarityImage,
+                    Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))));
     Run(Icons::LoadResourceIconAsync(iconImage, row->ItemType, Icons::Scale::Medium));
   }
 };
@@ -43,7 +44,8 @@ std::string WithoutSpaces(std::string_view text) {
 bool IsSearchable(std::string_view text) {
   auto language = Managers::ServiceInfo().Language();
   auto units = ToUtf16(text);
-  if (language == Defines::SystemLanguage::English) return std::ranges::any_of(units, [](char16_t c) { return c < 128 && std::isalpha(c); });
+  if (language == Defines::SystemLanguage::English)
+    return std::ranges::any_of(units, [](char16_t c) { return c < 128 && std::isalpha(c); });
   if (language != Defines::SystemLanguage::Korean) return true;
   return std::ranges::any_of(units, [](char16_t c) { return (c >= u'ㄱ' && c <= u'ㅎ') || (c >= u'가' && c <= u'힣'); });
 }
@@ -68,7 +70,8 @@ class PopupItemSearch final : public PopupOf<PBItemSearchArg> {
     constexpr int Type = 25849, NothingFound = 25850;
     auto wanted = WithoutSpaces(text);
     auto rows = Tables().ItemInfo.All([&](auto& row) {
-      bool offered = arg->type == Define::ITEM_SEARCH_TYPE::ALL || row.tradeItemCategory != Defines::TradeItemCategory::NotTrade;
+      bool offered =
+          arg->type == Define::ITEM_SEARCH_TYPE::ALL || row.tradeItemCategory != Defines::TradeItemCategory::NotTrade;
       return offered && WithoutSpaces(Managers::String().GetString(row.nameID)).find(wanted) != std::string::npos;
     });
     noneText->SetStringID(text.empty() ? Type : NothingFound);

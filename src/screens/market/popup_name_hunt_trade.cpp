@@ -1,5 +1,5 @@
-// The loot of a season's world boss goes to who bids most: what is on offer, what the player has won or gets back, and all
-// of his bids.
+// The loot of a season's world boss goes to who bids most: what is on offer, what the player has won or gets back, and
+// all of his bids.
 #include "core/cool_down.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -29,7 +29,9 @@ namespace {
 
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon); }
 bool IsOpen() { return Season() && Season()->seasonState == int(WorldBossDungeonSeasonState::ResultAndTrade); }
-Ref<WorldBossTradeScript> RowOf(const WorldBossTradeInfoData& lot) { return Tables().WorldBossTrade.Find(&WorldBossTradeScript::index, lot.index); }
+Ref<WorldBossTradeScript> RowOf(const WorldBossTradeInfoData& lot) {
+  return Tables().WorldBossTrade.Find(&WorldBossTradeScript::index, lot.index);
+}
 
 // Rows --------------------------------------------------------------------------------------------
 
@@ -38,7 +40,8 @@ enum class Page { Goods, Rewards, Log };
 class NameHuntTradeItemScrollViewItem final : public BaseScrollViewItem<Lot> {
  public:
   Link<TradeItemLine> line{this, "line"};
-  Link<ZWTMPro> countText{this, "countText"}, priceText{this, "priceText"}, myBidText{this, "myBidText"}, stateText{this, "stateText"};
+  Link<ZWTMPro> countText{this, "countText"}, priceText{this, "priceText"}, myBidText{this, "myBidText"},
+      stateText{this, "stateText"};
   Link<Label> dateText{this, "dateText"};
   Link<Button> bidBtn{this, "bidBtn"}, collectBtn{this, "collectBtn"};
   Page page = Page::Goods;
@@ -98,7 +101,8 @@ class NameHuntTradeItemGroupScrollViewItem final : public BaseScrollViewItem<Ref
     line->Init(thing);
   }
 };
-class NameHuntTradeItemGroupScrollView final : public BaseScrollView<NameHuntTradeItemGroupScrollViewItem, Ref<WorldBossTradeScript>> {
+class NameHuntTradeItemGroupScrollView final
+    : public BaseScrollView<NameHuntTradeItemGroupScrollViewItem, Ref<WorldBossTradeScript>> {
   void InitFirstItem(NameHuntTradeItemGroupScrollViewItem& item) override {
     item.groupBtn->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); });
   }
@@ -108,13 +112,15 @@ class NameHuntTradeItemGroupScrollView final : public BaseScrollView<NameHuntTra
 
 class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"}, returnGroupBtn{this, "returnGroupBtn"}, collectAllBtn{this, "collectAllBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"}, returnGroupBtn{this, "returnGroupBtn"},
+      collectAllBtn{this, "collectAllBtn"};
   Link<ZWTMPro> seasonText{this, "seasonText"};
   Links<Toggle> menu{this, "menu"};                  // as Page has them
   Link<TradeCategories> categories{this, "categories"};
   Link<Node> emptyObj{this, "emptyObj"};
   Link<NameHuntTradeItemGroupScrollView> groupScroll{this, "groupScroll"};
-  Link<NameHuntTradeItemScrollView> itemScroll{this, "itemScroll"}, rewardScroll{this, "rewardScroll"}, logScroll{this, "logScroll"};
+  Link<NameHuntTradeItemScrollView> itemScroll{this, "itemScroll"}, rewardScroll{this, "rewardScroll"},
+      logScroll{this, "logScroll"};
   Setting<int> maxCount{this, "maxCount", 99};       // bids that are collected at once
 
  private:
@@ -122,7 +128,10 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     rewardScroll->page = Page::Rewards;
     logScroll->page = Page::Log;
     closeBtn->clicked.SubscribeFirst(3, this, [this] { Close(); });
-    for (int i = 0; i < int(menu.size()); ++i) menu[std::size_t(i)]->isOn.Changed().Subscribe(this, [this, i](bool on) { if (on) page_ = Page(i), UpdateUI(); });
+    for (int i = 0; i < int(menu.size()); ++i)
+      menu[std::size_t(i)]->isOn.Changed().Subscribe(this, [this, i](bool on) {
+        if (on) page_ = Page(i), UpdateUI();
+      });
     constexpr int Everything = 901046;
     categories->Init(Everything);
     categories->OnChosen.Subscribe(this, [this] { itemType_ = 0, UpdateUI(); });
@@ -156,7 +165,9 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     menu[0]->isOn.Set(true);
     categories->Choose(TradeItemGroup::BookMark);
   }
-  static void Take(Lots& lots, const Lot& lot) { Replace(lots, lot, &WorldBossTradeInfoData::index, &WorldBossTradeInfoData::seasonCount); }
+  static void Take(Lots& lots, const Lot& lot) {
+    Replace(lots, lot, &WorldBossTradeInfoData::index, &WorldBossTradeInfoData::seasonCount);
+  }
 
   // The season goes on while the popup is open: another one, or another state of it, brings other lots.
   void Check() {
@@ -165,14 +176,16 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     bool last = season->seasonState == int(WorldBossDungeonSeasonState::ViewResult);
     bool over = (last ? season->endTime : season->stateTime) <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     if (over && !asking_.Waiting()) asking_.Send(GetSeasonDataReq());
-    if (std::pair now{season->seasonCount, season->seasonState}; std::exchange(seen_, now) != now) loading_.Send(GetWorldBossTradeDataReq());
+    if (std::pair now{season->seasonCount, season->seasonState}; std::exchange(seen_, now) != now)
+      loading_.Send(GetWorldBossTradeDataReq());
   }
   void ShowSeason() {
     static constexpr int texts[] = {45291, 45992, 46034, 46035};
     auto season = Season();
     if (!season || season->seasonState < 0 || season->seasonState > 3) return;
     seasonText->stringID = texts[season->seasonState];
-    seasonText->SetText(ZKUserInfo::GetLeftTimeString(season->stateTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC)));
+    seasonText->SetText(
+        ZKUserInfo::GetLeftTimeString(season->stateTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC)));
   }
 
   void UpdateUI() {
@@ -189,7 +202,9 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     auto latest = [](auto& lot) { return -lot.bidTime.ticks; };
     if (page_ == Page::Rewards) shown = Fill(*rewardScroll, Decided());
     else if (page_ == Page::Log) shown = Fill(*logScroll, SortedByKey(arg->logs, latest));
-    else if (itemType_) shown = Fill(*itemScroll, SortedByKey(Goods(), [](auto& lot) { return std::pair(lot.bidState == None, -lot.index); }));
+    else if (itemType_)
+      shown = Fill(*itemScroll,
+                   SortedByKey(Goods(), [](auto& lot) { return std::pair(lot.bidState == None, -lot.index); }));
     else shown = Fill(*groupScroll, Kinds());
     emptyObj->SetActive(shown == 0);
   }
@@ -211,9 +226,11 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     auto group = categories->Group();
     if (!group || *group == TradeItemGroup::BookMark) return true;
     auto item = DataManager::GetItemInfoScriptData(itemType);
-    auto kind = item && item->tradeItemCategory != TradeItemCategory::NotTrade ? item->tradeItemCategory : TradeItemCategory::Etc;
+    auto kind = item && item->tradeItemCategory != TradeItemCategory::NotTrade ? item->tradeItemCategory
+                                                                               : TradeItemCategory::Etc;
     auto place = Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, kind);
-    return place && place->tapGroup == int(*group) && IsOneOf(categories->Category(), TradeItemCategory::NotTrade, kind);
+    return place && place->tapGroup == int(*group) &&
+           IsOneOf(categories->Category(), TradeItemCategory::NotTrade, kind);
   }
   List<Ref<WorldBossTradeScript>> Kinds() const {
     auto kinds = List<Ref<WorldBossTradeScript>>::Empty();

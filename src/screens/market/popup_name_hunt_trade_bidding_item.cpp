@@ -39,7 +39,9 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     thing->itemCount = row_->ItemCount1;
     line->Init(thing);
     minimumBidText->SetText(ValueToString(Least()));
-    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.Subscribe(this, std::move(then)); };
+    auto on = [this](const Link<Button>& button, std::function<void()> then) {
+      button->clicked.Subscribe(this, std::move(then));
+    };
     for (auto* leaving : {&closeBtn, &cancelBtn, &returnBtn}) on(*leaving, [this] { PressBackButton(); });
     on(confirmBtn, [this] { Confirm(); });
     on(bidBtn, [this] { Run(Bid()); });
@@ -52,7 +54,8 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     auto held = [](ItemCoinType coin) { return ZKUserInfo::GetResourceValue(Extension::ToID(coin)); };
     if (bid_.Value() < 1) return Trade::Notice(NoBid, 2);
     if (bid_.Value() < Least()) return Trade::Notice(Format(Managers::String().GetString(TooLow), Least()), 2);
-    if (held(ItemCoinType::WorldBossTradeToken) + held(ItemCoinType::WorldBossTradeCoin) < bid_.Value()) return Trade::Notice(CoinsLack, 2);
+    if (held(ItemCoinType::WorldBossTradeToken) + held(ItemCoinType::WorldBossTradeCoin) < bid_.Value())
+      return Trade::Notice(CoinsLack, 2);
     totalPriceText->SetText(ValueToString(bid_.Value()));
     confirmUI->SetActive(true);
   }
@@ -69,9 +72,10 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
   RequestGuard asked_{bidBtn};
 };
 
-const RegisteredPopup<PopupNameHuntTradeBiddingItem> popup("PopupNameHuntTradeBiddingItem", {.example = Examples::Of<PBNameHuntTradeBiddingItem>([](auto& arg) {
-  arg.Data = New<WorldBossTradeInfoData>();
-  arg.Data->index = (*Tables().WorldBossTrade.begin())->index;
-})});
+const RegisteredPopup<PopupNameHuntTradeBiddingItem> popup(
+    "PopupNameHuntTradeBiddingItem", {.example = Examples::Of<PBNameHuntTradeBiddingItem>([](auto& arg) {
+                                        arg.Data = New<WorldBossTradeInfoData>();
+                                        arg.Data->index = (*Tables().WorldBossTrade.begin())->index;
+                                      })});
 
 }  // namespace

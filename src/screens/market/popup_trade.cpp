@@ -23,7 +23,8 @@ class PopupTrade final : public PopupBase {
       page->Get<TradeUI>()->Close();
     }
     for (std::size_t i = 0; i < menu.size(); ++i)
-      menu[i]->isOn.Changed().Subscribe(this, [page = pages[i]](bool on) { on ? page->Get<TradeUI>()->Show() : page->Get<TradeUI>()->Close(); });
+      menu[i]->isOn.Changed().Subscribe(
+          this, [page = pages[i]](bool on) { on ? page->Get<TradeUI>()->Show() : page->Get<TradeUI>()->Close(); });
     menu[0]->isOn.Set(true);
   }
 };

@@ -50,7 +50,8 @@ class PopupTradeMultiplePurchase final : public PopupOf<PBTradeMultiplePurchaseA
       RemoveFirst(arg->datas, &TradeItemData::tradeUID, std::int64_t(row->data->tradeUID));
       ShowExpected();
     });
-    Managers::Server().Events().OnBuyTradeItemsAck.Subscribe(this, [this](const Ref<TradeMultiplePurchaseData>& bought) { ShowResult(bought->SuceessTradeDatas); });
+    Managers::Server().Events().OnBuyTradeItemsAck.Subscribe(
+        this, [this](const Ref<TradeMultiplePurchaseData>& bought) { ShowResult(bought->SuceessTradeDatas); });
     ShowExpected();
   }
 
@@ -77,8 +78,10 @@ class PopupTradeMultiplePurchase final : public PopupOf<PBTradeMultiplePurchaseA
   }
 
   void OnPurchase() {
-    int jewels = CountOf(arg->datas, [](auto& one) { return ExtendedHelper::GetItemType(one.itemType) == Defines::ItemType::PetJewel; });
-    if (arg->datas.empty() || !Trade::CanTake(SumOf(&TradeItemData::tradeCost, arg->datas), jewels, asked_ - jewels)) return;
+    int jewels = CountOf(
+        arg->datas, [](auto& one) { return ExtendedHelper::GetItemType(one.itemType) == Defines::ItemType::PetJewel; });
+    if (arg->datas.empty() || !Trade::CanTake(SumOf(&TradeItemData::tradeCost, arg->datas), jewels, asked_ - jewels))
+      return;
     List<std::int64_t> listings;
     for (auto& one : arg->datas) listings.push_back(one->tradeUID);
     buying_.Send(BuyTradeItemsReq(listings));

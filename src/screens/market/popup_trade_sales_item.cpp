@@ -21,7 +21,8 @@ double PerMille(ConstDefType share) { return double(DataManager::GetConstValue(s
 class SalesRegistrationConfirmUI final : public Component {
  public:
   Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
-  Link<ZWTMPro> itemNameText{this, "itemNameText"}, unitPriceText{this, "unitPriceText"}, totalPriceText{this, "totalPriceText"}, feeText{this, "feeText"};
+  Link<ZWTMPro> itemNameText{this, "itemNameText"}, unitPriceText{this, "unitPriceText"},
+      totalPriceText{this, "totalPriceText"}, feeText{this, "feeText"};
   Link<Button> cancelBtn{this, "cancelBtn"}, registBtn{this, "registBtn"};
 
   void Open(const Ref<TradeItemData>& item, std::int64_t price, std::int64_t count) {
@@ -61,7 +62,8 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   Link<ZWTMPro> itemNameText{this, "itemNameText"}, minimumPriceText{this, "minimumPriceText"};
   Link<ZWTMPro> yesterdayAvgPriceText{this, "yesterdayAvgPriceText"}, weeklyAvgPriceText{this, "weeklyAvgPriceText"};
   Link<EquipItemStatInfoUI> statInfo{this, "statInfo"};  // what the buyer gets
-  Link<ZWTMPro> unitPriceText{this, "unitPriceText"}, minimumTotalText{this, "minimumTotalText"}, commissionText{this, "commissionText"};
+  Link<ZWTMPro> unitPriceText{this, "unitPriceText"}, minimumTotalText{this, "minimumTotalText"},
+      commissionText{this, "commissionText"};
   Link<ZWTMPro> priceText{this, "priceText"}, countText{this, "countText"};
   Link<Toggle> priceToggle{this, "priceToggle"}, countToggle{this, "countToggle"};
   Link<DigitPadUI> keys{this, "keys"};
@@ -78,13 +80,17 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   void Start() override {
     registObj->SetActive(false);
     confirmUI->Close();
-    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.Subscribe(this, std::move(then)); };
+    auto on = [this](const Link<Button>& button, std::function<void()> then) {
+      button->clicked.Subscribe(this, std::move(then));
+    };
     on(closeBtn, [this] { PressBackButton(); });
     on(cancelBtn, [this] { PressBackButton(); });
     on(confirmBtn, [this] { Confirm(); });
     priceToggle->isOn.Set(true);
     priceToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) keys->Edit(price_); });
-    countToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) keys->Edit(count_, arg->ItemData->itemCount); });
+    countToggle->isOn.Changed().Subscribe(this, [this](bool on) {
+      if (on) keys->Edit(count_, arg->ItemData->itemCount);
+    });
     keys->OnTyped.Subscribe(this, [this] { Redraw(); });
     Managers::Server().Events().OnRegistTradeItemAck.Subscribe(this, [this](auto&) { Close(); });
     arg->ItemData ? Run(Open()) : Close();
@@ -105,7 +111,8 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
     minimumPriceText->SetText(ValueToString(quote_->minimumCost));
     yesterdayAvgPriceText->SetText(ValueToString(quote_->yesterdayAverage));
     weeklyAvgPriceText->SetText(ValueToString(quote_->lastWeekAverage));
-    commissionText->SetText(int(float(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001f * 100));
+    commissionText->SetText(
+        int(float(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001f * 100));
     registObj->SetActive(true);
     keys->Edit(price_);
   }
@@ -119,11 +126,13 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   }
 
   void Confirm() {
-    auto price = price_.Value(), count = count_.Value(), least = DataManager::GetConstValue(ConstDefType::TradeItemMinTradeCost);
+    auto price = price_.Value(), count = count_.Value(),
+         least = DataManager::GetConstValue(ConstDefType::TradeItemMinTradeCost);
     if (price < 1) return Trade::Notice(25889);
     if (price < least) return Trade::Notice(Format(Managers::String().GetString(25902), least));
     if (count < 1) return Trade::Notice(25890);
-    if (arg->curSalesCount >= DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount)) return Trade::Notice(25910);
+    if (arg->curSalesCount >= DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount))
+      return Trade::Notice(25910);
     confirmUI->Open(arg->ItemData, price, count);
   }
 
@@ -132,10 +141,11 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
 };
 
 const Registered<SalesRegistrationConfirmUI> confirm("SalesRegistrationConfirmUI");
-const RegisteredPopup<PopupTradeSalesItem> popup("PopupTradeSalesItem", {.example = Examples::Of<PBTradeSaleItemArg>([](auto& arg) {
-  arg.ItemData = New<TradeItemData>();
-  arg.ItemData->itemType = Examples::Sword;
-  arg.ItemData->itemCount = 1;
-})});
+const RegisteredPopup<PopupTradeSalesItem> popup(
+    "PopupTradeSalesItem", {.example = Examples::Of<PBTradeSaleItemArg>([](auto& arg) {
+                              arg.ItemData = New<TradeItemData>();
+                              arg.ItemData->itemType = Examples::Sword;
+                              arg.ItemData->itemCount = 1;
+                            })});
 
 }  // namespace

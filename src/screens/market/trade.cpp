@@ -28,11 +28,15 @@ Ref<ItemData> Trade::ItemOf(const TradeItemData& listing) {
   return item;
 }
 void Trade::ShowName(ZWTMPro& text, std::int64_t itemType) {
-  if (auto row = DataManager::GetItemInfoScriptData(itemType)) text.SetStringID(row->nameID, GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
+  if (auto row = DataManager::GetItemInfoScriptData(itemType))
+    text.SetStringID(row->nameID, GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
 }
-double Trade::UnitPrice(const TradeItemData& listing) { return double(listing.tradeCost) / double(listing.itemCount ? listing.itemCount : 1); }
+double Trade::UnitPrice(const TradeItemData& listing) {
+  return double(listing.tradeCost) / double(listing.itemCount ? listing.itemCount : 1);
+}
 std::int64_t Trade::Proceeds(std::int64_t price) {
-  return std::int64_t(double(price) - double(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001 * double(price));
+  return std::int64_t(double(price) - double(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) *
+                                          0.001 * double(price));
 }
 void Trade::Notice(int text, float seconds) { Notice(Managers::String().GetString(text), seconds); }
 void Trade::Notice(const std::string& text, float seconds) {
@@ -43,10 +47,10 @@ void Trade::Notice(const std::string& text, float seconds) {
 }
 bool Trade::CanTake(std::int64_t price, int jewels, int others) {
   constexpr int CoinsLack = 25885, BagIsFull = 29021, JewelBagIsFull = 42252;
-  int why = ZKUserInfo::GetResourceValue(Coin) < price                                                    ? CoinsLack
-            : ZKUserInfo::GetMaxInventory() - ZKUserInfo::CurEquipItemCount() < others                   ? BagIsFull
-            : ZKUserInfo::GetMaxJewelInventory() - ZKUserInfo::CurJewelItemCount() < jewels              ? JewelBagIsFull
-                                                                                                          : 0;
+  int why = ZKUserInfo::GetResourceValue(Coin) < price                                      ? CoinsLack
+            : ZKUserInfo::GetMaxInventory() - ZKUserInfo::CurEquipItemCount() < others      ? BagIsFull
+            : ZKUserInfo::GetMaxJewelInventory() - ZKUserInfo::CurJewelItemCount() < jewels ? JewelBagIsFull
+                                                                                            : 0;
   if (why) Notice(why);
   return !why;
 }
@@ -66,7 +70,9 @@ void TradeItemUI::Init(const Ref<TradeItemData>& listing) {
   for (auto* mark : {&stat1, &stat2, &stat3}) {
     auto type = types.Get(*listing, ++number);
     Show(*mark, type != EStatType::NONE);
-    if (*mark && type != EStatType::NONE) Run(Icons::LoadForgeGradeIcon(*mark, DataManager::GetEquipForgeStatGrade(group, type, values.Get(*listing, number))));
+    if (*mark && type != EStatType::NONE)
+      Run(Icons::LoadForgeGradeIcon(*mark,
+                                    DataManager::GetEquipForgeStatGrade(group, type, values.Get(*listing, number))));
   }
 }
 void TradeItemUI::OnTooltip() {
@@ -84,7 +90,9 @@ void TradeItemUI::OnTooltip() {
 void TradeItemLine::Init(const Ref<TradeItemData>& listing) {
   tradeItemUI->Init(listing);
   Trade::ShowName(*nameText, listing->itemType);
-  auto stat = IsEquipment(listing->itemType) ? DataManager::CalculateAndGetItemBaseStat(*Trade::ItemOf(*listing), listing->enhance) : std::nullopt;
+  auto stat = IsEquipment(listing->itemType)
+                  ? DataManager::CalculateAndGetItemBaseStat(*Trade::ItemOf(*listing), listing->enhance)
+                  : std::nullopt;
   statObj->SetActive(stat.has_value());
   if (!stat) return;
   statNameText->SetPlain(GameTexts::GetStatTypeString(stat->stat));

@@ -7,7 +7,9 @@ using namespace Defines;
 
 // A group ---------------------------------------------------------------------------------------
 
-static void Write(Toggle& toggle, int text) { toggle.node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(text); }
+static void Write(Toggle& toggle, int text) {
+  toggle.node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(text);
+}
 
 void TradeGroupCategory::Init(TradeItemGroup group, int name, std::function<void(TradeItemCategory)> chosen) {
   categories_.Clear();
@@ -15,7 +17,9 @@ void TradeGroupCategory::Init(TradeItemGroup group, int name, std::function<void
     name = row->groupName;
     auto& toggle = categories_.Add();
     Write(toggle, row->tapName);
-    toggle.isOn.Changed().Subscribe(this, [chosen, category = row->tradeItemCategory](bool on) { if (on) chosen(category); });
+    toggle.isOn.Changed().Subscribe(this, [chosen, category = row->tradeItemCategory](bool on) {
+      if (on) chosen(category);
+    });
   }
   if (categories_.size() == 1) categories_.Clear();  // the same as the group
   Write(*mainToggle, name);
@@ -36,8 +40,8 @@ void TradeGroupCategory::Off() {
 // All of them -----------------------------------------------------------------------------------
 
 void TradeCategories::Init(int first) {
-  for (auto group : {TradeItemGroup::BookMark, TradeItemGroup::Weapon, TradeItemGroup::Armors, TradeItemGroup::Accessory,
-                     TradeItemGroup::Materials, TradeItemGroup::ETC}) {
+  for (auto group : {TradeItemGroup::BookMark, TradeItemGroup::Weapon, TradeItemGroup::Armors,
+                     TradeItemGroup::Accessory, TradeItemGroup::Materials, TradeItemGroup::ETC}) {
     auto* entry = categoryOrigin->node().Copy(categoryOrigin->node().Parent()).Get<TradeGroupCategory>();
     entry->node().SetActive(true);
     entry->Init(group, first, [this, group](TradeItemCategory category) { Take(group, category); });

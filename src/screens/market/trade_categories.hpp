@@ -9,7 +9,8 @@ class TradeGroupCategory final : public Component {
   Link<Toggle> mainToggle{this, "mainToggle"}, subToggle{this, "subToggle"};
   Link<Node> subCategory{this, "subCategory"};
 
-  void Init(Defines::TradeItemGroup group, int name, std::function<void(Defines::TradeItemCategory)> chosen);  // NotTrade: the whole group
+  // NotTrade: the whole group.
+  void Init(Defines::TradeItemGroup group, int name, std::function<void(Defines::TradeItemCategory)> chosen);
   void Show(bool unfolded);
   void Off();
 

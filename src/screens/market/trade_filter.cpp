@@ -8,7 +8,8 @@ static bool Holds(int flag, int value) { return flag & 1 || (value >= 1 && value
 
 bool TradeFilter::PassesGrade(std::int64_t itemType) const {
   auto row = DataManager::GetItemInfoScriptData(itemType);
-  return row && row->tradeItemCategory != TradeItemCategory::NotTrade && (grade & 1 || (int(row->rarity) <= 5 && Holds(grade, int(row->rarity))));
+  return row && row->tradeItemCategory != TradeItemCategory::NotTrade &&
+         (grade & 1 || (int(row->rarity) <= 5 && Holds(grade, int(row->rarity))));
 }
 bool TradeFilter::Passes(const TradeItemData& listing) const {
   auto row = DataManager::GetItemInfoScriptData(listing.itemType);

@@ -11,7 +11,9 @@
 void TradePurchaseItemUI::Init() {
   closeBtn->clicked.Subscribe(this, [this] { Close(); });
   purchaseBtn->clicked.Subscribe(this, [this] { Purchase(); });
-  Managers::Server().Events().OnBuyTradeItemAck.Subscribe(this, [this](auto& bought) { if (data_ && bought->TradeUID == data_->tradeUID) Close(); });
+  Managers::Server().Events().OnBuyTradeItemAck.Subscribe(this, [this](auto& bought) {
+    if (data_ && bought->TradeUID == data_->tradeUID) Close();
+  });
 }
 void TradePurchaseItemUI::SetItem(const Ref<TradeItemData>& listing) {
   data_ = listing;
@@ -23,7 +25,8 @@ void TradePurchaseItemUI::SetItem(const Ref<TradeItemData>& listing) {
 Task<> TradePurchaseItemUI::Open() {
   auto listing = data_;
   Managers::Popup().ShowWait();
-  auto answer = co_await Managers::Server().Send(GetTradeItemQuoteReq(listing->itemType, listing->awake, listing->enhance));
+  auto answer =
+      co_await Managers::Server().Send(GetTradeItemQuoteReq(listing->itemType, listing->awake, listing->enhance));
   Managers::Popup().CloseWait();
   if (listing != data_ || !node().Active()) co_return;
   if (answer != Errors::S_OK) co_return Close();
@@ -36,7 +39,8 @@ void TradePurchaseItemUI::Draw(const TradeItemQuote& quote) {
   if (forged) forgeOptionUI->Init(*data_);
   tradeItemUI->Init(data_);
   Trade::ShowName(*itemNameText, data_->itemType);
-  if (auto row = DataManager::GetItemInfoScriptData(data_->itemType)) itemRarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row->rarity), 0));
+  if (auto row = DataManager::GetItemInfoScriptData(data_->itemType))
+    itemRarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row->rarity), 0));
   bool piece = ExtendedHelper::GetItemType(data_->itemType) == Defines::ItemType::Equipment;
   statInfoObj->SetActive(piece);
   if (piece) statUI->Init(*Trade::ItemOf(*data_), 0);

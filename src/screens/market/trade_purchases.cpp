@@ -57,7 +57,9 @@ class TradeItemGroupScrollViewItem final : public Component {
  private:
   void Start() override {
     bookMarkBtn->clicked.Subscribe(this, [this] { asked_.Send(BookMarkTradeItemReq(data->itemType, !marked_)); });
-    Managers::Server().Events().OnBookMarkTradeItemAck.Subscribe(this, [this](bool marked, std::int64_t item) { if (data && item == data->itemType) ShowMark(marked); });
+    Managers::Server().Events().OnBookMarkTradeItemAck.Subscribe(this, [this](bool marked, std::int64_t item) {
+      if (data && item == data->itemType) ShowMark(marked);
+    });
   }
   void ShowMark(bool marked) {
     marked_ = marked;
@@ -71,7 +73,8 @@ class TradeItemGroupScrollViewItem final : public Component {
 class TradeItemGroupScrollView final : public BaseRecycleAbleScrollView<TradeItemGroupScrollViewItem, Entry> {
   void SetItem(TradeItemGroupScrollViewItem& row, int index) override { row.Init(itemDataList[std::size_t(index)]); }
   void CreatePoolItem(TradeItemGroupScrollViewItem& row) override {
-    for (auto* button : {row.groupBtn.get(), row.saleListBtn.get()}) button->clicked.Subscribe(&row, [this, &row] { OnItemClick.Fire(&row); });
+    for (auto* button : {row.groupBtn.get(), row.saleListBtn.get()})
+      button->clicked.Subscribe(&row, [this, &row] { OnItemClick.Fire(&row); });
   }
 };
 
@@ -113,9 +116,13 @@ class TradeItemScrollViewItem final : public Component {
     for (auto* text : {forge1Text.get(), forge2Text.get(), forge3Text.get()}) {
       auto type = types.Get(*listing, ++number);
       text->node().SetActive(piece && type != EStatType::NONE);
-      if (type != EStatType::NONE) text->SetText(GameTexts::GetStatTypeString(type), GameTexts::GetStatValueToString(type, values.Get(*listing, number)));
+      if (type != EStatType::NONE)
+        text->SetText(GameTexts::GetStatTypeString(type),
+                      GameTexts::GetStatValueToString(type, values.Get(*listing, number)));
     }
-    if (listing->itemCount > 1) priceText->SetPlain(fmt::format("{}({})", listing->tradeCost, Extension::ValueToString(Trade::UnitPrice(*listing))));
+    if (listing->itemCount > 1)
+      priceText->SetPlain(
+          fmt::format("{}({})", listing->tradeCost, Extension::ValueToString(Trade::UnitPrice(*listing))));
     else priceText->SetPlain(Extension::ValueToString(listing->tradeCost));
   }
 };
@@ -182,7 +189,9 @@ class TradePurchasesUI final : public TradeUI {
   void Mark(const Listing& listing);
   void ShowMarkCount() { multipleText->SetText(marked_.size(), MostMarked()); }
   void BuyMarked();
-  static std::size_t MostMarked() { return std::size_t(DataManager::GetConstValue(ConstDefType::TradeItemMultipleBuyMaxCount)); }
+  static std::size_t MostMarked() {
+    return std::size_t(DataManager::GetConstValue(ConstDefType::TradeItemMultipleBuyMaxCount));
+  }
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
   std::int64_t selectItemType_ = 0;                  // whose listings were asked for
@@ -209,7 +218,9 @@ void TradePurchasesUI::Init() {
 
   filterUI->applied.Subscribe(this, [this](auto& filter) { filter_ = filter; Refresh(); });
   tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
-  tradeGroupScroll->OnItemClick.Subscribe(this, [this](auto* row) { if (row->data && row->data->itemTypeCount > 0) Open(row->data->itemType); });
+  tradeGroupScroll->OnItemClick.Subscribe(this, [this](auto* row) {
+    if (row->data && row->data->itemTypeCount > 0) Open(row->data->itemType);
+  });
   tradeItemScroll->OnItemClick.Subscribe(this, [this](auto* row) { purchaseItemUI->SetItem(row->data); });
   tradeItemScroll->OnMark.Subscribe(this, [this](auto* row) { Mark(row->data); });
   searchBtn->clicked.Subscribe(this, [this] { Search(); });
@@ -223,7 +234,8 @@ void TradePurchasesUI::Init() {
   multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
 
   auto& events = Managers::Server().Events();
-  events.OnGetBookMarkTradeItemsAck.Subscribe(this, [this](const Entries& entries) { Fill(*tradeGroupScroll, Sorted(entries)); });
+  events.OnGetBookMarkTradeItemsAck.Subscribe(
+      this, [this](const Entries& entries) { Fill(*tradeGroupScroll, Sorted(entries)); });
   events.OnGetTradeItemTapGroupTypeAck.Subscribe(this, [this](const Entries& entries) {
     auto known = List<std::int64_t>::Empty();
     if (auto* group = categories->Group() ? DataManager::GetTradeGroup(*categories->Group()) : nullptr)
@@ -241,9 +253,11 @@ void TradePurchasesUI::Init() {
 
 void TradePurchasesUI::ChangePanel(bool listings) {
   listings_ = listings;
-  tradeItemNoneObj->SetActive(listings ? tradeItemScroll->GetItemDataList().empty() : tradeGroupScroll->GetItemDataList().empty());
+  tradeItemNoneObj->SetActive(listings ? tradeItemScroll->GetItemDataList().empty()
+                                       : tradeGroupScroll->GetItemDataList().empty());
   tradeGroupScroll->node().SetActive(!listings);
-  for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()}) part->SetActive(listings);
+  for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()})
+    part->SetActive(listings);
 }
 void TradePurchasesUI::Fill(auto& list, const auto& entries) {
   list.SetItemList(entries);
@@ -256,7 +270,8 @@ void TradePurchasesUI::Fill(auto& list, const auto& entries) {
 void TradePurchasesUI::AskCategory() {
   auto group = categories->Group();
   if (!group) return;
-  if (categories->Category() != TradeItemCategory::NotTrade) Managers::Server().Send(GetTradeItemTapTypeReq(int(categories->Category())));
+  if (categories->Category() != TradeItemCategory::NotTrade)
+    Managers::Server().Send(GetTradeItemTapTypeReq(int(categories->Category())));
   else if (*group == TradeItemGroup::BookMark) Managers::Server().Send(GetBookMarkTradeItemsReq());
   else Managers::Server().Send(GetTradeItemTapGroupTypeReq(int(*group)));
 }

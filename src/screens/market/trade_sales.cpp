@@ -62,7 +62,8 @@ class TradeBagScrollView final : public BaseRecycleAbleScrollView<TradeBagItem, 
 class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
  public:
   Link<TradeItemLine> line{this, "line"};
-  Link<ZWTMPro> priceText{this, "priceText"}, remainTimeText{this, "remainTimeText"}, proceedsText{this, "proceedsText"};
+  Link<ZWTMPro> priceText{this, "priceText"}, remainTimeText{this, "remainTimeText"},
+      proceedsText{this, "proceedsText"};
   Link<Button> cancelBtn{this, "cancelBtn"}, expiredBtn{this, "expiredBtn"}, soldBtn{this, "soldBtn"};
   Link<Node> soldObj{this, "soldObj"};
 
@@ -71,7 +72,8 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
     line->Init(listing);
     priceText->SetText(Extension::ValueToString(listing->tradeCost));
     auto now = ZKUserInfo::GetTime(Define::TimeType::UTC);
-    bool onSale = listing->saleState == TradeItemSaleState::Sale, over = listing->closeTime <= now, sold = listing->saleState == TradeItemSaleState::Sold;
+    bool onSale = listing->saleState == TradeItemSaleState::Sale, over = listing->closeTime <= now,
+         sold = listing->saleState == TradeItemSaleState::Sold;
     cancelBtn->node().SetActive(onSale && !over);
     expiredBtn->node().SetActive(onSale && over);
     soldObj->SetActive(sold);

@@ -15,7 +15,8 @@ namespace {
 class TradeItemLogScrollViewItem final : public BaseScrollViewItem<Entry> {
  public:
   Link<TradeItemLine> line{this, "line"};
-  Link<ZWTMPro> resultText{this, "resultText"}, priceText{this, "priceText"}, proceedsText{this, "proceedsText"}, timeText{this, "timeText"};
+  Link<ZWTMPro> resultText{this, "resultText"}, priceText{this, "priceText"}, proceedsText{this, "proceedsText"},
+      timeText{this, "timeText"};
   Link<Node> soldObj{this, "soldObj"}, boughtObj{this, "boughtObj"};
 
   void Init(const Entry& entry, int) override {
@@ -27,7 +28,8 @@ class TradeItemLogScrollViewItem final : public BaseScrollViewItem<Entry> {
     Trade::CopyStats(*entry, *traded);
     line->Init(traded);
     constexpr int Sold = 25761, Bought = 25853;
-    bool sold = entry->sellAccountID == ZKUserInfo::GetAccountID(), bought = entry->buyAccountID == ZKUserInfo::GetAccountID();
+    bool sold = entry->sellAccountID == ZKUserInfo::GetAccountID(),
+         bought = entry->buyAccountID == ZKUserInfo::GetAccountID();
     soldObj->SetActive(sold);
     boughtObj->SetActive(bought);
     if (sold || bought) resultText->SetStringID(sold ? Sold : Bought);

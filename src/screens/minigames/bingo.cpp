@@ -20,7 +20,9 @@ class BingoLineRewardListItem final : public Component {     // beside the line 
   Link<Node> completeObj{this, "completeObj"}, getEffect{this, "getEffect"};
   Setting<int> index{this, "index"};                         // the line's number, from 1
 
-  Bingo::Cells Cells() const { return Bingo::Lines[std::size_t(std::clamp(index.value, 1, int(Bingo::Lines.size())) - 1)]; }
+  Bingo::Cells Cells() const {
+    return Bingo::Lines[std::size_t(std::clamp(index.value, 1, int(Bingo::Lines.size())) - 1)];
+  }
   void Init(const Ref<EventBingoRewardScript>& row) {
     getEffect->SetActive(false);
     rewardUI->node().SetActive(bool(row));
@@ -101,7 +103,8 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
   void ShowMilestones() {
     std::vector<Milestone> goals;
     for (auto& row : Tables().EventBingoLineReward.All(&EventBingoLineRewardScript::eventSubID, arg->subID))
-      goals.push_back({row->lineCompleteCount, {{row->rewardType1, row->rewardCount1}, {row->rewardType2, row->rewardCount2}},
+      goals.push_back({row->lineCompleteCount,
+                       {{row->rewardType1, row->rewardCount1}, {row->rewardType2, row->rewardCount2}},
                        [id = arg->subID] {
                          auto mine = ZKUserInfo::GetEventBingo(id);
                          return std::pair(int(mine->completeLine), int(mine->rewardLine));
@@ -132,7 +135,8 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     txtCapsuleCountMultiNormal->SetText(std::max(2, CalculateAbleToUseBingo()));
     txtRestCount->SetText(game_->resetCostCount);
     btnCapsuleMultiNormal->interactable = !drawing_ && CalculateAbleToUseBingo() > 1;
-    for (auto* button : {btnCapsuleNormal.get(), btnCapsuleMagic.get(), btnReset.get()}) button->interactable = !drawing_;
+    for (auto* button : {btnCapsuleNormal.get(), btnCapsuleMagic.get(), btnReset.get()})
+      button->interactable = !drawing_;
   }
   void Choose(bool on) {
     bingoScrollView->SetMagicCapsuleSelectMode(on);

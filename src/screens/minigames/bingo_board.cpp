@@ -20,7 +20,8 @@ Task<> EventBingoScrollViewItem::PlayStampAni() {
 
 void EventBingoScrollView::Show(Bingo::Cells board) {
   std::vector<BingoCell> cells;
-  for (int number = 1; number <= Bingo::Numbers; ++number) cells.push_back({number, Bingo::Holds(board, Bingo::CellOf(number))});
+  for (int number = 1; number <= Bingo::Numbers; ++number)
+    cells.push_back({number, Bingo::Holds(board, Bingo::CellOf(number))});
   SetItemList(cells);
   SetMagicCapsuleSelectMode(false);
 }

@@ -70,7 +70,8 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
 
   Link<Node> continueSetObj{this, "continueSetObj"};         // how many grabs
   CountPicker count{this, "itemCountSlider", "btnPlus", "btnMinus"};
-  Link<Button> btnMax{this, "btnMax"}, continuityStart{this, "continuityStart"}, continuitySetClose{this, "continuitySetClose"};
+  Link<Button> btnMax{this, "btnMax"}, continuityStart{this, "continuityStart"},
+      continuitySetClose{this, "continuitySetClose"};
   Link<ZWTMPro> txt_Count{this, "txt_Count"}, txtcostCount{this, "txtcostCount"};
 
   Link<Node> continueIngObj{this, "continueIngObj"};         // how they go
@@ -119,7 +120,8 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   void ShowMilestones() {
     std::vector<Milestone> goals;
     for (auto& row : Tables().EventClawMachineComplete.All(&EventClawMachineCompleteScript::subEventID, arg->subID))
-      goals.push_back({row->completeCount, {{row->reward1Type, row->reward1Count}, {row->reward2Type, row->reward2Count}},
+      goals.push_back({row->completeCount,
+                       {{row->reward1Type, row->reward1Count}, {row->reward2Type, row->reward2Count}},
                        [id = arg->subID] {
                          auto mine = ZKUserInfo::GetClawMachinePlayData(id);
                          return std::pair(int(mine->dollCount), int(mine->rewardDollCount));
@@ -227,8 +229,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
 };
 
 const Registered<ClawMachineAni> machine("ClawMachineAni");
-const RegisteredPopup<PopupEventClawMachine> popup("PopupEventClawMachine", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
-  arg.subID = 1;
-})});
+const RegisteredPopup<PopupEventClawMachine> popup(
+    "PopupEventClawMachine", {.example = Examples::Of<PBEventSubID>([](auto& arg) { arg.subID = 1; })});
 
 }  // namespace

@@ -113,7 +113,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   Link<CookieFirePitAni> cookieMakingAni{this, "cookieMakingAni"};
   Link<UserResourceInfoUI> basicMaterialResource{this, "basicMaterialResource"},
       additionalMaterialResource{this, "additionalMaterialResource"};
-  Link<ZWTMPro> basicMaterialNameTxt{this, "basicMaterialNameTxt"}, additionalMaterialNameTxt{this, "additionalMaterialNameTxt"};
+  Link<ZWTMPro> basicMaterialNameTxt{this, "basicMaterialNameTxt"},
+      additionalMaterialNameTxt{this, "additionalMaterialNameTxt"};
   Link<ZWTMPro> basicTemper{this, "basicTemper"};            // the share of good cookies,
   Links<ZWTMPro> addedTemper{this, "addedTemper"};           // and with one, two... spoons of honey
   Link<Image> gaugeImg{this, "gaugeImg"};
@@ -125,7 +126,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   Link<Button> maxButton{this, "maxButton"}, confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
   Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"},
       additionalMaterialText{this, "additionalMaterialText"};
-  Link<ResourceIconUI> basicMaterialIcon{this, "basicMaterialIcon"}, additionalMaterialIcon{this, "additionalMaterialIcon"};
+  Link<ResourceIconUI> basicMaterialIcon{this, "basicMaterialIcon"},
+      additionalMaterialIcon{this, "additionalMaterialIcon"};
 
   Link<Node> popupAutoMaking{this, "popupAutoMaking"};       // how they go
   Link<ZWTMPro> curRepeatCountTxt{this, "curRepeatCountTxt"}, normalCountTxt{this, "normalCountTxt"},
@@ -146,7 +148,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     popupAutoMaking->SetActive(false);
     auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::CookieMake, arg->subID);
     recipe_ = event ? Tables().EventCookieMaker.Find(&EventCookieMakerScript::subEventID, arg->subID) : nullptr;
-    for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()}) button->interactable = bool(recipe_);
+    for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()})
+      button->interactable = bool(recipe_);
     if (!recipe_) return;
     plusBtn->clicked.SubscribeFirst(1, this, [this] { SetHoney(honey_ + 1); });
     minusBtn->clicked.SubscribeFirst(1, this, [this] { SetHoney(honey_ - 1); });
@@ -175,7 +178,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   void ShowMaterials() {
     basicMaterialResource->Init(recipe_->costItemType);
     additionalMaterialResource->Init(recipe_->AddRatioItemType);
-    for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()}) button->interactable = !making_;
+    for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()})
+      button->interactable = !making_;
   }
   bool HasMaterials() const {
     constexpr int Lacks = 43817;
@@ -189,7 +193,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
 
   // Baking ------------------------------------------------------------------------------------------
 
-  // One tray, from the dough to the cookies; false if the server refused it. What it brings is the player's from then on.
+  // One tray, from the dough to the cookies; false if the server refused it. What it brings is the player's from then
+  // on.
   Task<bool> Make() {
     auto answer = co_await asked_.Send(EventCookieMakerPlayReq(arg->subID, honey_));
     if (answer != Errors::S_OK) co_return false;
@@ -260,8 +265,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
 };
 
 const Registered<CookieFirePitAni> oven("CookieFirePitAni");
-const RegisteredPopup<PopupEventCookieMake> popup("PopupEventCookieMake", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
-  arg.subID = 1;
-})});
+const RegisteredPopup<PopupEventCookieMake> popup(
+    "PopupEventCookieMake", {.example = Examples::Of<PBEventSubID>([](auto& arg) { arg.subID = 1; })});
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Cookies as presents: companions are glad of one or two kinds, and thank with rewards and a letter. Who makes all of them
-// happy gets something more.
+// Cookies as presents: companions are glad of one or two kinds, and thank with rewards and a letter. Who makes all of
+// them happy gets something more.
 #include <set>
 
 #include "core/game_connection.hpp"
@@ -32,7 +32,9 @@ struct Friendship {
   Row row;
 
   bool Has(int flag) const { return DataManagerExtension::IsAlreadyData(*mine, row->Index, flag); }
-  DataManagerExtension::PresentProgress Progress() const { return DataManagerExtension::GetPresentProgress(*mine, row->Index, *row); }
+  DataManagerExtension::PresentProgress Progress() const {
+    return DataManagerExtension::GetPresentProgress(*mine, row->Index, *row);
+  }
   bool GaveSome() const { return Progress().delivered > 0; }
   bool GaveAll() const { return Progress().delivered >= Progress().needed; }
   bool HasThanks() const {
@@ -110,7 +112,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   Link<Node> subRewardCompletedObj{this, "subRewardCompletedObj"};
   Link<Button> subBtn{this, "subBtn"}, letterRewardBtn{this, "letterRewardBtn"};
   Link<ZWTMPro> finalRewardNameTxt{this, "finalRewardNameTxt"};
-  Link<Node> rewardEffect{this, "rewardEffect"}, completedEffect{this, "completedEffect"};  // everybody has his presents; it was taken
+  // Everybody has his presents; it was taken.
+  Link<Node> rewardEffect{this, "rewardEffect"}, completedEffect{this, "completedEffect"};
   Link<Button> getFinalRewardBtn{this, "getFinalRewardBtn"};
 
  private:
@@ -146,7 +149,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
       icon.Init(Of(row));
       icon.btn->clicked.Subscribe(this, [this, row] { if (!giving_) Select(row); });
       unitIcons_.push_back(&icon);
-      for (auto [item, count] : {std::pair(row->Present1ItemType, row->Present1Value), {row->Present2ItemType, row->Present2Value}})
+      for (auto [item, count] :
+           {std::pair(row->Present1ItemType, row->Present1Value), {row->Present2ItemType, row->Present2Value}})
         if (count > 0 && cookies.insert(item).second) materials_.push_back({item, &cookies_.Add()});
     }
     unitIconOrigin->node().SetActive(false);
@@ -163,8 +167,10 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
 
   void Select(const Row& row) {
     selected_ = row;
-    Run(Icons::LoadUnitSpine(skeletonGraphicGiver.get(), DataManager::GetUnitInfo(giverUnitID), "Default", "idle", true));
-    Run(Icons::LoadUnitSpine(skeletonGraphicTarget.get(), DataManager::GetUnitInfo(row->UnitID), "Default", "idle", true));
+    Run(Icons::LoadUnitSpine(skeletonGraphicGiver.get(), DataManager::GetUnitInfo(giverUnitID), "Default", "idle",
+                             true));
+    Run(Icons::LoadUnitSpine(skeletonGraphicTarget.get(), DataManager::GetUnitInfo(row->UnitID), "Default", "idle",
+                             true));
     skeletonGraphicTarget->left = true;
     UpdateUI();
     ShowLetter(Of(row).GaveAll());
@@ -258,7 +264,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
       return std::ranges::all_of(units_, [&](auto& row) { return (Of(row).*is)(); });
     };
     if (!all(&Friendship::GaveAll)) return Minigames::Tell(Managers::String().GetString(PresentsMissing));
-    if (!all(&Friendship::IsDone)) return Minigames::Tell(Format(Managers::String().GetString(RewardsWait), LastName()));
+    if (!all(&Friendship::IsDone))
+      return Minigames::Tell(Format(Managers::String().GetString(RewardsWait), LastName()));
     if (last_->Result1Value > 0) Run(Take(last_, LastFirst));
     else if (last_->Result2Value > 0) Run(Take(last_, LastSecond));
   }
@@ -275,8 +282,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
 
 const Registered<EventPresetntUnitIcon> icon("EventPresetntUnitIcon");
 const Registered<PresentButton> present("PresentButton");
-const RegisteredPopup<PopupEventCookiePresent> popup("PopupEventCookiePresent", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
-  arg.subID = 1;
-})});
+const RegisteredPopup<PopupEventCookiePresent> popup(
+    "PopupEventCookiePresent", {.example = Examples::Of<PBEventSubID>([](auto& arg) { arg.subID = 1; })});
 
 }  // namespace

@@ -130,7 +130,8 @@ void MilestoneRow::Init(const Milestone& milestone, int) {
   UpdateUI();
 }
 void MilestoneRow::UpdateUI() {
-  constexpr Color Open{1, 1, 1, 1}, OpenCount{1, 0.99f, 0.89f, 1}, Taken{0.8f, 0.49f, 0.28f, 1}, TakenCount{1, 0.55f, 0.24f, 1};
+  constexpr Color Open{1, 1, 1, 1}, OpenCount{1, 0.99f, 0.89f, 1}, Taken{0.8f, 0.49f, 0.28f, 1},
+      TakenCount{1, 0.55f, 0.24f, 1};
   auto [reached, taken] = shown_.progress();
   bool got = taken >= shown_.goal;
   txtCount->SetText(reached, shown_.goal);

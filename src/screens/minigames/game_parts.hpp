@@ -21,7 +21,7 @@ std::string NameOf(std::int64_t itemType);
 // Several figures that play as one: an oven and its door, a chest and its lid.
 class Machine final : public Component {
  public:
-  Setting<std::string> looks{this, "looks"};                 // of bundles/ui/minigames, from back to front: chest_back+chest_front
+  Setting<std::string> looks{this, "looks"};  // of bundles/ui/minigames, from back to front: chest_back+chest_front
   Event<const std::string&> happened;                        // moments of the first one
 
   void Rest();                                               // its idle animation, over and over

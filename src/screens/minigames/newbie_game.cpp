@@ -1,5 +1,5 @@
-// The newcomers' game of stone doors: two minutes to find all pairs. What is left of them is the record of the week, and
-// the pairs of the best game are rewarded once a day.
+// The newcomers' game of stone doors: two minutes to find all pairs. What is left of them is the record of the week,
+// and the pairs of the best game are rewarded once a day.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "model/lists.hpp"
@@ -46,16 +46,19 @@ class MinigameRewards final : public BaseScrollView<MinigameResourceRewardUI, Re
 class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
  public:
   Link<StoneDoorUI> stoneDoorUI{this, "stoneDoorUI"};
-  Link<Button> closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"}, immediateBtn{this, "immediateBtn"}, rankingBtn{this, "rankingBtn"}, rewardBtn{this, "rewardBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"}, immediateBtn{this, "immediateBtn"},
+      rankingBtn{this, "rankingBtn"}, rewardBtn{this, "rewardBtn"};
   Link<ZWTMPro> startText{this, "startText"};                // the button begins a game, and ends it
-  Link<ZWTMPro> miniGameRemainTimeText{this, "miniGameRemainTimeText"}, bestRecordText{this, "bestRecordText"}, weekSeasonRemainTimeText{this, "weekSeasonRemainTimeText"};
+  Link<ZWTMPro> miniGameRemainTimeText{this, "miniGameRemainTimeText"}, bestRecordText{this, "bestRecordText"},
+      weekSeasonRemainTimeText{this, "weekSeasonRemainTimeText"};
   Link<Node> startReddotObj{this, "startReddotObj"}, immediateReddotObj{this, "immediateReddotObj"};
 
   Link<Node> countDownObj{this, "countDownObj"};
   Link<ZWTMPro> countDownText{this, "countDownText"};
   Link<Node> countDownStartObj{this, "countDownStartObj"};   // after the last number
   Setting<int> maxCountDownTime{this, "maxCountDownTime", 3};
-  Setting<float> countDownWaitTime{this, "countDownWaitTime", 0.5f}, countDownLastWaitTime{this, "countDownLastWaitTime", 0.5f};
+  Setting<float> countDownWaitTime{this, "countDownWaitTime", 0.5f},
+      countDownLastWaitTime{this, "countDownLastWaitTime", 0.5f};
 
   Link<Node> rewardObj{this, "rewardObj"};                   // the rewards of the day, also to be taken without playing
   Link<ZWTMPro> rewardTitleText{this, "rewardTitleText"};
@@ -70,8 +73,12 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
   void Start() override {
     if (!arg->matchingData) return Close();
     WireButtons();
-    stoneDoorUI->state.Changed().Subscribe(this, [this](auto state) { if (state == StoneDoorUI::State::Close) Run(End()); });
-    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { if (ZKUserInfo::SeasonCount(SeasonType::Day) > day_) Run(EndWithDay()); });
+    stoneDoorUI->state.Changed().Subscribe(this, [this](auto state) {
+      if (state == StoneDoorUI::State::Close) Run(End());
+    });
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) {
+      if (ZKUserInfo::SeasonCount(SeasonType::Day) > day_) Run(EndWithDay());
+    });
     Every(1, this, [this] { Watch(); }, FirstTick::AtOnce);
     countDownObj->SetActive(false);
     rewardObj->SetActive(false);
@@ -90,7 +97,9 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
     });
     wire(rewardImmediateBtn, [this] { Run(Report(DataManager::GetMinigameBestClearCount(), int(Best()), true)); });
   }
-  Ref<NewbieMatchingGameData> Record() const { return ZKUserInfo::GetNewbieMatchingGameData(ZKUserInfo::SeasonCount(SeasonType::Week)); }
+  Ref<NewbieMatchingGameData> Record() const {
+    return ZKUserInfo::GetNewbieMatchingGameData(ZKUserInfo::SeasonCount(SeasonType::Week));
+  }
   std::int64_t Best() const { auto record = Record(); return record ? record->bestRecord : 0; }
 
   void UpdateUI() {
@@ -153,7 +162,8 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
   // Before the doors were dealt there is nothing to report, and nothing either when the event or the day is over.
   void Stop(bool reports) {
     counts_ = counts_ && reports;
-    if (stoneDoorUI->state == StoneDoorUI::State::Close || stoneDoorUI->state == StoneDoorUI::State::None) return void(Run(End()));
+    if (stoneDoorUI->state == StoneDoorUI::State::Close || stoneDoorUI->state == StoneDoorUI::State::None)
+      return void(Run(End()));
     stoneDoorUI->state.Set(StoneDoorUI::State::Close);
   }
   Task<> End() {
@@ -227,7 +237,8 @@ class MinigameRankingRewardScrollViewItem final : public BaseScrollViewItem<Rank
     rankingText->node().SetActive(!entry);
     rankingText->SetPlain("-");
     if (entry) rankerObj->SetRank(entry->rank);
-    profile->Init(int(entry ? entry->profileUnit : me.profileUnit), int(entry ? entry->profileBorder : me.profileBorder));
+    profile->Init(int(entry ? entry->profileUnit : me.profileUnit),
+                  int(entry ? entry->profileBorder : me.profileBorder));
     nameText->text = entry ? entry->nickName : me.NickName;
     ShowRecord(*recordText, ExtendedHelper::ToTimeSpan(entry ? int(entry->bestRecord) : 0));
   }
@@ -236,7 +247,8 @@ class MinigameRankingRewardScrollView final : public BaseScrollView<MinigameRank
 
 class PopupNewbieMinigameRankingReward final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, guildBlockBtn{this, "guildBlockBtn"};  // who has no guild can't see its ranking
+  // Who has no guild can't see its ranking.
+  Link<Button> closeBtn{this, "closeBtn"}, guildBlockBtn{this, "guildBlockBtn"};
   Link<Toggle> serverRankingToggle{this, "serverRankingToggle"}, guildRankingToggle{this, "guildRankingToggle"};
   Link<MinigameRankingRewardScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
@@ -247,7 +259,10 @@ class PopupNewbieMinigameRankingReward final : public PopupBase {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     guildBlockBtn->clicked.SubscribeFirst(0.5, this, [] { ShowPush(72676); });
     guildBlockBtn->node().SetActive(false);
-    for (auto* toggle : {&serverRankingToggle, &guildRankingToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) UpdateUI(); });
+    for (auto* toggle : {&serverRankingToggle, &guildRankingToggle})
+      (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
+        if (on) UpdateUI();
+      });
     serverRankingToggle->isOn.Set(true);
     UpdateUI();
     Run(Ask());
@@ -277,7 +292,9 @@ const Registered<MinigameResourceRewardUI> reward("MinigameResourceRewardUI");
 const Registered<MinigameRewards> rewards("MinigameRewards");
 const Registered<MinigameRankingRewardScrollViewItem> entry("MinigameRankingRewardScrollViewItem");
 const Registered<MinigameRankingRewardScrollView> entries("MinigameRankingRewardScrollView");
-const RegisteredPopup<PopupNewbieMinigame> game("PopupNewbieMinigame", {.example = Examples::Of<PBNewbieMinigame>([](auto& arg) { arg.matchingData = New<NewbieMatchingGameData>(); })});
+const RegisteredPopup<PopupNewbieMinigame> game(
+    "PopupNewbieMinigame",
+    {.example = Examples::Of<PBNewbieMinigame>([](auto& arg) { arg.matchingData = New<NewbieMatchingGameData>(); })});
 const RegisteredPopup<PopupNewbieMinigameRankingReward> ranking("PopupNewbieMinigameRankingReward");
 
 }  // namespace

@@ -11,7 +11,8 @@ using DoorState = StoneDoorItem::DoorState;
 void StoneDoorUI::Start() {
   copies_.Clear();
   for (int i = 0; i < maxItemCount; ++i) doors_.push_back(&copies_.Add());
-  for (int type = int(DoorType::Fire); type < int(DoorType::Goguma); ++type) types_.insert(types_.end(), std::size_t(maxItemCountPerType), DoorType(type));
+  for (int type = int(DoorType::Fire); type < int(DoorType::Goguma); ++type)
+    types_.insert(types_.end(), std::size_t(maxItemCountPerType), DoorType(type));
   types_.resize(doors_.size(), DoorType::Goguma);
 }
 void StoneDoorUI::StartMiniGame() {

@@ -1,6 +1,6 @@
 #pragma once
-// The stone doors: behind each stands somebody, and everybody but the decoys stands behind two of them. The player opens
-// one after the other and looks for pairs.
+// The stone doors: behind each stands somebody, and everybody but the decoys stands behind two of them. The player
+// opens one after the other and looks for pairs.
 #include "screens/minigames/game_parts.hpp"
 
 class StoneDoorUI;
@@ -14,7 +14,8 @@ class StoneDoorItem final : public Component {
   Link<Machine> graphic{this, "graphic"};                    // as it moves
   Links<Node> characters{this, "characters"};                // in the order of the types
   Link<Node> frameGlowObj{this, "frameGlowObj"}, dimmedObj{this, "dimmedObj"};  // waits for its pair; is done with
-  Setting<float> effectTime{this, "effectTime", 0.4f}, shakeDuration{this, "shakeDuration", 0.5f}, shakePower{this, "shakePower", 8};
+  Setting<float> effectTime{this, "effectTime", 0.4f}, shakeDuration{this, "shakeDuration", 0.5f},
+      shakePower{this, "shakePower", 8};
 
   void Deal(StoneDoorUI& board, DoorType type);
   void SetState(DoorState state);                            // each begins its own sequence and ends the one before

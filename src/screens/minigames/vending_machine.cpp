@@ -1,5 +1,5 @@
-// A vending machine: each page holds prizes that can be won once, and one of them opens the next page. When all are empty
-// there is one that never ends.
+// A vending machine: each page holds prizes that can be won once, and one of them opens the next page. When all are
+// empty there is one that never ends.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/lists.hpp"
@@ -38,7 +38,8 @@ class EventVendingMachineRewardScrollViewItem final : public BaseScrollViewItem<
     wonObj->SetActive(prize.won);
   }
 };
-class EventVendingMachineRewardScrollView final : public BaseScrollView<EventVendingMachineRewardScrollViewItem, PagePrize> {};
+class EventVendingMachineRewardScrollView final
+    : public BaseScrollView<EventVendingMachineRewardScrollViewItem, PagePrize> {};
 
 struct EventVendingPageData {
   int page = 0;
@@ -143,10 +144,13 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
       if (!IsEmpty(page)) return CheckLastOpenVendingMachinePage(arg->subID);
     return machine_->repeatPage;
   }
-  int Left() const { return Repeats() ? PrizesOfPage() : PrizesOfPage() - CheckGetRewardCountVendingMachinePage(*Mine(), page_); }
+  int Left() const {
+    return Repeats() ? PrizesOfPage() : PrizesOfPage() - CheckGetRewardCountVendingMachinePage(*Mine(), page_);
+  }
   int MostAtOnce() const {
     constexpr std::int64_t Most = 10;
-    return int(std::min({std::int64_t(Left()), machine_->coinCostCount > 0 ? Tickets() / machine_->coinCostCount : 0, Most}));
+    return int(
+        std::min({std::int64_t(Left()), machine_->coinCostCount > 0 ? Tickets() / machine_->coinCostCount : 0, Most}));
   }
 
   // Pages -------------------------------------------------------------------------------------------
@@ -173,7 +177,8 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     magicTenTimeBTN->interactable = !drawing_ && open && MostAtOnce() >= 2;
     prevPageBTN->node().SetActive(page_ > 1);
     nextPageBTN->node().SetActive(page_ <= machine_->lastPage);
-    for (auto* button : {prevPageBTN.get(), nextPageBTN.get(), openPopupRewardInfo.get()}) button->interactable = !drawing_;
+    for (auto* button : {prevPageBTN.get(), nextPageBTN.get(), openPopupRewardInfo.get()})
+      button->interactable = !drawing_;
     ShowPrizes();
   }
   void ShowPrizes() {                                        // the main one first

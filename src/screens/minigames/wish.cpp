@@ -43,17 +43,20 @@ class PopupEventWish final : public PopupBase {
   Link<ZWTMPro> remaningTime{this, "remaningTime"}, nickYear{this, "nickYear"}, wishText{this, "wishText"};
   Link<UserResourceInfoUI> resourceCount{this, "resourceCount"};
   Link<WishResourceRewardUI> wishOrigin{this, "wishOrigin"};  // for each wish
-  Link<Node> rewardListObj{this, "rewardListObj"}, repeatNoticeObj{this, "repeatNoticeObj"};  // wishes, until all are granted
+  // Wishes, until all are granted.
+  Link<Node> rewardListObj{this, "rewardListObj"}, repeatNoticeObj{this, "repeatNoticeObj"};
   Link<ZWTMPro> wishClearCount{this, "wishClearCount"}, wishMileage{this, "wishMileage"};
   Link<Image> gaugeWish{this, "gaugeWish"};
   Link<Image> effectLine{this, "effectLine"};                // stands where it ends
-  Link<ResourceIconUI> wishMileageRewardIcon{this, "wishMileageRewardIcon"};  // what comes when all are granted, and from then on
+  // What comes when all are granted, and from then on.
+  Link<ResourceIconUI> wishMileageRewardIcon{this, "wishMileageRewardIcon"};
   Link<Button> oneOpenBtn{this, "oneOpenBtn"}, continueOpenBtn{this, "continueOpenBtn"},
       wishBtn{this, "wishBtn"}, closeBtn{this, "closeBtn"}, missionBtn{this, "missionBtn"};
   Link<Node> missionRedDotObj{this, "missionRedDotObj"};
   Link<Node> spineParent{this, "spineParent"};               // while a chest opens
   Link<Machine> chest{this, "chest"};
-  Link<Particles> particleLightOpen{this, "particleLightOpen"}, particleWishOpen{this, "particleWishOpen"};  // out of it; from a wish
+  // Out of it; from a wish.
+  Link<Particles> particleLightOpen{this, "particleLightOpen"}, particleWishOpen{this, "particleWishOpen"};
 
   Link<Node> eventWishRepeatSetting{this, "eventWishRepeatSetting"};  // how many tickets
   CountPicker tickets{this, "repeatSlider", "plusBtn", "minusBtn"};
@@ -71,7 +74,8 @@ class PopupEventWish final : public PopupBase {
 
  private:
   void Start() override {
-    for (Node* later : {spineParent.get(), eventWishRepeatSetting.get(), &particleWishOpen->node()}) later->SetActive(false);
+    for (Node* later : {spineParent.get(), eventWishRepeatSetting.get(), &particleWishOpen->node()})
+      later->SetActive(false);
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     missionBtn->clicked.Subscribe(this, OpenMissions);
     oneOpenBtn->clicked.SubscribeFirst(1, this, [this] { Run(Open(1)); });
@@ -94,8 +98,12 @@ class PopupEventWish final : public PopupBase {
   static List<Ref<SeasonalMileageRewardScript>> Wishes(SeasonalEventRewardType type) {
     return Tables().SeasonalMileageReward.All(&SeasonalMileageRewardScript::rewardType, type);
   }
-  static std::int64_t PointsOfWish() { return DataManager::GetConstValue(ConstDefType::SeasonalEventMileageRewardPoint); }
-  static float Share() { return PointsOfWish() > 0 ? float(ZKUserInfo::GetResourceValue(WishPoint)) / float(PointsOfWish()) : 0; }
+  static std::int64_t PointsOfWish() {
+    return DataManager::GetConstValue(ConstDefType::SeasonalEventMileageRewardPoint);
+  }
+  static float Share() {
+    return PointsOfWish() > 0 ? float(ZKUserInfo::GetResourceValue(WishPoint)) / float(PointsOfWish()) : 0;
+  }
 
   void UpdateUI() {
     constexpr int EveryWishGranted = 71810, WhenAllAreGranted = 71811;
@@ -103,7 +111,9 @@ class PopupEventWish final : public PopupBase {
     resourceCount->Init(Ticket);
     if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     auto granted = ZKUserInfo::GetSeasonalEventRewaredData();
-    auto isGranted = [&](int index) { return index >= 1 && index <= std::ssize(granted) && granted[std::size_t(index - 1)] > 0; };
+    auto isGranted = [&](int index) {
+      return index >= 1 && index <= std::ssize(granted) && granted[std::size_t(index - 1)] > 0;
+    };
     int all = int(DataManager::GetConstValue(ConstDefType::SeasonalEventMileageRewardMaxCount)), done = 0;
     for (int index = 1; index <= all; ++index) done += isGranted(index);
     bool over = done >= all && !granted.empty();
@@ -155,7 +165,8 @@ class PopupEventWish final : public PopupBase {
     tickets.Offer(2, std::min(Most, held), [this](int count) { repeatCount->SetText(count); });
   }
   Task<> Open(int count) {
-    if (ZKUserInfo::GetResourceValue(Ticket) < count) co_return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
+    if (ZKUserInfo::GetResourceValue(Ticket) < count)
+      co_return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
     auto event = Running();
     if (!event || spineParent->ActiveSelf()) co_return;
     auto answer = co_await asked_.Send(UsingSeasonalEventTicketReq(event->eventSubID, count));

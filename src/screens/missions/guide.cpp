@@ -6,7 +6,9 @@ using namespace Defines;
 
 Ref<MissionData> CurrentGuideMission() {
   for (auto& row : DataManager::GetGuideMission())
-    if (auto mission = Managers::Mission().GetMission(row->missionID); mission && mission->clearState == MissionClearStateType::Going) return mission;
+    if (auto mission = Managers::Mission().GetMission(row->missionID);
+        mission && mission->clearState == MissionClearStateType::Going)
+      return mission;
   return {};
 }
 
@@ -17,12 +19,15 @@ bool GuideMission::IsReady() const { return Managers::Mission().IsCollectable(mi
 GuidePages GuidePagesOf(MissionType type) {
   GuidePages pages;
   for (auto& place : Tables().GuideMissionNew) {
-    auto mission = type == MissionType::ContentsGuide ? DataManager::GetContentGuideMissionDict(place->missionID) : DataManager::GetDailyOpenMissionDict(place->missionID);
+    auto mission = type == MissionType::ContentsGuide ? DataManager::GetContentGuideMissionDict(place->missionID)
+                                                      : DataManager::GetDailyOpenMissionDict(place->missionID);
     if (mission) pages[place->Page].push_back({place, mission});
   }
-  for (auto& [number, missions] : pages) std::ranges::stable_sort(missions, {}, [](auto& one) { return one.place->index; });
+  for (auto& [number, missions] : pages)
+    std::ranges::stable_sort(missions, {}, [](auto& one) { return one.place->index; });
   return pages;
 }
 bool AnyReady(const GuidePages& pages) {
-  return std::ranges::any_of(pages, [](auto& page) { return std::ranges::any_of(page.second, &GuideMission::IsReady); });
+  return std::ranges::any_of(pages,
+                             [](auto& page) { return std::ranges::any_of(page.second, &GuideMission::IsReady); });
 }

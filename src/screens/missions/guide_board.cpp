@@ -74,13 +74,15 @@ void GuideMissionNewLayer::Start() {
       UpdateUI();
     });
   if (auto tab = tabList_.find(currentOpenPage_); tab != tabList_.end()) tab->second->tabToggle->isOn.Set(true);
-  getRewardBtn->clicked.SubscribeFirst(1, this, [this] { asked_.Send(ClearMissionReq(pages_[currentOpenPage_][0].mission->missionID)); });
+  getRewardBtn->clicked.SubscribeFirst(
+      1, this, [this] { asked_.Send(ClearMissionReq(pages_[currentOpenPage_][0].mission->missionID)); });
   allRecieveReward->clicked.SubscribeFirst(1, this, [this] { ClaimAll(); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
 }
 
 bool GuideMissionNewLayer::IsAllClear() const {
-  return std::ranges::all_of(pages_, [](auto& page) { return std::ranges::all_of(page.second, &GuideMission::IsClear); });
+  return std::ranges::all_of(pages_,
+                             [](auto& page) { return std::ranges::all_of(page.second, &GuideMission::IsClear); });
 }
 
 // The last one with a mission that the player can do something for.
@@ -93,7 +95,8 @@ int GuideMissionNewLayer::LatestPage() const {
 }
 
 void GuideMissionNewLayer::UpdateUI() {
-  for (auto& [number, missions] : pages_) tabList_[number]->newIcon->SetActive(std::ranges::any_of(missions, &GuideMission::IsReady));
+  for (auto& [number, missions] : pages_)
+    tabList_[number]->newIcon->SetActive(std::ranges::any_of(missions, &GuideMission::IsReady));
   if (auto page = pages_.find(currentOpenPage_); page != pages_.end()) DrawPage(page->second);
 }
 
@@ -102,7 +105,8 @@ void GuideMissionNewLayer::DrawPage(const std::vector<GuideMission>& missions) {
     viewList_[i]->node().SetActive(i + 1 < missions.size());
     if (i + 1 < missions.size()) viewList_[i]->Init(missions[i + 1]);
   }
-  allRecieveReward->interactable = std::any_of(missions.begin() + 1, missions.end(), [](auto& one) { return one.IsReady(); });
+  allRecieveReward->interactable =
+      std::any_of(missions.begin() + 1, missions.end(), [](auto& one) { return one.IsReady(); });
 
   auto& main = missions[0];
   mainDesc->SetStringID(main.mission->Desc);

@@ -53,7 +53,8 @@ void GuideMissionScrollView::AnimationMove(int index) {
 void GuideMissionList::Start() {
   returnCurrentMission->clicked.SubscribeFirst(1, this, [this] { Return(); });
   auto& missions = DataManager::GetGuideMission();
-  if (missions.size() != Tables().GuideMission.Rows().size()) return LogError("{} guide missions have {} places", missions.size(), Tables().GuideMission.Rows().size());
+  if (missions.size() != Tables().GuideMission.Rows().size())
+    return LogError("{} guide missions have {} places", missions.size(), Tables().GuideMission.Rows().size());
   itemScrollView->SetItemList(missions);
   itemScrollView->ReloadData();
   itemScrollView->OnItemListReplace.Subscribe(this, [this](int) { itemScrollView->Show(CurrentGuideMission()); });
@@ -68,7 +69,8 @@ Task<> GuideMissionList::ShowCurrent() {
 
 static int PlaceOf(const Ref<MissionData>& mission) {
   auto& missions = DataManager::GetGuideMission();
-  return int(std::ranges::find(missions, mission->missionID, [](auto& row) { return row->missionID; }) - missions.begin());
+  return int(std::ranges::find(missions, mission->missionID, [](auto& row) { return row->missionID; }) -
+             missions.begin());
 }
 void GuideMissionList::UpdateUI() {
   auto current = CurrentGuideMission();

@@ -21,7 +21,8 @@ class GuideMissionScrollViewItem final : public Component {
   RequestGuard asked_{getRewardBtn};
 };
 
-class GuideMissionScrollView final : public BaseRecycleAbleScrollView<GuideMissionScrollViewItem, Ref<MissionInfoScript>> {
+class GuideMissionScrollView final
+    : public BaseRecycleAbleScrollView<GuideMissionScrollViewItem, Ref<MissionInfoScript>> {
  public:
   Setting<float> animationSpeed{this, "animationSpeed", 0.5f};  // seconds
   Setting<int> jumpIndex{this, "jumpIndex", 20};             // it glides no farther than so many rows

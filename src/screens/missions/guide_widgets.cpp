@@ -19,7 +19,8 @@ class GuideWidget : public Component {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, countText{this, "countText"};
   Link<Image> progressImage{this, "progressImage"};          // filled as far as the mission is
-  Link<Button> showPopupGuideMission{this, "showPopupGuideMission"}, shortcutBtn{this, "shortcutBtn"}, clearBtn{this, "clearBtn"};
+  Link<Button> showPopupGuideMission{this, "showPopupGuideMission"}, shortcutBtn{this, "shortcutBtn"},
+      clearBtn{this, "clearBtn"};
 
  protected:
   virtual void UpdateUI() = 0;
@@ -28,7 +29,9 @@ class GuideWidget : public Component {
   void Start() override {
     if (!ZKUserInfo::IsPrologueCleared()) return node().SetActive(false);
     shortcutBtn->clicked.SubscribeFirst(1, this, [this] { LeadToMission(shortcutType_); });
-    clearBtn->clicked.SubscribeFirst(1, this, [this] { if (currentMission_) asked_.Send(ClearMissionReq(currentMission_->missionID)); });
+    clearBtn->clicked.SubscribeFirst(1, this, [this] {
+      if (currentMission_) asked_.Send(ClearMissionReq(currentMission_->missionID));
+    });
     showPopupGuideMission->clicked.SubscribeFirst(1, this, [this] {
       auto mission = New<PBGuideMission>();
       mission->currentMissionData = currentMission_;
@@ -36,7 +39,8 @@ class GuideWidget : public Component {
     });
     Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int id) { Cleared(id), UpdateUI(); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {
-      if (!currentMission_ || !Managers::Mission().IsClearMission(currentMission_->missionID)) UpdateUI();  // else the answer follows
+      // Else the answer follows.
+      if (!currentMission_ || !Managers::Mission().IsClearMission(currentMission_->missionID)) UpdateUI();
     });
     UpdateUI();
   }
@@ -108,7 +112,8 @@ class GuideMissionNewUI final : public GuideWidget {
     constexpr int SevenDays = 43064, RewardWaits = 45792, MissionsLeft = 45793;
     sevenDays_ = true;
     currentMission_ = nullptr;
-    bool left = std::ranges::any_of(week, [](auto& page) { return !std::ranges::all_of(page.second, &GuideMission::IsClear); });
+    bool left =
+        std::ranges::any_of(week, [](auto& page) { return !std::ranges::all_of(page.second, &GuideMission::IsClear); });
     if (!left) return node().SetActive(false);
     titleText->SetStringID(SevenDays);
     countText->SetStringID(AnyReady(week) ? RewardWaits : MissionsLeft);
@@ -120,7 +125,8 @@ class GuideMissionNewUI final : public GuideWidget {
     constexpr int Newcomer = 15;
     if (sevenDays_ || !currentMission_ || currentMission_->missionID != missionID) return;
     auto place = Tables().GuideMissionNew.Find(&GuideMissionNewScript::missionID, missionID);
-    auto done = Managers::Collection().GetCollectionValue(CollectionType::MissionCustomCollection1, int(MissionCustomCollection1Type::ContentsGuideMission));
+    auto done = Managers::Collection().GetCollectionValue(
+        CollectionType::MissionCustomCollection1, int(MissionCustomCollection1Type::ContentsGuideMission));
     if (place && place->openStringID != -1 && done <= Newcomer) ShowPush(place->openStringID);
   }
   bool sevenDays_ = false;

@@ -24,7 +24,8 @@ using Rows = std::vector<Ref<Row>>;
 
 List<Ref<ItemData>> RewardsOf(const Row& level) {
   auto items = List<Ref<ItemData>>::Empty();
-  for (auto& reward : Tables().AchievementReward.All(&AchievementRewardScript::uid, level.uid)) items.push_back(ExtendedHelper::ItemOf(reward->rewardType, reward->rewardVal));
+  for (auto& reward : Tables().AchievementReward.All(&AchievementRewardScript::uid, level.uid))
+    items.push_back(ExtendedHelper::ItemOf(reward->rewardType, reward->rewardVal));
   return items;
 }
 
@@ -33,8 +34,10 @@ List<Ref<ItemData>> RewardsOf(const Row& level) {
 // Each group at the level that it is at. Those with something to collect come first, those that are complete last.
 Rows GroupsToShow() {
   Rows open, complete;
-  for (auto& [group, levels] : GroupBy(DataManager::SortedBy(&Row::uid, Tables().AchievementInfo.All()), &Row::group)) {  // a group's own levels first
-    auto shown = std::ranges::find_if(levels, [](auto& level) { return !IsClearAchievement(*level) || IsAchievementGroupMaxLevel(*level); });
+  // A group's own levels first.
+  for (auto& [group, levels] : GroupBy(DataManager::SortedBy(&Row::uid, Tables().AchievementInfo.All()), &Row::group)) {
+    auto shown = std::ranges::find_if(
+        levels, [](auto& level) { return !IsClearAchievement(*level) || IsAchievementGroupMaxLevel(*level); });
     if (shown != levels.end()) (IsClearAchievement(**shown) ? complete : open).push_back(*shown);
   }
   std::ranges::stable_partition(open, [](auto& level) { return IsAchievementGroupRedDot(level->group); });
@@ -98,7 +101,8 @@ class AchievementsGroupScrollView final : public BaseScrollView<AchievementsGrou
 
 class AchievementsScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
  public:
-  Link<ZWTMPro> titleText{this, "titleText"}, missionText{this, "missionText"}, levelText{this, "levelText"}, achievementText{this, "achievementText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, missionText{this, "missionText"}, levelText{this, "levelText"},
+      achievementText{this, "achievementText"};
   Link<ResourceRewardScrollView> scrollView{this, "scrollView"};
   Link<Button> acceptBtn{this, "acceptBtn"};
   Link<Node> clearObj{this, "clearObj"};
@@ -132,7 +136,8 @@ class AchievementsScrollView final : public BaseScrollView<AchievementsScrollVie
 
 class AchievementsUI final : public Component {
  public:
-  Link<ZWTMPro> levelText{this, "levelText"}, achievementText{this, "achievementText"}, percentText{this, "percentText"};
+  Link<ZWTMPro> levelText{this, "levelText"}, achievementText{this, "achievementText"},
+      percentText{this, "percentText"};
   Link<Image> mainGaugeRect{this, "mainGaugeRect"};
   Link<Node> clearObj{this, "clearObj"};
   Link<Button> groupAcceptBtn{this, "groupAcceptBtn"};       // the level's reward
@@ -147,7 +152,8 @@ class AchievementsUI final : public Component {
 
  private:
   void Start() override {
-    groupAcceptBtn->clicked.SubscribeFirst(1, this, [this] { asked_.Send(ClearAchievementListReq({curItem_->Info->uid})); });
+    groupAcceptBtn->clicked.SubscribeFirst(1, this,
+                                           [this] { asked_.Send(ClearAchievementListReq({curItem_->Info->uid})); });
     acceptBtn->clicked.SubscribeFirst(1, this, [this] {
       auto shown = Achievements::Empty();
       for (auto& row : shown_) shown.push_back(row);
@@ -167,7 +173,8 @@ class AchievementsUI final : public Component {
     auto& level = *curItem_->Info;
       int before = GetAchievementPrevGroupLevelPoint(level.group, level.level);
     int have = GetAchievementGroupPoint(level.group) - before, need = level.clearVal - before;
-    double share = need > 0 ? std::nearbyint(double(std::min(have, need)) / need * 100) / 100 : 1;  // a level may need nothing
+    // A level may need nothing.
+    double share = need > 0 ? std::nearbyint(double(std::min(have, need)) / need * 100) / 100 : 1;
     bool complete = curItem_->IsComplete();
     levelText->SetText(level.level);
     achievementText->SetText(std::min(have, need), need);

@@ -33,10 +33,13 @@ class PopupGuideMission final : public PopupBase {
     if (list) return;
     newContentGuideLayer->Init();
     sevenDaysLayer->Init();
-    open_ = newContentGuideLayer->IsAllClear() ? Board::SevenDaysMission : ArgOf<PBGuideMissionNew>(given)->guideMissionType;
+    open_ = newContentGuideLayer->IsAllClear() ? Board::SevenDaysMission
+                                               : ArgOf<PBGuideMissionNew>(given)->guideMissionType;
   }
   void PressBackButton() override {
-    if (!explained_ && Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == ZKUserInfo::GuideMissions) return;
+    if (!explained_ && Managers::TutorialPlays() &&
+        Managers::Get<PlayingTutorial>().playTutorialID == ZKUserInfo::GuideMissions)
+      return;
     if (SemiTutoObject->ActiveSelf()) SemiTutoObject->SetActive(false);
     else Close();
   }

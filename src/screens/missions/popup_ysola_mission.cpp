@@ -38,10 +38,11 @@ class PopupYsolaEventMission final : public PopupBase {
     int title, begins;                                       // when they begin anew; 0: they end with an event
     TimeEventType event;
   };
-  const Tab tabs_[4] = {{ysolaDailyBtn, MissionType::YsolaMissionDay, 30653, 30758, {}},
-                        {ysolaWeeklyBtn, MissionType::YsolaMissionWeek, 37769, 38129, {}},
-                        {ysolaChallengeBtn, MissionType::YsolaMission, 30654, 0, TimeEventType::YsolaMission},
-                        {ysolaSpecialBtn, MissionType::YsolaMissionSpecial, 30655, 0, TimeEventType::YsolaMissionSpecial}};
+  const Tab tabs_[4] = {
+      {ysolaDailyBtn, MissionType::YsolaMissionDay, 30653, 30758, {}},
+      {ysolaWeeklyBtn, MissionType::YsolaMissionWeek, 37769, 38129, {}},
+      {ysolaChallengeBtn, MissionType::YsolaMission, 30654, 0, TimeEventType::YsolaMission},
+      {ysolaSpecialBtn, MissionType::YsolaMissionSpecial, 30655, 0, TimeEventType::YsolaMissionSpecial}};
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
@@ -121,7 +122,8 @@ class PopupYsolaEventMission final : public PopupBase {
     remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes());
   }
   void YsolaSpecialMissionInitCount() {
-    initCountText->SetText(YsolaSpecialMissionRemainCount(), DataManager::GetConstValue(ConstDefType::YsolaSpecialMissionResetCount) - 1);
+    initCountText->SetText(YsolaSpecialMissionRemainCount(),
+                           DataManager::GetConstValue(ConstDefType::YsolaSpecialMissionResetCount) - 1);
   }
   void UpdateNewIcon() {
     for (auto& tab : tabs_) tab.button->newIcon->SetActive(CheckYsolaMissionAlarm(tab.type));

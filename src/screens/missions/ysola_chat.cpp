@@ -11,14 +11,16 @@ using State = MissionClearStateType;
 void YsolaChatBox::Start() {
   skipBtn->clicked.SubscribeFirst(1, this, [this] { skip_ = true; });
   for (auto* choose : {&startMissionBtn, &changeMissionBtn})
-    (*choose)->clicked.SubscribeFirst(1, this, [this] { asked_.Send(ChangeYsolaSpecialMissionReq(mission_->missionID)); });
+    (*choose)->clicked.SubscribeFirst(1, this,
+                                      [this] { asked_.Send(ChangeYsolaSpecialMissionReq(mission_->missionID)); });
   clearBtn->clicked.SubscribeFirst(1, this, [this] { asked_.Send(ClearMissionReq(mission_->missionID)); });
   resetBtn->clicked.SubscribeFirst(1, this, [this] { asked_.Send(ResetSpecialMissionReq()); });
   moveBtn->clicked.SubscribeFirst(2, this, [this] { Managers::Mission().MissionShortcut(mission_->shortcut, -1); });
 }
 
 void YsolaChatBox::HideButtons() {
-  for (auto* button : {&skipBtn, &startMissionBtn, &changeMissionBtn, &moveBtn, &resetBtn, &clearBtn, &allClearBtn}) (*button)->node().SetActive(false);
+  for (auto* button : {&skipBtn, &startMissionBtn, &changeMissionBtn, &moveBtn, &resetBtn, &clearBtn, &allClearBtn})
+    (*button)->node().SetActive(false);
   progressMissionBtn->SetActive(false);
   completeBtn->SetActive(false);
   skip_ = false;
@@ -46,7 +48,8 @@ void YsolaChatBox::Init(int missionID, bool bForceSkip) {
   auto live = missions.GetMission(missionID);
   bool cleared = missions.IsClearMission(missionID), claimable = missions.IsCollectable(missionID);
   if (!cleared && !live) return;
-  auto lines = DataManager::SortedBy(&YsolaDialogScript::index, Tables().YsolaDialog.All(&YsolaDialogScript::ysolaDialogID, DialogueOf(claimable)));
+  auto lines = DataManager::SortedBy(
+      &YsolaDialogScript::index, Tables().YsolaDialog.All(&YsolaDialogScript::ysolaDialogID, DialogueOf(claimable)));
   ShowRewards();
   skip_ = bForceSkip;
   bool toTheEnd = cleared || claimable;
@@ -58,7 +61,8 @@ void YsolaChatBox::ShowRewards() {
   rewards_.Clear();
   Tween::Kill(*rewardCanvas);                                // it may still fade in
   rewardCanvas->alpha = 0;
-  for (auto& reward : DataManager::GetMissionRewards(mission_->missionID)) rewards_.Add().Init(reward->rewardType, reward->rewardVal);
+  for (auto& reward : DataManager::GetMissionRewards(mission_->missionID))
+    rewards_.Add().Init(reward->rewardType, reward->rewardVal);
 }
 
 static int LettersOf(const std::string& text) {

@@ -21,9 +21,12 @@ class YsolaChatBox final : public Component {
   Link<ScrollView> scrollRect{this, "scrollRect"};           // holds both
   Link<CanvasGroup> rewardCanvas{this, "rewardCanvas"};
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"};
-  Link<Button> skipBtn{this, "skipBtn"}, startMissionBtn{this, "startMissionBtn"}, changeMissionBtn{this, "changeMissionBtn"};
-  Link<Button> moveBtn{this, "moveBtn"}, resetBtn{this, "resetBtn"}, clearBtn{this, "clearBtn"}, allClearBtn{this, "allClearBtn"};
-  Link<Node> progressMissionBtn{this, "progressMissionBtn"}, completeBtn{this, "completeBtn"};  // say that it runs, that it is done
+  Link<Button> skipBtn{this, "skipBtn"}, startMissionBtn{this, "startMissionBtn"},
+      changeMissionBtn{this, "changeMissionBtn"};
+  Link<Button> moveBtn{this, "moveBtn"}, resetBtn{this, "resetBtn"}, clearBtn{this, "clearBtn"},
+      allClearBtn{this, "allClearBtn"};
+  // Say that it runs, that it is done.
+  Link<Node> progressMissionBtn{this, "progressMissionBtn"}, completeBtn{this, "completeBtn"};
   Setting<float> typingTime{this, "typingTime", 0.02f};      // seconds for each letter
 
   void Init(int missionID, bool bForceSkip);                 // begins to talk; all lines at once if forced

@@ -17,7 +17,8 @@ State StateOf(const MissionInfoScript& row) { return Missions().GetMission(row.m
 
 DataManager::Missions MissionsToShow(MissionType type) {
   if (type == MissionType::YsolaMissionSpecial)
-    return SortedByKey(DataManager::FindYsolaSpecialMission(), [](auto& row) { return std::pair(StateOf(row) == State::Clear, StateOf(row) != State::Going); });
+    return SortedByKey(DataManager::FindYsolaSpecialMission(),
+                       [](auto& row) { return std::pair(StateOf(row) == State::Clear, StateOf(row) != State::Going); });
   auto rows = FindAll(DataManager::GetYsolaMission(type), EventMissions::IsOpened);
   return EventMissions::OpenFirst(type == MissionType::YsolaMission ? OneOfEachYsolaGroup(rows) : rows);
 }
@@ -47,7 +48,8 @@ void YsolaMissionScrollViewItem::ShowClear(bool clear) {
 void YsolaMissionScrollViewItem::YsolaSpecialMission() {
   auto [state, current] = DataManager::YsolaSpecialMissionState();
   bool isCurrent = current->missionID == Info->missionID;
-  alarmObj->SetActive(state == State::Going && StateOf(*Info) == State::Going && Missions().IsCollectable(Info->missionID));
+  alarmObj->SetActive(state == State::Going && StateOf(*Info) == State::Going &&
+                      Missions().IsCollectable(Info->missionID));
   ShowClear(state == State::Clear && isCurrent);
   lockObj->SetActive(state != State::Ready && !isCurrent);
 }
@@ -63,7 +65,9 @@ void YsolaMissionScrollView::UpdateUI() {
 
 void YsolaMissionListBox::Start() {
   auto& events = Managers::Server().Events();
-  scrollView->OnItemClick.Subscribe(this, [this](auto* item) { if (item->Info->missionID != curMissionID_) Select(item->Info->missionID); });
+  scrollView->OnItemClick.Subscribe(this, [this](auto* item) {
+    if (item->Info->missionID != curMissionID_) Select(item->Info->missionID);
+  });
   ysolaChatBox->allClearBtn->clicked.Subscribe(this, [this] {
     auto ready = List<std::int32_t>::Empty();
     for (auto& item : scrollView->GetItem()) if (item && item->IsClearAble()) ready.push_back(item->Info->missionID);
@@ -109,7 +113,8 @@ void YsolaMissionListBox::Cleared(int missionID) {
   if (missionType_ != MissionType::YsolaMission) return UpdateUI();
   auto rows = MissionsToShow(missionType_);
   scrollView->SetItemList(rows);
-  auto next = Find(rows, [group = YsolaGroupOf(curMissionID_)](auto& row) { return YsolaGroupOf(row.missionID) == group; });
+  auto next =
+      Find(rows, [group = YsolaGroupOf(curMissionID_)](auto& row) { return YsolaGroupOf(row.missionID) == group; });
   Select(next ? next->missionID : curMissionID_, true);
 }
 

@@ -8,7 +8,8 @@ class YsolaMissionScrollViewItem final : public BaseScrollViewItem<Ref<MissionIn
   Link<Button> button{this, "button"};
   Link<ZWTMPro> missionTitleText{this, "missionTitleText"}, progressCountText{this, "progressCountText"};
   Link<Image> progressGauge{this, "progressGauge"};
-  Link<Node> clearObj{this, "clearObj"}, lockObj{this, "lockObj"}, selectObj{this, "selectObj"}, alarmObj{this, "alarmObj"};
+  Link<Node> clearObj{this, "clearObj"}, lockObj{this, "lockObj"}, selectObj{this, "selectObj"},
+      alarmObj{this, "alarmObj"};
 
   Ref<MissionInfoScript> Info;
   void Init(const Ref<MissionInfoScript>& mission, int) override { Info = mission, UpdateUI(); }
@@ -27,7 +28,9 @@ class YsolaMissionScrollView final : public BaseScrollView<YsolaMissionScrollVie
   void UpdateUI();
 
  private:
-  void InitFirstItem(YsolaMissionScrollViewItem& item) override { item.button->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); }); }
+  void InitFirstItem(YsolaMissionScrollViewItem& item) override {
+    item.button->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 class YsolaMissionListBox final : public Component {

@@ -39,13 +39,15 @@ static std::string BuffLine(UnitRegionType region, EUNIT_CLASS_TYPE unitClass, i
   std::string line;
   if (int(unitClass) >= 0) line += "[" + GameTexts::GetUnitClassString(unitClass) + "] ";
   if (int(region) > 0) line += "[" + GameTexts::GetRegionTypeString(region) + "] ";
-  if (auto name = DataManager::GetUtilInfoScript(EUTIL_TYPE::BUFF_TYPE, buff, 0)) line += Managers::String().GetString(name->nameStr);
+  if (auto name = DataManager::GetUtilInfoScript(EUTIL_TYPE::BUFF_TYPE, buff, 0))
+    line += Managers::String().GetString(name->nameStr);
   bool share = ExtendedHelper::IsPercentageArg(Define::EBUFF_TYPE(buff));
   return line + " +" + (share ? Format("{0:0.##}%", double(float(amount) * 0.000001f) * 100) : std::to_string(amount));
 }
 void FomationBuffDesc::Init(int formation, int level) {
-  auto gains = Tables().FormationStatType.Find(&FormationStatTypeScript::FormationID, formation,
-                                               [&](auto& row) { return row.FormationType == int(formationType.value); });
+  auto gains = Tables().FormationStatType.Find(&FormationStatTypeScript::FormationID, formation, [&](auto& row) {
+    return row.FormationType == int(formationType.value);
+  });
   auto amounts = Tables().FormationLevelStat.Find(&FormationLevelStatScript::FormationID, formation, [&](auto& row) {
     return row.Level == level && row.FormationType == int(formationType.value);
   });
@@ -71,7 +73,9 @@ void BattleFormInfoUI::Init(int formation, bool nextLevel) {
 // The list --------------------------------------------------------------------------------------
 
 void BattleFormScrollViewItem::Start() {
-  Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { if (selectObj->ActiveSelf()) Init(info, 0); });
+  Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) {
+    if (selectObj->ActiveSelf()) Init(info, 0);
+  });
 }
 void BattleFormScrollViewItem::Init(const Ref<::PartyFormation>& formation, int) {
   info = formation;

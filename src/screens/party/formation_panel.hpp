@@ -19,7 +19,8 @@ class FomationBuffDesc final : public Component {
 class BattleFormInfoUI final : public Component {
  public:
   Link<ZWTMPro> formNameText{this, "formNameText"}, formLevelText{this, "formLevelText"};
-  Link<FomationBuffDesc> buffForward{this, "buffForward"}, buffCenter{this, "buffCenter"}, buffBackyard{this, "buffBackyard"};
+  Link<FomationBuffDesc> buffForward{this, "buffForward"}, buffCenter{this, "buffCenter"},
+      buffBackyard{this, "buffBackyard"};
   Link<Node> maxObj{this, "maxObj", Optional};
   void Init(int formation, bool nextLevel);
 };
@@ -49,9 +50,10 @@ class PartyBattleformeInfo final : public Component {
  public:
   Link<Image> formImage{this, "formImage"};
   Link<ZWTMPro> formNameText{this, "formNameText"}, formLevelText{this, "formLevelText"};
-  Link<FomationBuffDesc> forwardFomationBuff{this, "forwardFomationBuff"}, middleFomationBuff{this, "middleFomationBuff"},
-      backFomationBuff{this, "backFomationBuff"};
-  Link<Button> learnBtn{this, "learnBtn"}, enhanceBtn{this, "enhanceBtn"}, applyBtn{this, "applyBtn"}, closeBtn{this, "closeBtn"};
+  Link<FomationBuffDesc> forwardFomationBuff{this, "forwardFomationBuff"},
+      middleFomationBuff{this, "middleFomationBuff"}, backFomationBuff{this, "backFomationBuff"};
+  Link<Button> learnBtn{this, "learnBtn"}, enhanceBtn{this, "enhanceBtn"}, applyBtn{this, "applyBtn"},
+      closeBtn{this, "closeBtn"};
   Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
 
   void Init(IPopupPartyManage& editor);

@@ -43,7 +43,8 @@ void BackUpPartySlotInfoUI::ShowUnit() {
 BackUpPartySlotInfoUI::STATE BackUpPartySlotInfoUI::StateFor(int chosen) const {
   std::vector<int> members;
   ZKUserInfo::TryGetPartyUnitID(editor_->selectParty, members);
-  if (!ZKUserInfo::CheckOwnUnit(chosen) || DataManager::IsZub(chosen) || std::ranges::count(members, chosen)) return STATE::NONE;
+  if (!ZKUserInfo::CheckOwnUnit(chosen) || DataManager::IsZub(chosen) || std::ranges::count(members, chosen))
+    return STATE::NONE;
   return !here_ ? STATE::ADD : here_ == chosen ? STATE::REMOVE : STATE::SWAP;
 }
 void BackUpPartySlotInfoUI::ChangeState(STATE state) {
@@ -62,7 +63,8 @@ void BackUpPartySlotInfoUI::Touch() {
   backup->PartyID = editor_->selectParty;
   int chosen = editor_->selectUnit;
   if (state_ == STATE::SWAP)
-    if (int from = ExtendedHelper::GetPartySlot(*backup, chosen); from != -1) ExtendedHelper::ChangeParty(*backup, from, here_);
+    if (int from = ExtendedHelper::GetPartySlot(*backup, chosen); from != -1)
+      ExtendedHelper::ChangeParty(*backup, from, here_);
   ExtendedHelper::ChangeParty(*backup, index, state_ == STATE::REMOVE ? 0 : chosen);
   asked_.Send(SetPartyWaitUnitReq(backup));
 }
@@ -84,17 +86,20 @@ void PartyPetSpine::Show(int petID) {
   if (partyChangeParticle) partyChangeParticle->Play();
   auto row = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
   if (!row) return;
-  if (int name = DataManager::GetItemName(ExtendedHelper::GetItemTypeNum(ItemType::Pet, 0, petID))) nameText->SetStringID(name);
+  if (int name = DataManager::GetItemName(ExtendedHelper::GetItemTypeNum(ItemType::Pet, 0, petID)))
+    nameText->SetStringID(name);
   Run(Load(row));
 }
 Task<> PartyPetSpine::Load(Ref<PetInfoScript> row) {
   std::string name = row->prefabName;
-  auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + std::string(row->assetPath) + "/" + name, name + "_SkeletonData.asset");
+  auto data = co_await Managers::Resource().LoadAsync<FigureData>(
+      "player/" + std::string(row->assetPath) + "/" + name, name + "_SkeletonData.asset");
   if (!data || petID_ != row->petID) co_return;
   graphic->SetData(data);
   graphic->Play("win");
   graphic->Queue("idle", true);
-  auto sound = co_await Managers::Resource().LoadAsync<AudioClip>("ui_sfx/pet/petEquip", std::string(row->equipSound) + ".wav");
+  auto sound =
+      co_await Managers::Resource().LoadAsync<AudioClip>("ui_sfx/pet/petEquip", std::string(row->equipSound) + ".wav");
   if (sound && petID_ == row->petID) Managers::Sound().Play(sound, Define::Sound::Effect);
 }
 
@@ -104,17 +109,20 @@ std::array<PartySlotInfoUI*, 6> PartyInfoUI::Slots() const {
   return {slot1.get(), slot2.get(), slot3.get(), slot4.get(), slot5.get(), slot6.get()};
 }
 std::array<BackUpPartySlotInfoUI*, 6> PartyInfoUI::BackUpSlots() const {
-  return {backUpSlot1.get(), backUpSlot2.get(), backUpSlot3.get(), backUpSlot4.get(), backUpSlot5.get(), backUpSlot6.get()};
+  return {backUpSlot1.get(), backUpSlot2.get(), backUpSlot3.get(),
+          backUpSlot4.get(), backUpSlot5.get(), backUpSlot6.get()};
 }
 std::array<FriendShipSkillSlotUI*, 7> PartyInfoUI::Skills() const {
-  return {activeSkill1.get(), activeSkill2.get(), activeSkill3.get(), activeSkill4.get(), activeSkill5.get(), passiveSkill1.get(), passiveSkill2.get()};
+  return {activeSkill1.get(), activeSkill2.get(),  activeSkill3.get(), activeSkill4.get(),
+          activeSkill5.get(), passiveSkill1.get(), passiveSkill2.get()};
 }
 
 void PartyInfoUI::Start() {
   Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { UpdateUI(); });
   ZKUserInfo::my.OnChangePetJewel.Subscribe(this, [this](auto&&...) { UpdateUI(); });
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int) { UpdateUI(); });
-  friendShipSkillHelpBtn->clicked.Subscribe(this, [this] { friendShipSkillHelpObj->SetActive(!friendShipSkillHelpObj->ActiveSelf()); });
+  friendShipSkillHelpBtn->clicked.Subscribe(
+      this, [this] { friendShipSkillHelpObj->SetActive(!friendShipSkillHelpObj->ActiveSelf()); });
 }
 
 void PartyInfoUI::Init(IPopupPartyManage& editor) {
@@ -144,7 +152,8 @@ void PartyInfoUI::Init(IPopupPartyManage& editor) {
   });
 }
 void PartyInfoUI::ShowBanned() {
-  auto banned = editor_->selectParty == PartyType::WordRankerArena ? ZKUserInfo::GetBannedUnits(editor_->selectParty) : std::vector<int>();
+  auto banned = editor_->selectParty == PartyType::WordRankerArena ? ZKUserInfo::GetBannedUnits(editor_->selectParty)
+                                                                   : std::vector<int>();
   banUnitObj->SetActive(!banned.empty());
   if (banned.empty()) return;
   banUnit1->Init(ExtendedHelper::GetItemTypeNum(ItemType::Unit, banned[0]));
@@ -155,7 +164,8 @@ void PartyInfoUI::ShowClassBuff() {
   bool strengthens = type >= PartyType::Challenge1 && type <= PartyType::Challenge4 && editor_->GetTeamClassBuff() >= 0;
   classTypeBtn->node().SetActive(strengthens);
   if (!strengthens) return;
-  Run(Icons::Show(classTypeBtn->node().Get<Image>(), Icons::Named("ui/scene/typeicon", "typeicon_position_ss_{}", editor_->GetTeamClassBuff())));
+  Run(Icons::Show(classTypeBtn->node().Get<Image>(),
+                  Icons::Named("ui/scene/typeicon", "typeicon_position_ss_{}", editor_->GetTeamClassBuff())));
   classTypeBtn->clicked.Subscribe(this, [this] {
     auto tip = New<PBToolTipTouchOff>();
     tip->type = Define::ETOOLTIP_TYPE::PopupClassTypeInfo;
@@ -206,7 +216,8 @@ void PartyInfoUI::TouchSkill(FriendShipSkillSlotUI& slot) {
   if (!slot.IsOpenSkill()) return ShowPush(Format(Managers::String().GetString(OpensAt), slot.GetOpenSkillLevel()));
   if (selected_.get() == &slot) return;
   if (selected_ && selected_->GetSkillData()) {               // it moves here
-    asked_.Send(ZubEquipSkillReq(party_, ZKUserInfo::GetPartyZubUnitID(party_), slot.slotID, selected_->GetSkillData()->skillID));
+    asked_.Send(ZubEquipSkillReq(party_, ZKUserInfo::GetPartyZubUnitID(party_), slot.slotID,
+                                 selected_->GetSkillData()->skillID));
     return;
   }
   if (selected_) selected_->DeSelect();

@@ -47,14 +47,15 @@ class PartyInfoUI final : public Component {
   Link<PartySlotInfoUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"},
       slot5{this, "slot5"}, slot6{this, "slot6"};
   Link<Node> backUpSlotObj{this, "backUpSlotObj"};
-  Link<BackUpPartySlotInfoUI> backUpSlot1{this, "backUpSlot1"}, backUpSlot2{this, "backUpSlot2"}, backUpSlot3{this, "backUpSlot3"},
-      backUpSlot4{this, "backUpSlot4"}, backUpSlot5{this, "backUpSlot5"}, backUpSlot6{this, "backUpSlot6"};
+  Link<BackUpPartySlotInfoUI> backUpSlot1{this, "backUpSlot1"}, backUpSlot2{this, "backUpSlot2"},
+      backUpSlot3{this, "backUpSlot3"}, backUpSlot4{this, "backUpSlot4"}, backUpSlot5{this, "backUpSlot5"},
+      backUpSlot6{this, "backUpSlot6"};
   Link<PartyPetSpine> petSlot{this, "petSlot"};
   Link<Node> banUnitObj{this, "banUnitObj"};
   Link<ResourceIconUI> banUnit1{this, "banUnit1"}, banUnit2{this, "banUnit2"};
-  Link<FriendShipSkillSlotUI> activeSkill1{this, "activeSkill1"}, activeSkill2{this, "activeSkill2"}, activeSkill3{this, "activeSkill3"},
-      activeSkill4{this, "activeSkill4"}, activeSkill5{this, "activeSkill5"}, passiveSkill1{this, "passiveSkill1"},
-      passiveSkill2{this, "passiveSkill2"};
+  Link<FriendShipSkillSlotUI> activeSkill1{this, "activeSkill1"}, activeSkill2{this, "activeSkill2"},
+      activeSkill3{this, "activeSkill3"}, activeSkill4{this, "activeSkill4"}, activeSkill5{this, "activeSkill5"},
+      passiveSkill1{this, "passiveSkill1"}, passiveSkill2{this, "passiveSkill2"};
   Link<ZWTMPro> formLevelText{this, "formLevelText"}, formNameText{this, "formNameText"};
   Link<Image> formImage{this, "formImage"};
   Link<Button> classTypeBtn{this, "classTypeBtn"};

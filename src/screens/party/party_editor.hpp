@@ -19,7 +19,7 @@ class IPopupPartyManage {
   virtual void ReleaseParty(int slot) = 0;
   virtual void RemoveSkillSlot(SkillSlot slot) = 0;
   virtual bool CheckFixUnit(int unitID) const = 0;                       // the mode wants it to stay
-  virtual int GetTeamClassBuff() const = 0;                              // the class that the mode strengthens; -1: none
+  virtual int GetTeamClassBuff() const = 0;  // the class that the mode strengthens; -1: none
 
  protected:
   ~IPopupPartyManage() = default;

@@ -60,7 +60,8 @@ void PartyStatInfoUI::UpdateUI(int unitID) {
   for (auto* part : {unitStatObj.get(), &infoBtn->node(), &profileImage->node()}) part->SetActive(unitID > 0);
   auto row = DataManager::GetUnitInfo(unitID);
   auto unit = ZKUserInfo::GetUnitInfo(unitID);
-  friendshipAwakeObj->SetActive(unit && unit->friendShipStoryClear > 0 && !ZKUserInfo::IsUnitFriendShipBuffLock(unitID));
+  friendshipAwakeObj->SetActive(unit && unit->friendShipStoryClear > 0 &&
+                                !ZKUserInfo::IsUnitFriendShipBuffLock(unitID));
   if (!row || !unit) return;
   auto region = DataManagerExtension::GetUnitRegion(*row);
   nameText->SetStringID(row->nameID);
@@ -71,7 +72,8 @@ void PartyStatInfoUI::UpdateUI(int unitID) {
   roleText->SetPlain(GameTexts::GetRoleString(row->Role));
   Run(Icons::LoadClassTypeIconAsync(classIcon, row->classType, "a"));
   Run(Icons::LoadRegionTypeAsync(regionIcon, region, "a"));
-  if (row->Role != UnitRole::None) Run(Icons::Show(roleImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", int(row->Role))));
+  if (row->Role != UnitRole::None)
+    Run(Icons::Show(roleImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", int(row->Role))));
   profileImage->Init(unitID);
   marks_.Show(unitID, unit->awake);
   revolutionIconObj->SetActive(DataManagerExtension::GetUnitRevolutionState(unit) == Define::RevolutionState::Complete);
@@ -88,13 +90,15 @@ void RegionCountInfo::Init(UnitRegionType region) {
   std::array others{otherRegionIcon1.get(), otherRegionIcon2.get(), otherRegionIcon3.get()};
   std::size_t shown = 0;
   for (auto& other : Tables().RegionFloorInfo)
-    if (other->region != region && shown < others.size()) Run(Icons::LoadRegionTypeAsync(others[shown++], other->region, "e"));
+    if (other->region != region && shown < others.size())
+      Run(Icons::LoadRegionTypeAsync(others[shown++], other->region, "e"));
   UpdateUI();
 }
 void RegionCountInfo::UpdateUI() {
   if (!floor_) return;
   auto party = ZKUserInfo::GetPartyInfo(floor_->partyType);
-  auto count = party ? DataManagerExtension::GetPartyRegionCount(*party, floor_->region, false) : DataManagerExtension::RegionCount();
+  auto count = party ? DataManagerExtension::GetPartyRegionCount(*party, floor_->region, false)
+                     : DataManagerExtension::RegionCount();
   regionCountText->SetText(count.region, floor_->regionPartyCount);
   otherRegionCountText->SetText(count.others, floor_->otherRegionPartyCount);
 }

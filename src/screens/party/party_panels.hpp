@@ -34,7 +34,8 @@ class PartyStatInfoUI final : public Component {
 class RegionCountInfo final : public Component {
  public:
   Link<Image> regionIcon{this, "regionIcon"};
-  Link<Image> otherRegionIcon1{this, "otherRegionIcon1"}, otherRegionIcon2{this, "otherRegionIcon2"}, otherRegionIcon3{this, "otherRegionIcon3"};
+  Link<Image> otherRegionIcon1{this, "otherRegionIcon1"}, otherRegionIcon2{this, "otherRegionIcon2"},
+      otherRegionIcon3{this, "otherRegionIcon3"};
   Link<ZWTMPro> regionCountText{this, "regionCountText"}, otherRegionCountText{this, "otherRegionCountText"};
   void Init(Defines::UnitRegionType region);
 
@@ -48,8 +49,8 @@ class RegionCountInfo final : public Component {
 class PartyRegionBuffUI final : public Component {
  public:
   Link<Image> regionImage{this, "regionImage"};
-  Link<ZWTMPro> unitCountText{this, "unitCountText"}, damageBuffText{this, "damageBuffText"}, defBuffText{this, "defBuffText"},
-      lifeBuffText{this, "lifeBuffText"};
+  Link<ZWTMPro> unitCountText{this, "unitCountText"}, damageBuffText{this, "damageBuffText"},
+      defBuffText{this, "defBuffText"}, lifeBuffText{this, "lifeBuffText"};
   void Init(const RegionPartyBuff& buff);
 };
 
@@ -69,8 +70,8 @@ class PartyPresetSlotUI final : public Component {
 
 class PartyPresetUI final : public Component {
  public:
-  Link<PartyPresetSlotUI> slot1UI{this, "slot1UI"}, slot2UI{this, "slot2UI"}, slot3UI{this, "slot3UI"}, slot4UI{this, "slot4UI"},
-      slot5UI{this, "slot5UI"}, slot6UI{this, "slot6UI"};
+  Link<PartyPresetSlotUI> slot1UI{this, "slot1UI"}, slot2UI{this, "slot2UI"}, slot3UI{this, "slot3UI"},
+      slot4UI{this, "slot4UI"}, slot5UI{this, "slot5UI"}, slot6UI{this, "slot6UI"};
   Link<Button> saveBtn{this, "saveBtn"};
   void Init(Defines::PartyType party);
 };

@@ -26,8 +26,9 @@ static const Registered<FriendShipSkillScrollView> list("FriendShipSkillScrollVi
 
 int SkillSlotName(ZubEquipSkillSlot slot) {
   static constexpr std::pair<ZubEquipSkillSlot, int> titles[] = {
-      {ZubEquipSkillSlot::activeSkill1, 16548}, {ZubEquipSkillSlot::activeSkill2, 16549}, {ZubEquipSkillSlot::activeSkill3, 21572},
-      {ZubEquipSkillSlot::activeSkill4, 21573}, {ZubEquipSkillSlot::activeSkill5, 21574}, {ZubEquipSkillSlot::passiveSkill1, 16546},
+      {ZubEquipSkillSlot::activeSkill1, 16548}, {ZubEquipSkillSlot::activeSkill2, 16549},
+      {ZubEquipSkillSlot::activeSkill3, 21572}, {ZubEquipSkillSlot::activeSkill4, 21573},
+      {ZubEquipSkillSlot::activeSkill5, 21574}, {ZubEquipSkillSlot::passiveSkill1, 16546},
       {ZubEquipSkillSlot::passiveSkill2, 16547}};
   return std::ranges::find(titles, slot, &std::pair<ZubEquipSkillSlot, int>::first)->second;
 }
@@ -84,7 +85,8 @@ void FriendShipSkillScrollViewItem::Init(const Ref<SkillinfoScript>& skill, int)
   ShowBook();
   titleText->SetStringID(skill->nameID, bDark ? grey : ZelvSetting::Instance().CREAM);
   titleDesc->SetColor(bDark ? grey : Color());
-  titleDesc->SetPlain(GameTexts::GetSkillDesc(skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID), level, 0));
+  titleDesc->SetPlain(GameTexts::GetSkillDesc(
+      skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID), level, 0));
   levelText->SetStringID(bDark ? NotLearnt : Level, bDark ? Color(1, 0, 0, 1) : Color());
   if (!bDark) levelText->SetText(level);
   selectObj->SetActive(false);

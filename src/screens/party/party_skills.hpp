@@ -39,7 +39,8 @@ class FriendShipSkillScrollViewItem final : public BaseScrollViewItem<Ref<Skilli
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, titleDesc{this, "titleDesc"}, levelText{this, "levelText"};
   Link<Image> regionIcon{this, "regionIcon"}, profile{this, "profile"}, frame{this, "frame"}, lockImg{this, "lockImg"};
-  Link<Node> selectObj{this, "selectObj"}, skillUpAbleObj{this, "skillUpAbleObj"}, equipedSkillObj{this, "equipedSkillObj"};
+  Link<Node> selectObj{this, "selectObj"}, skillUpAbleObj{this, "skillUpAbleObj"},
+      equipedSkillObj{this, "equipedSkillObj"};
   Link<Button> friendShipMoveBtn{this, "friendShipMoveBtn"};
 
   Ref<SkillinfoScript> infoScript;

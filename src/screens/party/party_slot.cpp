@@ -46,7 +46,8 @@ void PartySlotInfoUI::ShowParty(PartyType type) {
   if (!unit) selectObj->SetActive(false);                    // a figure is seen once it is loaded
   noneSelectObj->SetActive(!unit);
   if (auto party = ZKUserInfo::GetPartyInfo(type)) SetPet(party->PetID);
-  friendshipAwakeObj->SetActive(unit && unit->friendShipStoryClear > 0 && !ZKUserInfo::IsUnitFriendShipBuffLock(unit->UnitID));
+  friendshipAwakeObj->SetActive(unit && unit->friendShipStoryClear > 0 &&
+                                !ZKUserInfo::IsUnitFriendShipBuffLock(unit->UnitID));
   if (unit == unit_) return;
   bool joined = unit && unit->UnitID != Here();
   unit_ = unit;
@@ -57,7 +58,8 @@ void PartySlotInfoUI::ShowParty(PartyType type) {
 // Touches ---------------------------------------------------------------------------------------
 
 PartySlotInfoUI::Marks PartySlotInfoUI::MarksFor(const Situation& now) {
-  bool zubHere = DataManager::IsZub(now.here), zubChosen = DataManager::IsZub(now.chosen), same = now.here == now.chosen;
+  bool zubHere = DataManager::IsZub(now.here), zubChosen = DataManager::IsZub(now.chosen),
+       same = now.here == now.chosen;
   if (zubHere && zubChosen) return {.swap = !same};
   if (zubHere) return {.swap = now.chosenInParty};
   if (zubChosen) return {.add = true, .swap = now.chosenInParty};
@@ -74,8 +76,12 @@ void PartySlotInfoUI::ShowMarks(int chosen) {
   std::vector<int> members;
   ZKUserInfo::TryGetPartyUnitID(editor_->selectParty, members);
   bool waits = editor_->selectParty == PartyType::BossScoreDungeon3Type1 && ChosenWaitsInBackup();
-  auto marks = waits ? Marks() : MarksFor({.here = Here(), .chosen = chosen, .fixedHere = unit_ && editor_->CheckFixUnit(Here()),
-                                           .fixedChosen = editor_->CheckFixUnit(chosen), .chosenInParty = std::ranges::count(members, chosen) > 0});
+  auto marks = waits ? Marks()
+                     : MarksFor({.here = Here(),
+                                 .chosen = chosen,
+                                 .fixedHere = unit_ && editor_->CheckFixUnit(Here()),
+                                 .fixedChosen = editor_->CheckFixUnit(chosen),
+                                 .chosenInParty = std::ranges::count(members, chosen) > 0});
   removeBtn->node().SetActive(marks.remove);
   addObj->SetActive(marks.add);
   swapBtn->SetActive(marks.swap);
@@ -107,7 +113,9 @@ void PartySlotInfoUI::UpdateUI() {
   UpdateBattlePoint();
   Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));
   Run(Icons::LoadRegionTypeAsync(regionIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
-  if (revolutionIconObj) revolutionIconObj->SetActive(DataManagerExtension::GetUnitRevolutionState(unit_) == Define::RevolutionState::Complete);
+  if (revolutionIconObj)
+    revolutionIconObj->SetActive(DataManagerExtension::GetUnitRevolutionState(unit_) ==
+                                 Define::RevolutionState::Complete);
   Run(LoadFigure(row));
 }
 void PartySlotInfoUI::UpdateBattlePoint() {
@@ -141,13 +149,17 @@ void PartySlotInfoUI::SetPet(int petID) {
 }
 void PartySlotInfoUI::SetRow(Define::EPARTY_FORMATION row) {
   for (auto* tile : {&selectTileImage, &noneSelectTileImage})
-    Run(Icons::Show(*tile, Icons::Named("ui/scene/battle-hd", "battle_formation_{}", int(row)), Icons::IfMissing::Keep));
+    Run(Icons::Show(*tile, Icons::Named("ui/scene/battle-hd", "battle_formation_{}", int(row)),
+                    Icons::IfMissing::Keep));
 }
 
 void PartySlotInfoUI::PlayPartyRegionBuffEffect(UnitRegionType region) {
-  static constexpr Color colors[] = {{0.35f, 0.66f, 0.9f, 1}, {0.94f, 0.7f, 0.29f, 1}, {0.89f, 0.4f, 0.31f, 1}, {0.36f, 0.75f, 0.54f, 1}};
+  static constexpr Color colors[] = {
+      {0.35f, 0.66f, 0.9f, 1}, {0.94f, 0.7f, 0.29f, 1}, {0.89f, 0.4f, 0.31f, 1}, {0.36f, 0.75f, 0.54f, 1}};
   auto unit = unit_ ? DataManager::GetUnitInfo(Here()) : nullptr;
-  if (!unit || !partyRegionBuffEffect || region == UnitRegionType::None || DataManagerExtension::GetUnitRegion(*unit) != region) return;
+  if (!unit || !partyRegionBuffEffect || region == UnitRegionType::None ||
+      DataManagerExtension::GetUnitRegion(*unit) != region)
+    return;
   partyRegionBuffEffect->color = colors[int(region) - 1];
   partyRegionBuffEffect->node().SetActive(true);
   partyRegionBuffEffect->Play();

@@ -21,7 +21,8 @@ class PartySlotInfoUI final : public Component {
   Link<Particles> partyChangeParticle{this, "partyChangeParticle", Optional};
   Link<Particles> partyRegionBuffEffect{this, "partyRegionBuffEffect", Optional};
   Link<Node> friendshipAwakeObj{this, "friendshipAwakeObj"};
-  Link<Node> revolutionIconObj{this, "revolutionIconObj", Optional}, otherBossUsedObj{this, "otherBossUsedObj", Optional};
+  Link<Node> revolutionIconObj{this, "revolutionIconObj", Optional},
+      otherBossUsedObj{this, "otherBossUsedObj", Optional};
   Setting<int> index{this, "index", 0};
   Setting<float> figureScale{this, "figureScale", 1};
 

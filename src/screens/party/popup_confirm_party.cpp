@@ -15,8 +15,8 @@ namespace {
 class PopupConfirmParty final : public PopupOf<PBConfirmParty> {
  public:
   Link<ZWTMPro> descText{this, "descText"};
-  Link<PartyUnitProfileAwakenUI> myPartySlot1{this, "myPartySlot1"}, myPartySlot2{this, "myPartySlot2"}, myPartySlot3{this, "myPartySlot3"},
-      myPartySlot4{this, "myPartySlot4"}, myPartySlot5{this, "myPartySlot5"};
+  Link<PartyUnitProfileAwakenUI> myPartySlot1{this, "myPartySlot1"}, myPartySlot2{this, "myPartySlot2"},
+      myPartySlot3{this, "myPartySlot3"}, myPartySlot4{this, "myPartySlot4"}, myPartySlot5{this, "myPartySlot5"};
   Link<Button> cancleBtn{this, "cancleBtn"}, confirmBtn{this, "confirmBtn"};
 
  private:

@@ -27,7 +27,8 @@ class PopupEnhanceBattleFormation final : public PopupOf<PBEnhanceBattleFormatio
  private:
   void Start() override {
     for (auto* button : {&cancelBtn, &exitBtn}) (*button)->clicked.Subscribe(this, [this] { Close(); });
-    enhanceBtn->clicked.SubscribeFirst(1, this, [this] { asked_.Send(PartyFormationEnhanceReq(arg->selectBattleFormation)); });
+    enhanceBtn->clicked.SubscribeFirst(1, this,
+                                       [this] { asked_.Send(PartyFormationEnhanceReq(arg->selectBattleFormation)); });
     Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { UpdateUI(); });
     UpdateUI();
   }
@@ -36,7 +37,8 @@ class PopupEnhanceBattleFormation final : public PopupOf<PBEnhanceBattleFormatio
     auto formation = arg->selectBattleFormation;
     int level = ZKUserInfo::GetFormationLevel(formation);
     bool atEnd = level == DataManager::GetFormationMaxLevel(formation), raises = level > 0 && !atEnd;
-    for (auto* part : {&beforeInfo->node(), &afterInfo->node(), nextLineObj.get(), enhanceText.get()}) part->SetActive(raises);
+    for (auto* part : {&beforeInfo->node(), &afterInfo->node(), nextLineObj.get(), enhanceText.get()})
+      part->SetActive(raises);
     for (auto* part : {&learnInfo->node(), learnText.get()}) part->SetActive(!raises);
     if (raises) {
       beforeInfo->Init(int(formation), false);
@@ -49,15 +51,18 @@ class PopupEnhanceBattleFormation final : public PopupOf<PBEnhanceBattleFormatio
     auto cost = DataManager::GetBattleFormationEnhanceCost(formation, level);
     needResourceScrollView->node().SetActive(!atEnd);
     needResourceScrollView->SetItemList(cost);
-    enhanceBtn->interactable = std::ranges::all_of(cost, [](auto& item) { return ZKUserInfo::CompareResourceValue(*item); });
+    enhanceBtn->interactable =
+        std::ranges::all_of(cost, [](auto& item) { return ZKUserInfo::CompareResourceValue(*item); });
     ShowTip(level, atEnd);
   }
   void ShowTip(int level, bool atEnd) {
     constexpr int Highest = 25395, Learns = 25334, Certain = 25317, MayFail = 25318, MayFall = 25319;
     if (atEnd) return tipText->SetStringID(Highest, Color());
     if (level == 0) return tipText->SetStringID(Learns);
-    auto odds = Tables().FormationLvCost.Find(&FormationLvCostScript::formationType, arg->selectBattleFormation, [&](auto& row) { return row.Level == level; });
-    bool falls = odds && odds->DeclineRatio1000000 != 0, certain = odds && !falls && odds->successRatio1000000 == 1'000'000;
+    auto odds = Tables().FormationLvCost.Find(&FormationLvCostScript::formationType, arg->selectBattleFormation,
+                                              [&](auto& row) { return row.Level == level; });
+    bool falls = odds && odds->DeclineRatio1000000 != 0,
+         certain = odds && !falls && odds->successRatio1000000 == 1'000'000;
     tipText->SetStringID(certain ? Certain : falls ? MayFall : MayFail, certain ? Color() : Color{1, 0, 0, 1});
   }
 
@@ -79,7 +84,8 @@ class PopupEnhanceBattleFormationResult final : public PopupOf<PBFormationResult
     textName->SetStringID(arg->descStringID);
     items_.Clear();
     for (auto& gained : arg->resourceList)
-      if (auto& item = gained->changeData; item && item->ItemCount != 0) items_.Add().Init(item->ItemType, item->ItemCount, item->enhance, item->awake, -1);
+      if (auto& item = gained->changeData; item && item->ItemCount != 0)
+        items_.Add().Init(item->ItemType, item->ItemCount, item->enhance, item->awake, -1);
     OkBtn->clicked.Subscribe(this, [this] { Run(CloseSoon()); });
   }
   Task<> CloseSoon() {
@@ -98,5 +104,7 @@ static const RegisteredPopup<PopupEnhanceBattleFormation> registered("PopupEnhan
       ZKUserInfo::my.FormationInfo->formationLevel1 = 2;
       arg.selectBattleFormation = Defines::PartyFormation::formationLevel1;
     })});
-static const RegisteredPopup<PopupEnhanceBattleFormationResult> result("PopupEnhanceBattleFormationResult", {
-    .example = Examples::Of<PBFormationResult>([](auto& arg) { arg.type = EnhanceState::Success, arg.descStringID = 25331; })});
+static const RegisteredPopup<PopupEnhanceBattleFormationResult> result(
+    "PopupEnhanceBattleFormationResult", {.example = Examples::Of<PBFormationResult>([](auto& arg) {
+                                            arg.type = EnhanceState::Success, arg.descStringID = 25331;
+                                          })});

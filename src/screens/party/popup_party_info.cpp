@@ -43,14 +43,17 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-bool IsDefence(PartyType type) { return type == PartyType::RankerWarDefence || type == PartyType::WorldRankerArenaDefence; }
+bool IsDefence(PartyType type) {
+  return type == PartyType::RankerWarDefence || type == PartyType::WorldRankerArenaDefence;
+}
 
 class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyManage {
  public:
   Link<PartyInfoUI> infoUI{this, "infoUI"};
   Link<Button> closeBtn{this, "closeBtn"}, autoSetBtn{this, "autoSetBtn"}, formSelectBtn{this, "formSelectBtn"};
   Link<Button> rankerwarDefenceSaveBtn{this, "rankerwarDefenceSaveBtn"}, relicBtn{this, "relicBtn"};
-  Link<Button> petOpenBtn{this, "petOpenBtn"}, petCloseBtn{this, "petCloseBtn"}, skillCloseBtn{this, "skillCloseBtn"}, touchCancel{this, "touchCancel"};
+  Link<Button> petOpenBtn{this, "petOpenBtn"}, petCloseBtn{this, "petCloseBtn"}, skillCloseBtn{this, "skillCloseBtn"},
+      touchCancel{this, "touchCancel"};
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
   Link<Node> partyNumber1{this, "partyNumber1"}, partyNumber2{this, "partyNumber2"}, partyNumber3{this, "partyNumber3"},
@@ -80,7 +83,9 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
     selectUnit.Set(unitID);
     unitInfoScrollView->selectUnit.Set(unitID);
   }
-  void AddParty(int slot) override { Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit, Defines::PartyFormation(selectBattleForm.Get()))); }
+  void AddParty(int slot) override {
+    Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit, Defines::PartyFormation(selectBattleForm.Get())));
+  }
   void ReleaseParty(int slot) override;
   void RemoveSkillSlot(SkillSlot slot) override;
   bool CheckFixUnit(int unitID) const override { return std::ranges::count(fixUnitList_, unitID); }
@@ -150,7 +155,10 @@ void PopupPartyInfo::Start() {
   WireButtons();
   WireReplies();
   ShowForType();
-  ChooseTab(DataManagerExtension::IsGuildDungeonParty(arg->partyType) || DataManagerExtension::IsWorldBossDungeonParty(arg->partyType) ? Tab::Zub : Tab::Unit);
+  ChooseTab(DataManagerExtension::IsGuildDungeonParty(arg->partyType) ||
+                    DataManagerExtension::IsWorldBossDungeonParty(arg->partyType)
+                ? Tab::Zub
+                : Tab::Unit);
   ShowAncients();
   ShowRegionBuffs();
 }
@@ -160,7 +168,8 @@ void PopupPartyInfo::WireButtons() {
   touchCancel->clicked.Subscribe(this, [this] { if (selectUnit != 0) ClearChoice(); });
   autoSetBtn->clicked.SubscribeFirst(2, this, [this] { Fill(); });
   rankerwarDefenceSaveBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(SaveDefence()); });
-  relicBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitRoomRelic, New<PbAgitRoomRelic>()); });
+  relicBtn->clicked.SubscribeFirst(
+      0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitRoomRelic, New<PbAgitRoomRelic>()); });
   help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
 }
 
@@ -189,7 +198,8 @@ void PopupPartyInfo::ShowForType() {
 void PopupPartyInfo::ShowRules(PartyType type) {
   fixUnitList_ = ZKUserInfo::GetFixedUnits(type, arg->dungeonID);
   if (type == PartyType::revolutionRoadDungeon) {  // from its second page on, the road's own protagonist walks it
-    auto dungeon = Tables().RevolutionRoadDungeonInfo.Find(&RevolutionRoadDungeonInfoScript::revolutionDungeonType, arg->dungeonID);
+    auto dungeon = Tables().RevolutionRoadDungeonInfo.Find(
+        &RevolutionRoadDungeonInfoScript::revolutionDungeonType, arg->dungeonID);
     ZubListBtn->interactable = dungeon && dungeon->revolutionRoadPage < 2;
   }
   bool floor = DataManagerExtension::CheckRegionDailyDungeon(type);
@@ -201,8 +211,10 @@ void PopupPartyInfo::ShowRules(PartyType type) {
 void PopupPartyInfo::ShowPartyNumber(PartyType type) {
   using namespace DataManagerExtension;
   int boss = WorldBossDungeoPartyNumber(type), mark = 0;
-  int number = GuildDungeonPartyNumber(type) + (boss < 4 ? boss : 0) + DataWorldPartyNumber(type);  // the fourth boss stands apart
-  for (auto* shown : {&partyNumber1, &partyNumber2, &partyNumber3, &partyNumber4, &partyNumber5}) (*shown)->SetActive(++mark == number);
+  // The fourth boss stands apart.
+  int number = GuildDungeonPartyNumber(type) + (boss < 4 ? boss : 0) + DataWorldPartyNumber(type);
+  for (auto* shown : {&partyNumber1, &partyNumber2, &partyNumber3, &partyNumber4, &partyNumber5})
+    (*shown)->SetActive(++mark == number);
 }
 
 // Saving ----------------------------------------------------------------------------------------
@@ -252,7 +264,9 @@ void PopupPartyInfo::Refreshed() {
 
 void PopupPartyInfo::WireUnits() {
   for (auto* list : {&unitInfoScrollView, &zubListScrollView})
-    (*list)->selectUnit.Changed().Subscribe(this, [this](int unitID) { if (ZKUserInfo::CheckOwnUnit(unitID)) selectUnit.Set(unitID); });
+    (*list)->selectUnit.Changed().Subscribe(this, [this](int unitID) {
+      if (ZKUserInfo::CheckOwnUnit(unitID)) selectUnit.Set(unitID);
+    });
   selectUnit.Changed().Subscribe(this, [this](int unitID) { UnitChosen(unitID); });
   ZubListBtn->clicked.Subscribe(this, [this] { ChooseTab(Tab::Zub); });
   UnitListBtn->clicked.Subscribe(this, [this] { ChooseTab(Tab::Unit); });
@@ -301,7 +315,9 @@ void PopupPartyInfo::ShowZubs() {
 // A region's floor is for its own units, unless the player has set a filter himself.
 static List<Ref<UnitData>> OfFloor(const List<Ref<UnitData>>& units, const PBPartyInfo& arg) {
   auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, arg.dungeonID);
-  if (!DataManagerExtension::CheckRegionDailyDungeon(arg.partyType) || ZKUserInfo::my.characterFilter->filterValue || !floor) return units;
+  if (!DataManagerExtension::CheckRegionDailyDungeon(arg.partyType) || ZKUserInfo::my.characterFilter->filterValue ||
+      !floor)
+    return units;
   return FindAll(units, [&](auto& unit) {
     auto row = DataManager::GetUnitInfo(unit.UnitID);
     return row && DataManagerExtension::GetUnitRegion(*row) == floor->region;
@@ -339,7 +355,8 @@ void PopupPartyInfo::ShowAncients() {
   std::vector<int> backup;
   ZKUserInfo::TryGetPartyWaitUnitID(arg->partyType, backup);
   auto waiting = std::ranges::count(backup, ItemRarity::Ancient, DataManager::GetUnitRarity);
-  ancientCountText->SetText(DataManagerExtension::GetPartyAncientCount(*party) + waiting, DataManager::GetConstValue(ConstDefType::PartyAncientMacCount));
+  ancientCountText->SetText(DataManagerExtension::GetPartyAncientCount(*party) + waiting,
+                            DataManager::GetConstValue(ConstDefType::PartyAncientMacCount));
 }
 
 void PopupPartyInfo::Bookmarked(const Ref<UnitData>& unit) {
@@ -355,8 +372,10 @@ void PopupPartyInfo::Bookmarked(const Ref<UnitData>& unit) {
 
 void PopupPartyInfo::WireFormations() {
   battleFormScrollView->selectForm.Watch(this, [this](int formation) { selectBattleForm.Set(formation); });
-  battleFormScrollView->SetItemList(FindAll(DataManager::GetPartyFormationScriptList(), &::PartyFormation::isShow, true));
-  if (auto party = ZKUserInfo::GetPartyInfo(arg->partyType); party && int(party->selFormation)) battleFormScrollView->selectForm.Set(int(party->selFormation));
+  battleFormScrollView->SetItemList(
+      FindAll(DataManager::GetPartyFormationScriptList(), &::PartyFormation::isShow, true));
+  if (auto party = ZKUserInfo::GetPartyInfo(arg->partyType); party && int(party->selFormation))
+    battleFormScrollView->selectForm.Set(int(party->selFormation));
   battleFormUI->Init(*this);
   battleFormUI->closeBtn->clicked.Subscribe(this, [this] { SetMenu(EMenu::UnitList); });
   formSelectBtn->clicked.Subscribe(this, [this] {
@@ -365,7 +384,8 @@ void PopupPartyInfo::WireFormations() {
     ClearChoice();
     infoUI->CloseFriendSkill();
   });
-  Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { selectBattleForm.Force(selectBattleForm); });
+  Managers::Server().Events().OnPartyFormationEnhance.Subscribe(
+      this, [this](Errors) { selectBattleForm.Force(selectBattleForm); });
 }
 
 // Friendship skills -----------------------------------------------------------------------------
@@ -386,7 +406,8 @@ void PopupPartyInfo::WireSkills() {
   events.OnUnitFriendshipGradeUpAck.Subscribe(this, learnt);
   if (!ZKUserInfo::CheckTutorialClearList(int(SkillTutorialID)) && Managers::Has<PlayingTutorial>())
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      if (event.tutorialEventType == TutorialEventType::TutorialSkillEnd) selectFriendShipSkillSlot.Set(SkillSlot::activeSkill1);
+      if (event.tutorialEventType == TutorialEventType::TutorialSkillEnd)
+        selectFriendShipSkillSlot.Set(SkillSlot::activeSkill1);
     });
 }
 void PopupPartyInfo::ChooseSkillSlot(SkillSlot slot) {
@@ -410,7 +431,8 @@ void PopupPartyInfo::ShowSkills() {
   friendShopName->SetStringID(SkillSlotName(selectFriendShipSkillSlot));
   std::vector<int> worn;
   ZKUserInfo::TryGetZubEquipSkill(zub, worn, arg->partyType);
-  skillScrollView->SetItemList(SortedByKey(skills, [&](auto& skill) {  // known ones first, of these the trained, of these the worn
+  // Known ones first, of these the trained, of these the worn.
+  skillScrollView->SetItemList(SortedByKey(skills, [&](auto& skill) {
     auto known = ZKUserInfo::GetSkillDataInfo(skill.skillID);
     return std::tuple(!known, !known || known->skillLevel < 1, std::ranges::count(worn, skill.skillID) == 0);
   }));
@@ -464,7 +486,8 @@ void PopupPartyInfo::ShowRegionBuffs() {
   buffs_.Clear();
   for (auto& buff : buffs) buffs_.Add().Init(*buff);
   for (auto& buff : buffs) {
-    bool known = !shownBuffs_ || Has(*shownBuffs_, &RegionPartyBuff::regionType, buff->regionType, [&](auto& old) { return old.regionUnitCount >= buff->regionUnitCount; });
+    bool known = !shownBuffs_ || Has(*shownBuffs_, &RegionPartyBuff::regionType, buff->regionType,
+                                     [&](auto& old) { return old.regionUnitCount >= buff->regionUnitCount; });
     if (!known) infoUI->PlayPartyRegionBuffEffect(buff->regionType);
   }
   shownBuffs_ = buffs;
@@ -495,7 +518,8 @@ void PopupPartyInfo::PressBackButton() {
   auto used = ZKUserInfo::GetUsedUnits(arg->partyType);
   std::vector<int> members;
   ZKUserInfo::TryGetPartyUnitID(arg->partyType, members);
-  bool tired = std::ranges::any_of(members, [&](int unit) { return !DataManager::IsZub(unit) && std::ranges::count(used, unit); });
+  bool tired = std::ranges::any_of(
+      members, [&](int unit) { return !DataManager::IsZub(unit) && std::ranges::count(used, unit); });
   if (tired) Run(OfferWithoutUsed());
   else if (IsDefence(arg->partyType)) Run(CloseIf(LeaveDefence));
   else Close();
@@ -513,7 +537,8 @@ Task<> PopupPartyInfo::OfferWithoutUsed() {
 }
 void PopupPartyInfo::OnClosePopup() {                // whichever way: the scene takes the new party in
   PopupBase::OnClosePopup();
-  if (auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene())) characters->SetLockChangeParty(true);
+  if (auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene()))
+    characters->SetLockChangeParty(true);
 }
 
 }  // namespace

@@ -27,10 +27,11 @@ namespace {
 
 class PopupPartyPresetConfirm final : public PopupOf<PBPartyPresetConfirm> {
  public:
-  Link<PartyPresetConfirmSlotUI> slot1UI{this, "slot1UI"}, slot2UI{this, "slot2UI"}, slot3UI{this, "slot3UI"}, slot4UI{this, "slot4UI"},
-      slot5UI{this, "slot5UI"}, slot6UI{this, "slot6UI"};
-  Link<PartyUnitProfileUI> profile1UI{this, "profile1UI"}, profile2UI{this, "profile2UI"}, profile3UI{this, "profile3UI"},
-      profile4UI{this, "profile4UI"}, profile5UI{this, "profile5UI"}, profile6UI{this, "profile6UI"};
+  Link<PartyPresetConfirmSlotUI> slot1UI{this, "slot1UI"}, slot2UI{this, "slot2UI"}, slot3UI{this, "slot3UI"},
+      slot4UI{this, "slot4UI"}, slot5UI{this, "slot5UI"}, slot6UI{this, "slot6UI"};
+  Link<PartyUnitProfileUI> profile1UI{this, "profile1UI"}, profile2UI{this, "profile2UI"},
+      profile3UI{this, "profile3UI"}, profile4UI{this, "profile4UI"}, profile5UI{this, "profile5UI"},
+      profile6UI{this, "profile6UI"};
   Link<Node> noneObj{this, "noneObj"};
   Link<Button> cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
 

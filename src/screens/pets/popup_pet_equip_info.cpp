@@ -82,5 +82,7 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
   RequestGuard asked_{equipBtn, releaseBtn};
 };
 
-static const RegisteredPopup<PopupPetEquipInfo> registered("PopupPetEquipInfo", {
-    .example = Examples::Of<PBPetEquipInfo>([](auto& arg) { arg.itemInfo = DataManager::GetItemInfoScriptData(Examples::Otter); })});
+static const RegisteredPopup<PopupPetEquipInfo> registered(
+    "PopupPetEquipInfo", {.example = Examples::Of<PBPetEquipInfo>([](auto& arg) {
+                            arg.itemInfo = DataManager::GetItemInfoScriptData(Examples::Otter);
+                          })});

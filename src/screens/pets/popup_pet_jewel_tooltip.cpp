@@ -29,7 +29,8 @@ class PopupPetJewelTooltip final : public TooltipPanel {
     jewelNameTxt->SetText(Managers::String().GetString(row->nameID));
     jewelNameTxt->SetColor(GameTexts::GetNameColor(row->rarity));
     jewelIcon->Init(jewel->ItemType);
-    Run(Icons::Show(backImg, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))));
+    Run(Icons::Show(backImg,
+                    Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))));
     face.Show(*jewel);
     petInfoBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPetInfo));
   }

@@ -14,12 +14,15 @@
 
 using namespace Defines;
 
-static int ClaimedLevel() { return ZKUserInfo::my.gameRewardProgressInfo ? ZKUserInfo::my.gameRewardProgressInfo->levelReward : 0; }
+static int ClaimedLevel() {
+  return ZKUserInfo::my.gameRewardProgressInfo ? ZKUserInfo::my.gameRewardProgressInfo->levelReward : 0;
+}
 
 class LevelUpRewardScrollViewItem final : public BaseScrollViewItem<Ref<UnitLevelScript>> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"};
-  Link<Node> completeObj{this, "completeObj"}, learnAbleObj{this, "learnAbleObj"}, notLearnObj{this, "notLearnObj"}, ableGaugeObj{this, "ableGaugeObj"};
+  Link<Node> completeObj{this, "completeObj"}, learnAbleObj{this, "learnAbleObj"}, notLearnObj{this, "notLearnObj"},
+      ableGaugeObj{this, "ableGaugeObj"};
   Link<ResourceRecycleRewardUI> rewawrd1{this, "rewawrd1"};
   Link<Button> rewardBtn{this, "rewardBtn"};
 
@@ -49,7 +52,8 @@ class LevelUpRewardScrollViewItem final : public BaseScrollViewItem<Ref<UnitLeve
   RequestGuard asked_{rewardBtn};
 };
 
-class LevelUpRewardScrollView final : public BaseRecycleAbleScrollView<LevelUpRewardScrollViewItem, Ref<UnitLevelScript>> {
+class LevelUpRewardScrollView final
+    : public BaseRecycleAbleScrollView<LevelUpRewardScrollViewItem, Ref<UnitLevelScript>> {
  public:
   Task<> SetInitScrollView(int targetLevel) {
     co_await EndOfFrame();
@@ -67,7 +71,9 @@ class LevelUpRewardScrollView final : public BaseRecycleAbleScrollView<LevelUpRe
   }
 
  private:
-  void SetItem(LevelUpRewardScrollViewItem& cell, int index) override { cell.Init(itemDataList[std::size_t(index)], index); }
+  void SetItem(LevelUpRewardScrollViewItem& cell, int index) override {
+    cell.Init(itemDataList[std::size_t(index)], index);
+  }
 };
 
 static const Registered<LevelUpRewardScrollViewItem> item("LevelUpRewardScrollViewItem");
@@ -104,11 +110,13 @@ class PopupUserinfo final : public PopupBase {
     events.OnChangeNickNameAck.Subscribe(this, [this] { infoUI->UpdateMyInfo(); });
     events.OnSetProfileAck.Subscribe(this, [this] { infoUI->UpdateMyInfo(); });
 
-    auto rewards = SortedByKey(FindAll(Tables().UnitLevel.Rows(), [](auto& row) { return row.rewardType > 0; }), [](auto& row) { return row.unitExp; });
+    auto rewards = SortedByKey(FindAll(Tables().UnitLevel.Rows(), [](auto& row) { return row.rewardType > 0; }),
+                               [](auto& row) { return row.unitExp; });
     int target = 0;
     for (auto& row : rewards)
       if (row->unitlevel <= ClaimedLevel()) target = row->unitlevel;
-    levelUpScrollview->OnItemListReplace.Subscribe(this, [this, target](int) { Run(levelUpScrollview->SetInitScrollView(target)); });
+    levelUpScrollview->OnItemListReplace.Subscribe(
+        this, [this, target](int) { Run(levelUpScrollview->SetInitScrollView(target)); });
     levelUpScrollview->SetItemList(rewards);
     levelUpScrollview->ReloadData();
   }

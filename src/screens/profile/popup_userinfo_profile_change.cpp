@@ -46,10 +46,11 @@ static const Registered<ProfileSettingUI> place("ProfileSettingUI");
 
 namespace {
 
-constexpr Numbered unitFields{&SubProfileSet::mainProfileUnit, &SubProfileSet::subProfileUnit1, &SubProfileSet::subProfileUnit2,
-                              &SubProfileSet::subProfileUnit3, &SubProfileSet::subProfileUnit4};
-constexpr Numbered backFields{&SubProfileSet::mainBackUID, &SubProfileSet::subBackUID1, &SubProfileSet::subBackUID2, &SubProfileSet::subBackUID3,
-                              &SubProfileSet::subBackUID4};
+constexpr Numbered unitFields{&SubProfileSet::mainProfileUnit, &SubProfileSet::subProfileUnit1,
+                              &SubProfileSet::subProfileUnit2, &SubProfileSet::subProfileUnit3,
+                              &SubProfileSet::subProfileUnit4};
+constexpr Numbered backFields{&SubProfileSet::mainBackUID, &SubProfileSet::subBackUID1, &SubProfileSet::subBackUID2,
+                              &SubProfileSet::subBackUID3, &SubProfileSet::subBackUID4};
 
 std::int64_t ItemOf(ProfileType type, int id) { return id ? Extension::ToID(type) + id : 0; }
 int IdOf(std::int64_t item) { return int(item % 1000); }
@@ -58,25 +59,30 @@ int IdOf(std::int64_t item) { return int(item % 1000); }
 bool HasSecondPicture(int profileID) {
   auto unit = profileID ? ZKUserInfo::GetUnitInfo(DataManager::GetUnitIDByProfileID(profileID)) : nullptr;
   auto weapon = unit ? ZKUserInfo::GetItemInfo(unit->ignitionWeapon) : nullptr;
-  return weapon && DataManager::GetUnitRarity(unit->UnitID) >= ItemRarity::Legend && DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
+  return weapon && DataManager::GetUnitRarity(unit->UnitID) >= ItemRarity::Legend &&
+         DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
 }
 
 class PopupUserinfoProfileChange final : public PopupBase {
  public:
   Link<Toggle> characterTab{this, "characterTab"}, backgroundTab{this, "backgroundTab"}, frameTab{this, "frameTab"};
   Link<Node> characterPage{this, "characterPage"}, backgroundPage{this, "backgroundPage"}, framePage{this, "framePage"};
-  Links<ProfileSettingUI> settingCharacterItem{this, "settingCharacterItem"}, settingBackgroundItem{this, "settingBackgroundItem"};
-  Link<UserInfoProfileChangeScrollView> characterScrollView{this, "characterScrollView"}, backgroundScrollView{this, "backgroundScrollView"},
-      frameScrollView{this, "frameScrollView"};
+  Links<ProfileSettingUI> settingCharacterItem{this, "settingCharacterItem"},
+      settingBackgroundItem{this, "settingBackgroundItem"};
+  Link<UserInfoProfileChangeScrollView> characterScrollView{this, "characterScrollView"},
+      backgroundScrollView{this, "backgroundScrollView"}, frameScrollView{this, "frameScrollView"};
 
-  Link<ResourceProfileUI> characterPreview{this, "characterPreview"}, backGroundPreviewCharacter{this, "backGroundPreviewCharacter"};
+  Link<ResourceProfileUI> characterPreview{this, "characterPreview"},
+      backGroundPreviewCharacter{this, "backGroundPreviewCharacter"};
   Link<Image> characterPreviewback{this, "characterPreviewback"}, backGroundPreview{this, "backGroundPreview"};
   Link<UIOpenAni> characterAni{this, "characterAni"}, backGroundAni{this, "backGroundAni"};
-  Link<Toggle> backgroundViewShowCharacter{this, "backgroundViewShowCharacter"}, IngnitionToggle{this, "IngnitionToggle"};
+  Link<Toggle> backgroundViewShowCharacter{this, "backgroundViewShowCharacter"},
+      IngnitionToggle{this, "IngnitionToggle"};
   Link<Button> notIngnitionBtn{this, "notIngnitionBtn"};
   Link<Node> lockIcon{this, "lockIcon"};
   Link<ResourceIconUI> frameImage{this, "frameImage"}, frameCharacter{this, "frameCharacter"};
-  Link<ZWTMPro> titleCharacterTxt{this, "titleCharacterTxt"}, titleBackgroundTxt{this, "titleBackgroundTxt"}, titleFrameTxt{this, "titleFrameTxt"};
+  Link<ZWTMPro> titleCharacterTxt{this, "titleCharacterTxt"}, titleBackgroundTxt{this, "titleBackgroundTxt"},
+      titleFrameTxt{this, "titleFrameTxt"};
   Link<ZWTMPro> titleLockTxt{this, "titleLockTxt"}, frameRemainTimeTxt{this, "frameRemainTimeTxt"};
 
   Link<Button> buyButton{this, "buyButton"}, ProfileChangeBtn{this, "ProfileChangeBtn"}, closeBtn{this, "closeBtn"};
@@ -131,7 +137,8 @@ void PopupUserinfoProfileChange::Start() {
   help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
   ProfileChangeBtn->clicked.SubscribeFirst(1, this, [this] {
-    asked_.Send(SetProfileReq(CreateSubProfileSet(), border_, HasSecondPicture(units_[0]) && IngnitionToggle->isOn.Get()));
+    asked_.Send(
+        SetProfileReq(CreateSubProfileSet(), border_, HasSecondPicture(units_[0]) && IngnitionToggle->isOn.Get()));
   });
   buyButton->clicked.SubscribeFirst(1, this, [this] {
     if (!offer_) return;
@@ -148,7 +155,8 @@ void PopupUserinfoProfileChange::WireTabs() {
   characterTab->isOn.Set(true);
   for (auto* tab : {&characterTab, &backgroundTab, &frameTab})
     (*tab)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Redraw(); });
-  for (auto* toggle : {&backgroundViewShowCharacter, &IngnitionToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool) { Redraw(); });
+  for (auto* toggle : {&backgroundViewShowCharacter, &IngnitionToggle})
+    (*toggle)->isOn.Changed().Subscribe(this, [this](bool) { Redraw(); });
   notIngnitionBtn->clicked.Subscribe(this, [] { ShowPush(NeedsWeapon, PushState::UP, false); });
 }
 void PopupUserinfoProfileChange::WirePlaces() {
@@ -169,7 +177,8 @@ static List<Ref<ItemData>> Backgrounds() {             // all that there are, al
   auto locked = ZKUserInfo::GetLockItemList();
   auto all = List<Ref<ItemData>>::Empty();
   for (auto& row : Tables().ItemInfo)
-    if (row->ItemType / 1000 == Extension::ToID(ProfileType::ProfileBack) / 1000 && !std::ranges::count(locked, row->ItemType)) {
+    if (row->ItemType / 1000 == Extension::ToID(ProfileType::ProfileBack) / 1000 &&
+        !std::ranges::count(locked, row->ItemType)) {
       auto background = New<ItemData>();
       background->ItemType = row->ItemType;
       all.push_back(background);
@@ -206,7 +215,8 @@ void PopupUserinfoProfileChange::ShowSaved() {
 void PopupUserinfoProfileChange::PickUnit(std::int64_t item) {
   int id = IdOf(item);
   bool main = unitPlace_ == 0;
-  bool refused = id ? std::ranges::count(units_, id) > 0 : main;  // nobody stands twice, and the first place is never empty
+  // Nobody stands twice, and the first place is never empty.
+  bool refused = id ? std::ranges::count(units_, id) > 0 : main;
   if (!refused) units_[unitPlace_] = id;
   Redraw();
 }
@@ -302,19 +312,26 @@ void PopupUserinfoProfileChange::ShowFrame() {
   auto row = DataManager::GetItemInfoScriptData(border);
   bool ends = owned && row && row->limitedTimeItem != LimitedTimeItemType();
   frameRemainTimeTxt->SetPlain("");
-  if (ends) frameRemainTimeTxt->SetPlain(Format(Managers::String().GetString(TimeLeft), ZKUserInfo::GetTimeOverStringVer2(owned->limitedTime - ZKUserInfo::GetTime(Define::TimeType::UTC))));
+  if (ends)
+    frameRemainTimeTxt->SetPlain(
+        Format(Managers::String().GetString(TimeLeft),
+               ZKUserInfo::GetTimeOverStringVer2(owned->limitedTime - ZKUserInfo::GetTime(Define::TimeType::UTC))));
 }
 
 // A background can be bought where no event that runs gives it or sells it.
 bool PopupUserinfoProfileChange::WaitsForEvent(std::int64_t background) const {
-  auto runs = [](TimeEventType type, int id) { return ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(type, id)); };
+  auto runs = [](TimeEventType type, int id) {
+    return ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(type, id));
+  };
   if (auto reward = DataManager::GetMissionReward_rewardType(background)) {
     auto mission = DataManager::GetMissionInfoScript(reward->missionID);
     return mission && mission->eventsubID > 0 && runs(TimeEventType::mission, mission->eventsubID);
   }
   auto goods = ZKUserInfo::my.shopData->GetShopListByType(ShopType::EventShop);
   for (auto& reward : Tables().GoodsRewardGroup.All(&GoodsRewardGroupScript::rewardType, background))
-    if (auto sold = Find(goods, &ShopInfo::goodsID, reward->goodsID); sold && runs(TimeEventType::EventShop, int(sold->shopOpenCondition))) return true;
+    if (auto sold = Find(goods, &ShopInfo::goodsID, reward->goodsID);
+        sold && runs(TimeEventType::EventShop, int(sold->shopOpenCondition)))
+      return true;
   return false;
 }
 Ref<ShopInfo> PopupUserinfoProfileChange::OfferFor(std::int64_t background) const {
@@ -352,7 +369,8 @@ Task<> PopupUserinfoProfileChange::LeaveUnsaved() {
   if (co_await Ask(question) == Answer::Yes) Close();
 }
 void PopupUserinfoProfileChange::FollowTutorial() {
-  bool cleared = ZKUserInfo::CheckTutorialClearList(ScenarioMoveTutorialID) && ZKUserInfo::CheckTutorialClearList(MainTutorialID);
+  bool cleared =
+      ZKUserInfo::CheckTutorialClearList(ScenarioMoveTutorialID) && ZKUserInfo::CheckTutorialClearList(MainTutorialID);
   isTutorial_ = !cleared && Managers::Has<PlayingTutorial>();
   if (!isTutorial_) return;
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {

@@ -31,7 +31,8 @@ static const Registered<UserInfoUI> registered("UserInfoUI");
 
 void ZubRevolutionIconUI::Start() {
   node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { if (OnSelectUnit) OnSelectUnit(UnitID); });
-  Managers::Server().Events().OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](auto&&...) { icon->material = nullptr; });
+  Managers::Server().Events().OnClearRevolutionRoadUnitRewardAck.Subscribe(
+      this, [this](auto&&...) { icon->material = nullptr; });
 }
 void ZubRevolutionIconUI::Init(int zubID) {
   UnitID = zubID;
@@ -95,14 +96,24 @@ static std::string ChannelName(int channel, const std::string& otherwise) {
 void UserInfoUI::UpdateInfo(const UserFullData& player, UserDataType kind) {
   constexpr int NoChannel = 22;
   aiUser_ = kind == UserDataType::AI;
-  Show({.accountID = player.AccountID, .name = player.NickName, .channel = ChannelName(player.Channel, Managers::String().GetString(NoChannel)),
-        .picture = player.profileUnit, .border = player.profileBorder, .ignition = player.ignition, .own = false, .experience = player.unitLevelExp,
-        .power = player.partyData ? player.currentBattlePoint : 0, .guildUID = player.guildUID, .guild = player.guildName, .guildLogo = player.logo,
+  Show({.accountID = player.AccountID,
+        .name = player.NickName,
+        .channel = ChannelName(player.Channel, Managers::String().GetString(NoChannel)),
+        .picture = player.profileUnit,
+        .border = player.profileBorder,
+        .ignition = player.ignition,
+        .own = false,
+        .experience = player.unitLevelExp,
+        .power = player.partyData ? player.currentBattlePoint : 0,
+        .guildUID = player.guildUID,
+        .guild = player.guildName,
+        .guildLogo = player.logo,
         .guildColor = player.color});
   auto& party = player.partyData;
   auto& levels = player.partiPomationLevel;
   auto formation = party && levels ? party->selFormation : Defines::PartyFormation::formationNone;
-  ShowFormation(formation, levels ? ExtendedHelper::GetPartyFormationLevel(*levels, formation) : 0, *formLevelText, *formNameText, formImage);
+  ShowFormation(formation, levels ? ExtendedHelper::GetPartyFormationLevel(*levels, formation) : 0, *formLevelText,
+                *formNameText, formImage);
   auto slots = Slots();
   int size = party ? DataManager::GetPartyMaxCount(party->PartyID) : 0;
   for (int i = 0; i < int(slots.size()); ++i) {
@@ -123,11 +134,21 @@ void UserInfoUI::UpdateMyInfo() {
   auto& account = *my.accountInfo;
   auto& guild = *my.guildData;
   aiUser_ = false;
-  Show({.accountID = account.AccountID, .name = account.NickName, .channel = ChannelName(account.Channel, ""), .picture = account.profileUnit,
-        .border = account.profileBorder, .ignition = account.ignition, .own = true, .experience = my.gameProgressInfo->unitLevelExp,
-        .power = ZKUserInfo::GetPartyBattlePoint(partyType), .guildUID = guild.myGuilmemberInfo->guildUID, .guild = guild.guildInfo->guildName,
-        .guildLogo = guild.guildInfo->logo, .guildColor = guild.guildInfo->color});
-  changeNickName->node().SetActive(ZKUserInfo::IsNicknameFree() || ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::ChangeNickName)) > 0);
+  Show({.accountID = account.AccountID,
+        .name = account.NickName,
+        .channel = ChannelName(account.Channel, ""),
+        .picture = account.profileUnit,
+        .border = account.profileBorder,
+        .ignition = account.ignition,
+        .own = true,
+        .experience = my.gameProgressInfo->unitLevelExp,
+        .power = ZKUserInfo::GetPartyBattlePoint(partyType),
+        .guildUID = guild.myGuilmemberInfo->guildUID,
+        .guild = guild.guildInfo->guildName,
+        .guildLogo = guild.guildInfo->logo,
+        .guildColor = guild.guildInfo->color});
+  changeNickName->node().SetActive(ZKUserInfo::IsNicknameFree() ||
+                                   ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::ChangeNickName)) > 0);
   auto party = ZKUserInfo::GetPartyInfo(partyType);
   auto formation = party ? party->selFormation : Defines::PartyFormation::formationNone;
   ShowFormation(formation, ZKUserInfo::GetFormationLevel(formation), *formLevelText, *formNameText, formImage);
@@ -143,7 +164,7 @@ void UserInfoUI::UpdateMyInfo() {
   ShowRoads([](auto& road) { return ZKUserInfo::CheckOwnUnit(road.unitID); });
 }
 
-void UserInfoUI::OpenProfileChange() {       // backgrounds that were earned meanwhile are fetched first; the answer opens it
+void UserInfoUI::OpenProfileChange() {  // backgrounds that were earned meanwhile are fetched first; the answer opens it
   auto earned = List<std::int64_t>::Empty();
   for (auto mission : DataManager::CheckProfileBackImageMission()) earned.push_back(mission);
   if (!earned.empty()) rewardsAsked_.Send(CheckProfileBackImageReq(earned));
@@ -154,9 +175,11 @@ void UserInfoUI::OpenProfileChange() {       // backgrounds that were earned mea
 
 void UserInfoUI::Start() {
   ProfileChangeRedDot->SetActive(!DataManager::CheckProfileBackImageMission().empty());
-  Managers::Server().Events().OnCheckProfileBackImageAck.Subscribe(this, [this] { ProfileChangeRedDot->SetActive(false); });
+  Managers::Server().Events().OnCheckProfileBackImageAck.Subscribe(
+      this, [this] { ProfileChangeRedDot->SetActive(false); });
   changeProfile->clicked.SubscribeFirst(1, this, [this] { OpenProfileChange(); });
-  changeNickName->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNicknameChange); });
+  changeNickName->clicked.SubscribeFirst(1, this,
+                                         [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNicknameChange); });
   friendRequest->clicked.SubscribeFirst(1, this, [this] { Run(ChangeFriendship(true)); });
   friendDel->clicked.SubscribeFirst(1, this, [this] { Run(ChangeFriendship(false)); });
   addChatBlockList->clicked.SubscribeFirst(1, this, [this] { BlockChat(); });
@@ -175,7 +198,8 @@ Task<> UserInfoUI::ChangeFriendship(bool friends) {
 void UserInfoUI::BlockChat() {
   constexpr int ListIsFull = 54033, BlockedAlready = 54581;
   auto& blocked = ZKUserInfo::my.chatBlockAccountIDs;
-  if (std::int64_t(blocked.size()) >= DataManager::GetConstValue(ConstDefType::MaxChatBlockCount)) ShowPush(ListIsFull, PushState::DOWN);
+  if (std::int64_t(blocked.size()) >= DataManager::GetConstValue(ConstDefType::MaxChatBlockCount))
+    ShowPush(ListIsFull, PushState::DOWN);
   else if (blocked.contains(accountID_)) ShowPush(BlockedAlready, PushState::DOWN);
   else asked_.Send(ChatBlockAddReq(accountID_));
 }

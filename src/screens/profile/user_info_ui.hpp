@@ -29,19 +29,20 @@ class UserInfoUI final : public Component {
   Link<ZWTMPro> level{this, "level"}, exp{this, "exp"}, power{this, "power"}, serverText{this, "serverText"};
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
   Link<ResourceSmallProfileUI> profileSmallImg{this, "profileSmallImg"};
-  Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"}, slot5{this, "slot5"},
-      slot6{this, "slot6"};
+  Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"},
+      slot5{this, "slot5"}, slot6{this, "slot6"};
   Link<Node> guildInfoObj{this, "guildInfoObj"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
   Link<Label> guildName{this, "guildName"};
   Link<ZWTMPro> formLevelText{this, "formLevelText"}, formNameText{this, "formNameText"};
   Link<Image> formImage{this, "formImage"};
-  Link<FriendShipSkillViewUI> passive1{this, "passive1"}, passive2{this, "passive2"}, active1{this, "active1"}, active2{this, "active2"},
-      active3{this, "active3"}, active4{this, "active4"}, active5{this, "active5"};
+  Link<FriendShipSkillViewUI> passive1{this, "passive1"}, passive2{this, "passive2"}, active1{this, "active1"},
+      active2{this, "active2"}, active3{this, "active3"}, active4{this, "active4"}, active5{this, "active5"};
   Link<ZubRevolutionIconUI> originZub{this, "originZub"};
   Link<Node> ProfileChangeRedDot{this, "ProfileChangeRedDot"};
   Link<Button> changeNickName{this, "changeNickName"}, changeProfile{this, "changeProfile"};
-  Link<Button> friendRequest{this, "friendRequest"}, friendDel{this, "friendDel"}, addChatBlockList{this, "addChatBlockList"};
+  Link<Button> friendRequest{this, "friendRequest"}, friendDel{this, "friendDel"},
+      addChatBlockList{this, "addChatBlockList"};
 
   Defines::PartyType partyType = Defines::PartyType::AFKTraning;
   void UpdateInfo(const UserFullData& player, Defines::UserDataType kind);

@@ -33,7 +33,9 @@ void OpenFor(EPOPUP_TYPE popup, const Boss& boss) {
   arg->info = boss;
   Managers::Popup().ShowPopupBox(popup, arg);
 }
-void ShowFreeEntries(ZWTMPro& text) { text.SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)); }
+void ShowFreeEntries(ZWTMPro& text) {
+  text.SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax));
+}
 
 // The bosses -------------------------------------------------------------------------------------------
 
@@ -52,11 +54,15 @@ class BossRaidSelectItem final : public BaseScrollViewItem<Boss> {
     bool open = ZKUserInfo::IsClearDungeon(boss->openStoryValue);
     selectBtn->interactable = open;
     lockText->node().SetActive(!open);
-    if (auto story = open ? nullptr : Tables().Substoryinfo.Find(&SubstoryinfoScript::subStoryUID, boss->openStoryValue)) lockText->SetStringID(story->title);
+    if (auto story =
+            open ? nullptr : Tables().Substoryinfo.Find(&SubstoryinfoScript::subStoryUID, boss->openStoryValue))
+      lockText->SetStringID(story->title);
   }
 };
 class BossRaidSelectListScrollView final : public BaseScrollView<BossRaidSelectItem, Boss> {
-  void InitFirstItem(BossRaidSelectItem& item) override { item.selectBtn->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); }); }
+  void InitFirstItem(BossRaidSelectItem& item) override {
+    item.selectBtn->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 class PopupBossRaidBossSelect final : public PopupBase {
@@ -73,7 +79,8 @@ class PopupBossRaidBossSelect final : public PopupBase {
     scrollView->SetItemList(DataManager::GetMultiBossRaidInfoList());
   }
   Task<> Enter(Boss boss) {
-    if (co_await asked_.Send(GetMultiRaidRoomListReq(boss->raidType)) == Errors::S_OK) OpenFor(EPOPUP_TYPE::PopupBossRaidLobby, boss);
+    if (co_await asked_.Send(GetMultiRaidRoomListReq(boss->raidType)) == Errors::S_OK)
+      OpenFor(EPOPUP_TYPE::PopupBossRaidLobby, boss);
   }
   RequestGuard asked_{closeBtn};
 };
@@ -94,7 +101,9 @@ class RoleUnitListItem final : public BaseScrollViewItem<RaidRole> {
   }
 
  private:
-  void Start() override { roleBtn->clicked.Subscribe(this, [this] { descText->node().SetActive(!descText->node().ActiveSelf()); }); }
+  void Start() override {
+    roleBtn->clicked.Subscribe(this, [this] { descText->node().SetActive(!descText->node().ActiveSelf()); });
+  }
 };
 class RoleUnitListUI final : public BaseScrollView<RoleUnitListItem, RaidRole> {};
 
@@ -104,13 +113,15 @@ class BossRaidBossInfoUI final : public Component {
   Link<Image> bossImage{this, "bossImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, recommandPower{this, "recommandPower"};
   Link<ZWTMPro> baseGoldRewardText{this, "baseGoldRewardText"}, baseExpRewardText{this, "baseExpRewardText"};
-  Link<ResourceRewardScrollView> baseRewardScrollView{this, "baseRewardScrollView"}, randomRewardScrollView{this, "randomRewardScrollView"};
+  Link<ResourceRewardScrollView> baseRewardScrollView{this, "baseRewardScrollView"},
+      randomRewardScrollView{this, "randomRewardScrollView"};
   Link<RoleUnitListUI> roleListUI{this, "roleListUI"};
 
   void Init(MultiRaidDungeonType raid) {
     type_ = raid;
     std::vector<std::string> levels;
-    for (int level = 0; DataManager::GetMultiBossRaidInfo(raid, level); ++level) levels.push_back(Raids::DifficultyName(level));
+    for (int level = 0; DataManager::GetMultiBossRaidInfo(raid, level); ++level)
+      levels.push_back(Raids::DifficultyName(level));
     difficultyBtn->SetChoices(levels);
     auto chosenLast = fmt::format("bossRaid_{}", EnumName(raid));
     difficultyBtn->chosen.Set(std::clamp(Prefs::GetInt(chosenLast), 0, std::max(0, int(levels.size()) - 1)));
@@ -131,9 +142,11 @@ class BossRaidBossInfoUI final : public Component {
     baseExpRewardText->SetText(DataManagerExtension::GetExpPer(boss->exp));
     Run(Icons::Show(bossImage, Icons::GetBossRaidBossImage(int(type_))));
     List<Ref<ItemData>> always, lucky;
-    for (auto& row : DataManager::GetMultiBossRaidBaseReward(type_, level)) always.push_back(ExtendedHelper::ItemOf(row->rewardIteamType, row->rewardItemCount));
+    for (auto& row : DataManager::GetMultiBossRaidBaseReward(type_, level))
+      always.push_back(ExtendedHelper::ItemOf(row->rewardIteamType, row->rewardItemCount));
     for (auto& group : DataManager::GetMultiBossRaidRandomGroup(type_, level))
-      for (auto& row : DataManager::GetMultiBossRaidRandomReward(group->resultGroupUID)) lucky.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardCount));
+      for (auto& row : DataManager::GetMultiBossRaidRandomReward(group->resultGroupUID))
+        lucky.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardCount));
     baseRewardScrollView->SetItemList(always);
     randomRewardScrollView->SetItemList(lucky);
     std::vector<RaidRole> roles;
@@ -163,7 +176,9 @@ class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
   }
 
  private:
-  void Start() override { roomJoinBtn->clicked.Subscribe(this, [this] { asked_.Send(JoinMultiRaidRoomReq(info_->roomUID)); }); }
+  void Start() override {
+    roomJoinBtn->clicked.Subscribe(this, [this] { asked_.Send(JoinMultiRaidRoomReq(info_->roomUID)); });
+  }
   Room info_;
   RequestGuard asked_{roomJoinBtn};
 };
@@ -171,7 +186,8 @@ class BossRaidRoomListScrollView final : public BaseScrollView<BossRaidRoomItem,
 
 class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, roomUpdateBtn{this, "roomUpdateBtn"}, autoEntranceBtn{this, "autoEntranceBtn"}, createRoomBtn{this, "createRoomBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, roomUpdateBtn{this, "roomUpdateBtn"},
+      autoEntranceBtn{this, "autoEntranceBtn"}, createRoomBtn{this, "createRoomBtn"};
   Link<BossRaidBossInfoUI> bossInfoUI{this, "bossInfoUI"};
   Link<BossRaidRoomListScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
@@ -185,14 +201,16 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     if (!arg->info) return Close();
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     createRoomBtn->clicked.Subscribe(this, [this] { OpenFor(EPOPUP_TYPE::PopupBossRaidCreateRoom, arg->info); });
-    roomUpdateBtn->clicked.SubscribeFirst(2, this, [this] { Managers::Server().Send(GetMultiRaidRoomListReq(arg->info->raidType)); });
+    roomUpdateBtn->clicked.SubscribeFirst(
+        2, this, [this] { Managers::Server().Send(GetMultiRaidRoomListReq(arg->info->raidType)); });
     autoEntranceBtn->clicked.SubscribeFirst(2, this, [this] { EnterAny(); });
     changeUnit1Btn->clicked.Subscribe(this, [this] { picker->Pick(0); });
     changeUnit2Btn->clicked.Subscribe(this, [this] { picker->Pick(1); });
     auto& events = Managers::Server().Events();
     events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
-    if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid)) Managers::Server().Send(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
+    if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
+      Managers::Server().Send(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);
     ShowRooms();
     ShowParty();
@@ -207,7 +225,8 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     emptyObj->SetActive(Raids::Info().RoomInfoList.empty());
   }
   void ShowParty() {
-    for (int slot = 0; auto* unit : {&unit1, &unit2}) (*unit)->Show(ZKUserInfo::GetPartyUnitInfo(PartyType::MultiRaid, slot++));
+    for (int slot = 0; auto* unit : {&unit1, &unit2})
+      (*unit)->Show(ZKUserInfo::GetPartyUnitInfo(PartyType::MultiRaid, slot++));
   }
   void EnterAny() {
     std::int64_t room = 0;
@@ -243,7 +262,12 @@ class PopupBossRaidCreateRoom final : public PopupOf<PBBossRaidInfo> {
   RequestGuard asked_{createBtn};
 };
 
-const MenuRow raids("BossRaidRoomBtn", {.menu = Menu::Challenge, .place = 45, .text = 938400, .icon = "⚑", .content = ContentsOpenType::Boss, .press = Opens(EPOPUP_TYPE::PopupBossRaidBossSelect)});
+const MenuRow raids("BossRaidRoomBtn", {.menu = Menu::Challenge,
+                                        .place = 45,
+                                        .text = 938400,
+                                        .icon = "⚑",
+                                        .content = ContentsOpenType::Boss,
+                                        .press = Opens(EPOPUP_TYPE::PopupBossRaidBossSelect)});
 
 constexpr auto FirstBoss = [](auto& arg) { arg.info = Tables().MultiBossInfo.Rows()[0]; };
 
@@ -256,5 +280,8 @@ static const Registered<BossRaidBossInfoUI> bossInfo("BossRaidBossInfoUI");
 static const Registered<BossRaidRoomItem> room("BossRaidRoomItem");
 static const Registered<BossRaidRoomListScrollView> rooms("BossRaidRoomListScrollView");
 static const RegisteredPopup<PopupBossRaidBossSelect> choice("PopupBossRaidBossSelect");
-static const RegisteredPopup<PopupBossRaidLobby> lobby("PopupBossRaidLobby", {.onlyOnce = true, .content = ContentsOpenType::Boss, .example = Examples::Of<PBBossRaidInfo>(FirstBoss)});
-static const RegisteredPopup<PopupBossRaidCreateRoom> settings("PopupBossRaidCreateRoom", {.onlyOnce = true, .example = Examples::Of<PBBossRaidInfo>(FirstBoss)});
+static const RegisteredPopup<PopupBossRaidLobby> lobby(
+    "PopupBossRaidLobby",
+    {.onlyOnce = true, .content = ContentsOpenType::Boss, .example = Examples::Of<PBBossRaidInfo>(FirstBoss)});
+static const RegisteredPopup<PopupBossRaidCreateRoom> settings(
+    "PopupBossRaidCreateRoom", {.onlyOnce = true, .example = Examples::Of<PBBossRaidInfo>(FirstBoss)});

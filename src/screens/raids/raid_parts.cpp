@@ -19,16 +19,21 @@ using Defines::ConstDefType, Defines::PartyType;
 
 namespace Raids {
 
-int FreeEntries() { return int(DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)) - ZKUserInfo::my.gameProgressInfo->weeklyRaidDungeonFreeTicket; }
+int FreeEntries() {
+  return int(DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)) -
+         ZKUserInfo::my.gameProgressInfo->weeklyRaidDungeonFreeTicket;
+}
 std::string DifficultyName(int difficulty) {
   constexpr int Normal = 19235;
   auto& colors = ZelvSetting::Instance();
   auto color = difficulty == 0 ? colors.bossRaidNormalColor : colors.bossRaidHardColor;
   auto byte = [](float share) { return int(share * 255 + 0.5f); };
-  return fmt::format("<color=#{:02x}{:02x}{:02x}>{}</color>", byte(color.r), byte(color.g), byte(color.b), Managers::String().GetString(Normal + difficulty));
+  return fmt::format("<color=#{:02x}{:02x}{:02x}>{}</color>", byte(color.r), byte(color.g), byte(color.b),
+                     Managers::String().GetString(Normal + difficulty));
 }
 void ShowLevel(ZWTMPro& text, const MultiRaidUserClientData& user) {
-  text.SetText(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(user.userData->unitLevelExp)));
+  text.SetText(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel),
+                                      DataManager::GetUserLevel(user.userData->unitLevelExp)));
 }
 void ShowUnit(ResourceRewardUI& cell, std::int64_t unitID) {
   cell.node().SetActive(unitID > 0);
@@ -72,7 +77,9 @@ void BossRaidUnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int) {
 }
 
 void RaidUnitPicker::Start() {
-  units->OnItemClick.Subscribe(this, [this](BossRaidUnitInfoScrollViewItem* item) { if (item) Choose(item->Info->UnitID); });
+  units->OnItemClick.Subscribe(this, [this](BossRaidUnitInfoScrollViewItem* item) {
+    if (item) Choose(item->Info->UnitID);
+  });
   cancelBtn->clicked.Subscribe(this, [this] { node().SetActive(false); });
   confirmBtn->clicked.Subscribe(this, [this] { Confirm(); });
 }

@@ -50,7 +50,9 @@ class BossRaidUnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitD
   void Init(const Ref<UnitData>& unit, int) override;
 };
 class BossRaidUnitInfoScrollView final : public BaseScrollView<BossRaidUnitInfoScrollViewItem, Ref<UnitData>> {
-  void InitFirstItem(BossRaidUnitInfoScrollViewItem& item) override { item.button->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); }); }
+  void InitFirstItem(BossRaidUnitInfoScrollViewItem& item) override {
+    item.button->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 class RaidUnitPicker final : public Component {
  public:

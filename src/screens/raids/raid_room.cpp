@@ -24,7 +24,9 @@ namespace {
 
 bool IsMaster(const User& user) { return user && user->roomUserType == MultiRoomUserType::Master; }
 bool AllReady() {
-  return std::ranges::none_of(Raids::Info().CurrentRoomInfo->users, [](auto& user) { return !IsMaster(user) && user->roomUserState == MultiRoomUserState::Wait; });
+  return std::ranges::none_of(Raids::Info().CurrentRoomInfo->users, [](auto& user) {
+    return !IsMaster(user) && user->roomUserState == MultiRoomUserState::Wait;
+  });
 }
 
 // What the host wishes that a member would bring in place of one of his units
@@ -51,10 +53,13 @@ class BossRaidPlayerPartyItem final : public Component {
   Setting<int> partyIndex{this, "partyIndex"};               // its seat
   Link<RaidMemberUI> member{this, "member"};
   Link<Button> change1Btn{this, "change1Btn"}, change2Btn{this, "change2Btn"};
-  Link<Node> selectUnit1Obj{this, "selectUnit1Obj"}, selectUnit2Obj{this, "selectUnit2Obj"};  // which the host wants changed
-  Link<Button> emptySlotBtn{this, "emptySlotBtn"}, friendRegisterBtn{this, "friendRegisterBtn"}, userKickBtn{this, "userKickBtn"};
+  // Which the host wants changed.
+  Link<Node> selectUnit1Obj{this, "selectUnit1Obj"}, selectUnit2Obj{this, "selectUnit2Obj"};
+  Link<Button> emptySlotBtn{this, "emptySlotBtn"}, friendRegisterBtn{this, "friendRegisterBtn"},
+      userKickBtn{this, "userKickBtn"};
   Link<Node> readyObj{this, "readyObj"}, notReadyObj{this, "notReadyObj"};
-  Link<Image> changeUnit1EmoticonImage{this, "changeUnit1EmoticonImage"}, changeUnit2EmoticonImage{this, "changeUnit2EmoticonImage"};
+  Link<Image> changeUnit1EmoticonImage{this, "changeUnit1EmoticonImage"},
+      changeUnit2EmoticonImage{this, "changeUnit2EmoticonImage"};
 
   void Init() {
     user_ = Raids::Info().GetPlayerInfoByIndex(partyIndex);
@@ -63,7 +68,8 @@ class BossRaidPlayerPartyItem final : public Component {
     member->node().SetActive(bool(user_));
     if (user_) member->Show(*user_);
     emptySlotBtn->node().SetActive(!user_ && IsMaster(me));
-    for (auto* change : {&change1Btn, &change2Btn}) (*change)->node().SetActive(own || (other && IsMaster(me)));  // or he asks for it
+    // Or he asks for it.
+    for (auto* change : {&change1Btn, &change2Btn}) (*change)->node().SetActive(own || (other && IsMaster(me)));
     friendRegisterBtn->node().SetActive(other && !ZKUserInfo::IsFriend(user_->accountID));
     userKickBtn->node().SetActive(other && IsMaster(me));
     readyObj->SetActive(user_ && !IsMaster(user_) && user_->roomUserState == MultiRoomUserState::Ready);
@@ -99,7 +105,8 @@ class BossRaidPlayerPartyItem final : public Component {
   }
   void Change(int slot) {
     if (user_ != Raids::Info().GetMyInfo()) return Raids::Info().OnUnitChangeRequest.Fire(user_->accountID, slot);
-    if (user_->roomUserState == MultiRoomUserState::Ready) return Managers::Popup().ShowClientError(Errors::E_Client_Error_MultiRaidReadyStateDoNotChangeUnit);
+    if (user_->roomUserState == MultiRoomUserState::Ready)
+      return Managers::Popup().ShowClientError(Errors::E_Client_Error_MultiRaidReadyStateDoNotChangeUnit);
     Raids::Info().OnBossRaidChangeParty.Fire(slot);
   }
   User user_;
@@ -130,7 +137,8 @@ class BossRaidInGameUI final : public Component {
   Link<Node> partyObj{this, "partyObj"}, openRoomImage{this, "openRoomImage"}, secretRoomImage{this, "secretRoomImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, difficultyText{this, "difficultyText"};
   Link<BossRaidPlayerPartyItem> seat1{this, "seat1"}, seat2{this, "seat2"}, seat3{this, "seat3"};
-  Link<Button> exitRoomBtn{this, "exitRoomBtn"}, dungeonInfoBtn{this, "dungeonInfoBtn"}, roomInfoChangeBtn{this, "roomInfoChangeBtn"};
+  Link<Button> exitRoomBtn{this, "exitRoomBtn"}, dungeonInfoBtn{this, "dungeonInfoBtn"},
+      roomInfoChangeBtn{this, "roomInfoChangeBtn"};
   Link<Button> readyBtn{this, "readyBtn"}, startBtn{this, "startBtn"};
   Link<RaidUnitPicker> unitScrollView{this, "unitScrollView"};
   Link<BossRaidResultUI> result{this, "result"};
@@ -138,19 +146,23 @@ class BossRaidInGameUI final : public Component {
 
  private:
   void Start() override {
-    for (Node* later : {partyObj.get(), &unitScrollView->node(), &result->node(), &emoticonUI->node()}) later->SetActive(false);
+    for (Node* later : {partyObj.get(), &unitScrollView->node(), &result->node(), &emoticonUI->node()})
+      later->SetActive(false);
     auto& raid = Raids::Info();
     raid.OnBossRaidEvent.Subscribe(this, [this](State state) { Follow(state); });
     raid.OnBossRaidChangeParty.Subscribe(this, [this](int slot) { unitScrollView->Pick(slot); });
-    Managers::Server().Events().OnChangeReadyStateMultiRaidRoomNot.Subscribe(this, [this](auto&&...) { Run(WaitForStart(++wait_)); });
+    Managers::Server().Events().OnChangeReadyStateMultiRaidRoomNot.Subscribe(
+        this, [this](auto&&...) { Run(WaitForStart(++wait_)); });
     raid.OnUnitChangeRequest.Subscribe(this, [this](std::int64_t whom, int unit) { AskFor(whom, unit); });
     emoticonUI->chosen.Subscribe(this, [this](int emoticon) {
       Managers::Server().Send(SendPartyEmoticonReq(askedWhom_, askedUnit_, emoticon));
       AskFor(0, -1);
     });
-    Managers::Server().Events().OnSendPartyEmoticonAck.Subscribe(this, [this](std::int64_t whom, int unit, int emoticon) {
-      for (auto* seat : {&seat1, &seat2, &seat3}) if ((*seat)->IsOf(whom)) Run((*seat)->SetUnitChangeEmoticon(unit, emoticon));
-    });
+    Managers::Server().Events().OnSendPartyEmoticonAck.Subscribe(
+        this, [this](std::int64_t whom, int unit, int emoticon) {
+          for (auto* seat : {&seat1, &seat2, &seat3})
+            if ((*seat)->IsOf(whom)) Run((*seat)->SetUnitChangeEmoticon(unit, emoticon));
+        });
     exitRoomBtn->clicked.Subscribe(this, [this] { asked_.Send(LeaveMultiRaidRoomReq()); });
     roomInfoChangeBtn->clicked.Subscribe(this, [] { OpenForRoom(EPOPUP_TYPE::PopupBossRaidCreateRoom); });
     dungeonInfoBtn->clicked.Subscribe(this, [] { OpenForRoom(EPOPUP_TYPE::PopupBossRaidLobby); });
@@ -178,7 +190,8 @@ class BossRaidInGameUI final : public Component {
   void Follow(State state) {
     auto& raid = Raids::Info();
     partyObj->SetActive(bool(raid.CurrentRoomInfo));
-    if (state == State::CREATE || state == State::JOIN || state == State::CHANGE) Managers::Get<PopupStack>().CloseAllPopupBox();
+    if (state == State::CREATE || state == State::JOIN || state == State::CHANGE)
+      Managers::Get<PopupStack>().CloseAllPopupBox();
     if (raid.CurrentRoomInfo) ShowRoom();
     else unitScrollView->node().SetActive(false);
     if (auto end = std::exchange(raid.ResultData, nullptr)) result->Show(*end);
@@ -212,14 +225,17 @@ class BossRaidInGameUI final : public Component {
     constexpr int StartNow = 19729;
     auto waits = [] {
       auto room = Raids::Info().CurrentRoomInfo;
-      return room && room->roomState == MultiRoomState::Wait && std::int64_t(room->users.size()) == DataManager::GetConstValue(ConstDefType::MultiRaidPartyMax) && AllReady();
+      return room && room->roomState == MultiRoomState::Wait &&
+             std::int64_t(room->users.size()) == DataManager::GetConstValue(ConstDefType::MultiRaidPartyMax) &&
+             AllReady();
     };
     if (!waits()) co_return;
     auto room = Raids::Info().CurrentRoomInfo->roomUID;
     auto host = Raids::Info().GetMasterInfo()->accountID;
     if (IsMaster(Raids::Info().GetMyInfo())) ShowPush(StartNow, 3);
     co_await Seconds(11);
-    if (turn == wait_ && waits() && Raids::Info().CurrentRoomInfo->roomUID == room) Managers::Server().Send(TimeOutStartMultiRaidReq(host));
+    if (turn == wait_ && waits() && Raids::Info().CurrentRoomInfo->roomUID == room)
+      Managers::Server().Send(TimeOutStartMultiRaidReq(host));
   }
   int wait_ = 0;
   std::int64_t askedWhom_ = 0;

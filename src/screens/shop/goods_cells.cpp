@@ -42,7 +42,10 @@ Ref<GoodsRewardGroupScript> FirstReward(const ShopInfo& goods) {
 
 void BaseProduct::Awake() {
   purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { Press(); });
-  if (infoBtn) infoBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendUnitPieceInfo, New<PBLegendUnitPieceInfo>()); });
+  if (infoBtn)
+    infoBtn->clicked.SubscribeFirst(1, this, [] {
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendUnitPieceInfo, New<PBLegendUnitPieceInfo>());
+    });
 }
 bool BaseProduct::Take(const Ref<ShopInfo>& goods) {
   if (!goods) return false;
@@ -56,7 +59,8 @@ void BaseProduct::ShowPicture(std::string bundle, std::string sprite) {
 }
 void BaseProduct::SetInfoButton() {
   auto piece = Extension::ToID(ItemMaterialType::LegendUnitPiece);
-  Show(infoBtn, Has(DataManager::GetGoodsRewardListByGoodsID(Info->goodsID), &GoodsRewardGroupScript::rewardType, piece));
+  Show(infoBtn,
+       Has(DataManager::GetGoodsRewardListByGoodsID(Info->goodsID), &GoodsRewardGroupScript::rewardType, piece));
 }
 
 void BaseProduct::SetProduct() {
@@ -93,14 +97,17 @@ void BaseProduct::SetRelayPackage() {
   bool relay = Info->relayPackageType == RelayPackageType::Package;
   Show(relayImage, relay);
   Show(relayText, relay);
-  if (relay && relayText) relayText->SetText(Info->relayPackageIndex + 1, Shop().GetRelayPackageList(Info->relayPackageID).size());
+  if (relay && relayText)
+    relayText->SetText(Info->relayPackageIndex + 1, Shop().GetRelayPackageList(Info->relayPackageID).size());
 }
 void BaseProduct::SetPrice() {
   for (auto* button : {&buy1btn, &buy2btn, &buy3btn}) {
     Show(*button, false);
     if (*button) Show((*button)->buyCountText, false);       // it may stand elsewhere
   }
-  auto& shown = Info->costType == ShopCostType::Advertising && buy3btn ? buy3btn : Info->buyInitType != BuyInitType::Normal ? buy2btn : buy1btn;
+  auto& shown = Info->costType == ShopCostType::Advertising && buy3btn ? buy3btn
+                : Info->buyInitType != BuyInitType::Normal             ? buy2btn
+                                                                       : buy1btn;
   DataManager::SetGoodsPriceButton(*shown, *Info);
 }
 
@@ -129,13 +136,16 @@ void GoodsProductForm2::Init(const Ref<ShopInfo>& goods) {
   if (!Take(goods) || !script) return;
   Run(ShowPackage());
   rewards_.Clear();
-  for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID)) rewards_.Add().Set(row->rewardType, row->rewardCount);
+  for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID))
+    rewards_.Add().Set(row->rewardType, row->rewardCount);
   SetProduct();
   if (ShopData::CheckIsLevelStarterPackage(*goods)) CountDown();
 }
 Task<> GoodsProductForm2::ShowPackage() {
   auto shown = Info;
-  auto picture = [](int goods) { return Icons::Icon{"ui/scene/shopeventpackage", fmt::format("shop_eventpackage_{}", goods)}; };
+  auto picture = [](int goods) {
+    return Icons::Icon{"ui/scene/shopeventpackage", fmt::format("shop_eventpackage_{}", goods)};
+  };
   auto sprite = co_await picture(shown->goodsID).Load();
   if (!sprite) sprite = co_await picture(0).Load();
   if (shown == Info) productImage->sprite = sprite;
@@ -166,7 +176,8 @@ void GoodsProductForm3::Awake() {
 }
 void GoodsProductForm3::Init(const Ref<ShopInfo>& goods) {
   if (!Take(goods)) return;
-  isDoubleReward_ = crystalDoubleReward && script && script->firstPaymentDouble == PaymentDoubleReward::FirstTime && !Shop().CalcCurrentBuyCount(goods->ShopUID);
+  isDoubleReward_ = crystalDoubleReward && script && script->firstPaymentDouble == PaymentDoubleReward::FirstTime &&
+                    !Shop().CalcCurrentBuyCount(goods->ShopUID);
   Show(crystalDoubleReward, isDoubleReward_);
   Show(nameHuntSpecial, goods->shopType == ShopType::WorldBossSpecial);
   Show(worldBossRewardInfo, goods->shopType == ShopType::WorldBossSpecial);

@@ -22,7 +22,8 @@ class BaseProduct : public Component {
   Link<ZWTMPro> relayText{this, "relayText", Optional};
   Link<Node> timeObj{this, "timeObj", Optional}, lockObj{this, "lockObj"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText", Optional}, lockText{this, "lockText"};
-  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"}, buy3btn{this, "buy3btn", Optional};  // without a limit, with one, for an advert
+  // Without a limit, with one, for an advert.
+  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"}, buy3btn{this, "buy3btn", Optional};
   Setting<int> limitRemainTime{this, "limitRemainTime", 2200};  // what ends in this year or later shows no countdown
 
   virtual void Init(const Ref<ShopInfo>& goods) = 0;
@@ -59,7 +60,8 @@ class GoodsProductForm2 final : public BaseProduct {
  public:
   Link<ProductReward> productRewardOrigin{this, "productRewardOrigin"};
   Link<Node> contentObj{this, "contentObj", Optional};
-  Link<Node> effectPeriod{this, "effectPeriod", Optional}, effectPeriodAlmostEnd{this, "effectPeriodAlmostEnd", Optional};
+  Link<Node> effectPeriod{this, "effectPeriod", Optional},
+      effectPeriodAlmostEnd{this, "effectPeriodAlmostEnd", Optional};
   Link<Node> effectRecommand{this, "effectRecommand", Optional};
   Setting<int> Periodeffect{this, "Periodeffect", 24};       // it is about to end in so many hours
 
@@ -77,7 +79,8 @@ class GoodsProductForm2 final : public BaseProduct {
 class GoodsProductForm3 final : public BaseProduct {
  public:
   Link<ZWTMPro> rewardCountText{this, "rewardCountText"}, doubleText{this, "doubleText", Optional};
-  Link<Node> crystalDoubleReward{this, "crystalDoubleReward", Optional}, nameHuntSpecial{this, "nameHuntSpecial", Optional};
+  Link<Node> crystalDoubleReward{this, "crystalDoubleReward", Optional},
+      nameHuntSpecial{this, "nameHuntSpecial", Optional};
   Link<Button> worldBossRewardInfo{this, "worldBossRewardInfo", Optional};
 
   void Init(const Ref<ShopInfo>& goods) override;

@@ -31,7 +31,8 @@ bool IsClaimed(int missionID) { return Managers::Mission().IsClearMission(missio
 std::vector<Step> StepsOf(int packageID) {
   auto steps = DataManager::GetMissionPackageNormalMissionList(packageID);
   std::vector<Step> sorted(steps.begin(), steps.end());
-  std::ranges::stable_sort(sorted, {}, [](auto& step) { return DataManager::GetPackageMission(step->missionID)->ClearVal; });
+  std::ranges::stable_sort(sorted, {},
+                           [](auto& step) { return DataManager::GetPackageMission(step->missionID)->ClearVal; });
   return sorted;
 }
 
@@ -46,7 +47,8 @@ class PackageStep : public BaseScrollViewItem<Step> {
     owned_ = ZKUserInfo::CheckBuyMissionPackage(step->packageID);
     premium_ = Find(Tables().MissionPackage.Rows(), [&](auto& row) {
       auto mission = DataManager::GetPackageMission(row.missionID);
-      return row.packageID == step->packageID && row.RewardIndex == step->RewardIndex && mission && mission->openValue == step->packageID;
+      return row.packageID == step->packageID && row.RewardIndex == step->RewardIndex && mission &&
+             mission->openValue == step->packageID;
     });
     if (!premium_) return;
     ShowReward(*normalReward, *normal_);
@@ -146,14 +148,18 @@ class MissionPage : public BasePackageShop {
 
 class StoryPackageScrollVeiwItem final : public PackageStep {
  public:
-  Link<Node> lockObj_pri{this, "lockObj_pri"}, completeObj_pri{this, "completeObj_pri"}, checkObj_pri{this, "checkObj_pri"};
+  Link<Node> lockObj_pri{this, "lockObj_pri"}, completeObj_pri{this, "completeObj_pri"},
+      checkObj_pri{this, "checkObj_pri"};
   Link<Node> completeObj_norm{this, "completeObj_norm"}, checkObj_norm{this, "checkObj_norm"};
   Setting<bool> isHasGuage{this, "isHasGuage", true};
-  Link<Node> leftgaugeRect{this, "leftgaugeRect", Optional}, rightgaugeRect{this, "rightgaugeRect", Optional}, handleRect{this, "handleRect", Optional};
+  Link<Node> leftgaugeRect{this, "leftgaugeRect", Optional}, rightgaugeRect{this, "rightgaugeRect", Optional},
+      handleRect{this, "handleRect", Optional};
   Link<ZWTMPro> Level_off{this, "Level_off"}, Level_on{this, "Level_on"};
 
  private:
-  std::vector<int> Ready() const override { return Managers::Mission().GetMissionPackageClearableMissionList(normal_->packageID); }
+  std::vector<int> Ready() const override {
+    return Managers::Mission().GetMissionPackageClearableMissionList(normal_->packageID);
+  }
   void UpdateUI(int) override {
     bool achieved = IsAchieved(normal_->missionID), claimed = IsClaimed(normal_->missionID);
     bool premium = owned_ && IsAchieved(premium_->missionID), premiumClaimed = owned_ && IsClaimed(premium_->missionID);
@@ -190,7 +196,9 @@ class MissionPackage final : public MissionPage {
   MissionType Type() const override { return MissionType::MissionPackage; }
   void ShowSteps(std::vector<Step>& steps) override {
     auto crystals = Extension::ToID(ItemCashType::Cash);
-    lockText->SetText(SumOf(&GoodsRewardGroupScript::rewardCount, DataManager::GetGoodsRewardListByGoodsID(Info->goodsID), &GoodsRewardGroupScript::rewardType, crystals));
+    lockText->SetText(SumOf(&GoodsRewardGroupScript::rewardCount,
+                            DataManager::GetGoodsRewardListByGoodsID(Info->goodsID),
+                            &GoodsRewardGroupScript::rewardType, crystals));
     firstReward->Init(steps.front(), 0);
     finalReward->node().SetActive(steps.size() > 1);
     finalReward->Init(steps.back(), 0);
@@ -206,10 +214,13 @@ class MissionPackage2ScrollViewItem final : public PackageStep {
   Links<Node> missionObj{this, "missionObj"}, missionClearObj{this, "missionClearObj"};
   Links<ZWTMPro> missionText{this, "missionText"};
   Link<Node> clearObj_norm{this, "clearObj_norm"}, clearObj_pri{this, "clearObj_pri"};
-  Link<Node> completeObj_norm{this, "completeObj_norm"}, completeObj_pri{this, "completeObj_pri"}, lockObj{this, "lockObj", Optional};
+  Link<Node> completeObj_norm{this, "completeObj_norm"}, completeObj_pri{this, "completeObj_pri"},
+      lockObj{this, "lockObj", Optional};
 
  private:
-  std::vector<int> Ready() const override { return Managers::Mission().GetMissionPackage2ClearableMissionList(normal_->packageID); }
+  std::vector<int> Ready() const override {
+    return Managers::Mission().GetMissionPackage2ClearableMissionList(normal_->packageID);
+  }
   void UpdateUI(int index) override {
     title1Text->SetText(index + 1);
     if (lockObj) lockObj->SetActive(!owned_);
@@ -223,10 +234,13 @@ class MissionPackage2ScrollViewItem final : public PackageStep {
     Mark(*normalReward, *clearObj_norm, *completeObj_norm, all, IsClaimed(normal_->missionID));
     Mark(*primeumReward, *clearObj_pri, *completeObj_pri, owned_ && all, owned_ && IsClaimed(premium_->missionID));
   }
-  static bool IsDone(int missionID) { return Managers::Mission().GetMission(missionID) ? IsAchieved(missionID) : IsClaimed(missionID); }
+  static bool IsDone(int missionID) {
+    return Managers::Mission().GetMission(missionID) ? IsAchieved(missionID) : IsClaimed(missionID);
+  }
   void ShowMission(std::size_t place, int missionID) {
     auto mission = Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID);
-    missionText[place]->SetPlain(Managers::String().GetString(mission ? mission->missionString : 0) + " " + ProgressOf(missionID).Text());
+    missionText[place]->SetPlain(Managers::String().GetString(mission ? mission->missionString : 0) + " " +
+                                 ProgressOf(missionID).Text());
     missionClearObj[place]->SetActive(IsDone(missionID));
   }
   static void Mark(ResourceRewardUI& reward, Node& ready, Node& taken, bool all, bool claimed) {

@@ -35,7 +35,8 @@ void PackagePrice::Show() {
   buy2Button->node().SetActive(left && limited);
   if (buyCompleteObj) buyCompleteObj->SetActive(!left);
   if (left) DataManager::SetGoodsPriceButton(limited ? *buy2btn : *buy1btn, *goods_);
-  else if (completeText) completeText->SetStringID(goods_->buyInitType == BuyInitType::ShopDayRewardPackage ? 28705 : 25853);
+  else if (completeText)
+    completeText->SetStringID(goods_->buyInitType == BuyInitType::ShopDayRewardPackage ? 28705 : 25853);
 }
 
 // What all pages have ---------------------------------------------------------------------------
@@ -101,7 +102,8 @@ void DayRewardPackage::UpdateUI() {
   if (!IsBought() || !paid) return;
   int last = 0;
   for (auto& item : itemList_) last = std::max(last, item->GetDay());
-  bool over = paid->rewardCount >= last && Info->buyInitType == BuyInitType::ShopDayRewardPackage;  // it can be bought again
+  // It can be bought again.
+  bool over = paid->rewardCount >= last && Info->buyInitType == BuyInitType::ShopDayRewardPackage;
   for (auto& item : itemList_) {
     if (!over && paid->rewardCount >= item->GetDay()) item->SetComplete();
     else if (!over && paid->dayRewardCount >= item->GetDay()) item->SetSelect();
@@ -113,7 +115,8 @@ void DayRewardPackage::UpdateUI() {
 
 class LevelUpPackage final : public BasePackageShop {
  public:
-  Link<LevelUpPackageItem> rewardItemOrigin{this, "rewardItemOrigin"}, rewardFinalItemOrigin{this, "rewardFinalItemOrigin"};
+  Link<LevelUpPackageItem> rewardItemOrigin{this, "rewardItemOrigin"},
+      rewardFinalItemOrigin{this, "rewardFinalItemOrigin"};
 
   void Init(const Ref<ShopInfo>& goods) override {
     BasePackageShop::Init(goods);
@@ -132,7 +135,8 @@ class LevelUpPackage final : public BasePackageShop {
     if (!IsBought() || !paid) return;
     for (auto& item : itemList_) {
       if (paid->rewardLevel >= item->GetLevel()) item->SetComplete();
-      else if (DataManagerExtension::GetUserLevel(*ZKUserInfo::my.gameProgressInfo) >= item->GetLevel()) item->SetSelect();
+      else if (DataManagerExtension::GetUserLevel(*ZKUserInfo::my.gameProgressInfo) >= item->GetLevel())
+        item->SetSelect();
       else item->DeSelect();
     }
   }

@@ -5,8 +5,8 @@
 #include "ui/lists/copies.hpp"
 #include "ui/shop/price_buttons.hpp"
 
-// What a package costs, on one button if it has no limit and on another if it has; or that it was bought. Its members are
-// those of the component that owns it.
+// What a package costs, on one button if it has no limit and on another if it has; or that it was bought. Its members
+// are those of the component that owns it.
 class PackagePrice {
   Component* const owner_;
 

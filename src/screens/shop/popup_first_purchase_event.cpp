@@ -78,7 +78,8 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
     std::vector<Day> days;
     if (!arg->shopInfo) return days;
     for (auto& row : DataManager::GetDayRewardPackageByGoodsID(arg->shopInfo->goodsID))
-      if (days.size() < DaysShown && std::ranges::find(days, row->dayCount, &Day::day) == days.end()) days.push_back({row->goodsID, row->dayCount});
+      if (days.size() < DaysShown && std::ranges::find(days, row->dayCount, &Day::day) == days.end())
+        days.push_back({row->goodsID, row->dayCount});
     return days;
   }
   void Redraw() {
@@ -87,13 +88,17 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
     price.Show();
     auto paid = shop.GetShopDayRewardPackageDataByGoodID(goods.goodsID);
     if (!shop.CalcCurrentBuyCount(goods.ShopUID) || !paid) return;
-    bool all = paid->rewardCount >= Days().back().day && goods.buyInitType == Defines::BuyInitType::ShopDayRewardPackage;
+    bool all =
+        paid->rewardCount >= Days().back().day && goods.buyInitType == Defines::BuyInitType::ShopDayRewardPackage;
     for (auto& item : scrollView->GetItem()) item->Mark(paid->rewardCount, paid->dayRewardCount, all);
   }
   // The shop opens, and this offer over it, which then needs no way there.
   static Task<> GoToShop(Ref<ShopInfo> goods, int popup) {
     if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop) < 0) co_return;
-    co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop) || !Managers::Popup().IsWaitPopup(EPOPUP_TYPE::PopupShop); });
+    co_await Until([] {
+      return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop) ||
+             !Managers::Popup().IsWaitPopup(EPOPUP_TYPE::PopupShop);
+    });
     Managers::Popup().ClosePopupBox(popup);
     auto again = New<PBFirstPurchaseEvent>();
     again->shopInfo = goods;
@@ -106,6 +111,8 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
 
 static const Registered<FirstPurchaseDayRewardScrollViewItem> item("FirstPurchaseDayRewardScrollViewItem");
 static const Registered<FirstPurchaseDayRewardScrollView> list("FirstPurchaseDayRewardScrollView");
-static const RegisteredPopup<PopupFirstPurchaseEvent> registered("PopupFirstPurchaseEvent", {.example = Examples::Of<PBFirstPurchaseEvent>([](auto& arg) {
-  arg.shopInfo = ZKUserInfo::my.shopData->GetShopInfoByGoodID(int(DataManager::GetConstValue(Defines::ConstDefType::FirstPaymentGoodsID)));
-})});
+static const RegisteredPopup<PopupFirstPurchaseEvent> registered(
+    "PopupFirstPurchaseEvent", {.example = Examples::Of<PBFirstPurchaseEvent>([](auto& arg) {
+                                  arg.shopInfo = ZKUserInfo::my.shopData->GetShopInfoByGoodID(
+                                      int(DataManager::GetConstValue(Defines::ConstDefType::FirstPaymentGoodsID)));
+                                })});

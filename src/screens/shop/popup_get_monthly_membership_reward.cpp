@@ -27,7 +27,8 @@ class PopupGetMonthlyMembershipReward final : public RewardShow<PBGetMonthlyMemb
     origin->node().SetActive(false);
     int place = 0;
     for (auto& change : arg->resourceList)
-      if (change->changeData && change->changeData->ItemCount) AddReward(*change->changeData, place++, change->changeData->ItemUID);
+      if (change->changeData && change->changeData->ItemCount)
+        AddReward(*change->changeData, place++, change->changeData->ItemUID);
     place = 0;
     for (auto& item : arg->resourceItemDataList) AddReward(*item, place++, -1);
     descText->node().SetActive(arg->descStringID > 0);
@@ -75,13 +76,14 @@ class PopupGetMonthlyMembershipReward final : public RewardShow<PBGetMonthlyMemb
 
 }  // namespace
 
-static const RegisteredPopup<PopupGetMonthlyMembershipReward> registered("PopupGetMonthlyMembershipReward", {.example = Examples::Of<PBGetMonthlyMembershipReward>([](auto& arg) {
-  arg.resourceItemDataList = Examples::Rewards();
-  for (auto& row : Tables().MonthlyMembershipPk) {
-    auto membership = New<MembershipRewardData>();
-    membership->goodsID = row->goodsID;
-    membership->membershipType = row->membershipType;
-    membership->remainDays = int(arg.membershipRewardDatas.size()) * 9 + 1;
-    arg.membershipRewardDatas.push_back(membership);
-  }
-})});
+static const RegisteredPopup<PopupGetMonthlyMembershipReward> registered(
+    "PopupGetMonthlyMembershipReward", {.example = Examples::Of<PBGetMonthlyMembershipReward>([](auto& arg) {
+                                          arg.resourceItemDataList = Examples::Rewards();
+                                          for (auto& row : Tables().MonthlyMembershipPk) {
+                                            auto membership = New<MembershipRewardData>();
+                                            membership->goodsID = row->goodsID;
+                                            membership->membershipType = row->membershipType;
+                                            membership->remainDays = int(arg.membershipRewardDatas.size()) * 9 + 1;
+                                            arg.membershipRewardDatas.push_back(membership);
+                                          }
+                                        })});

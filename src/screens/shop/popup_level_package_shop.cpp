@@ -28,7 +28,9 @@ class LevelPackageScrollViewItem final : public BaseScrollViewItem<Ref<GoodsRewa
 
  private:
   void Start() override {
-    toolTipBtn->clicked.SubscribeFirst(1, this, [this] { if (auto* button = iconUI->node().Get<Button>()) button->clicked.Fire(); });
+    toolTipBtn->clicked.SubscribeFirst(1, this, [this] {
+      if (auto* button = iconUI->node().Get<Button>()) button->clicked.Fire();
+    });
   }
 };
 class LevelPackageScrollView final : public BaseScrollView<LevelPackageScrollViewItem, Ref<GoodsRewardGroupScript>> {};
@@ -65,7 +67,8 @@ class PopupLevelPackageShop final : public PopupOf<PBLevelPackageShop> {
       DataManager::SetGoodsPriceButton(*shopBuyBtn, *goods);
       scrollView->SetItemList(rewards);
     }
-    timer->OnTimerCount.Subscribe(this, [this](TimeSpan left) { remainTimeText->SetText(int(left.TotalDays()), left.Hours(), left.Minutes()); });
+    timer->OnTimerCount.Subscribe(
+        this, [this](TimeSpan left) { remainTimeText->SetText(int(left.TotalDays()), left.Hours(), left.Minutes()); });
     timer->Init(arg->info->endTime, [this] { PressBackButton(); });
     timer->ImmediatelyUpdate();
   }
@@ -73,8 +76,9 @@ class PopupLevelPackageShop final : public PopupOf<PBLevelPackageShop> {
 
 static const Registered<LevelPackageScrollViewItem> item("LevelPackageScrollViewItem");
 static const Registered<LevelPackageScrollView> list("LevelPackageScrollView");
-static const RegisteredPopup<PopupLevelPackageShop> popup("PopupLevelPackageShop", {.example = Examples::Of<PBLevelPackageShop>([](auto& arg) {
-  arg.info = New<PopupShopData>();
-  arg.info->popupShopUID = arg.info->goodsID = 21;
-  arg.info->endTime = Clock::Utc() + TimeSpan::Days(3);
-})});
+static const RegisteredPopup<PopupLevelPackageShop> popup(
+    "PopupLevelPackageShop", {.example = Examples::Of<PBLevelPackageShop>([](auto& arg) {
+                                arg.info = New<PopupShopData>();
+                                arg.info->popupShopUID = arg.info->goodsID = 21;
+                                arg.info->endTime = Clock::Utc() + TimeSpan::Days(3);
+                              })});

@@ -33,9 +33,10 @@ class LimitPackageTabButton final : public Component {
   void Init(const PopupShopData& package, const ShopInfo& goods) {
     if (auto row = DataManager::GetShopInfoScript(goods.goodsID)) tabText->SetStringID(row->title);
     newIcon->SetActive(ZKUserInfo::IsAlarm(goods));
-    countdown_.To(package.endTime,
-                  [this](TimeSpan left) { remainTime->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); },
-                  [this] { node().SetActive(false); });
+    countdown_.To(
+        package.endTime,
+        [this](TimeSpan left) { remainTime->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); },
+        [this] { node().SetActive(false); });
   }
 
  private:
@@ -56,12 +57,14 @@ class LimitPackageShop final : public Component {
   Ref<PopupShopData> package;
   std::int64_t packagePoint = 0;                 // the purchase points that opened it; 0 for all others
 
-  void Init(const Ref<PopupShopData>& which, std::int64_t point, const Ref<ShopInfo>& sold, std::function<void()> onEnd) {
+  void Init(const Ref<PopupShopData>& which, std::int64_t point, const Ref<ShopInfo>& sold,
+            std::function<void()> onEnd) {
     package = which;
     packagePoint = point;
     goods_ = sold;
     onEnd_ = std::move(onEnd);
-    auto forAll = ZKUserInfo::GetUserTimeEvent(TimeEventType::GodModeEvent);  // then every package lasts as long as that
+    // Then every package lasts as long as that.
+    auto forAll = ZKUserInfo::GetUserTimeEvent(TimeEventType::GodModeEvent);
     endTime_ = forAll ? forAll->endTime : package->endTime;
     for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods_->goodsID)) {
       auto& reward = *rewardItemOrigin->node().Copy(contentObj.get()).Get<ProductReward>();
@@ -90,7 +93,8 @@ class LimitPackageShop final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopPurchase, purchase);
     });
     auto scene = CurrentScene<IGameData>();
-    moveShopBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop) && scene && scene->Mode().home);
+    moveShopBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop) && scene &&
+                                  scene->Mode().home);
     moveShopBtn->clicked.Subscribe(this, [] {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop);
       Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
@@ -144,7 +148,8 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
     Select(selected);
 
     auto& events = Managers::Server().Events();
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) { TakeAway(bought->UserPurchaseInfos); });
+    events.OnCashPurchaseRewardAck.Subscribe(
+        this, [this](const Ref<ShopBuyData>& bought) { TakeAway(bought->UserPurchaseInfos); });
     events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { TakeAway({purchase}); });
   }
 
@@ -155,7 +160,8 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
       auto row = goods ? Tables().PopupShop.Find(&PopupShopScript::goodsID, goods->goodsID) : nullptr;
       return std::pair(package->endTime, row ? row->orderIndex : 0);
     };
-    std::vector<std::pair<std::int64_t, Ref<PopupShopData>>> packages(arg->popupShopDataWithPoint.begin(), arg->popupShopDataWithPoint.end());
+    std::vector<std::pair<std::int64_t, Ref<PopupShopData>>> packages(
+        arg->popupShopDataWithPoint.begin(), arg->popupShopDataWithPoint.end());
     std::ranges::stable_sort(packages, {}, [&](auto& one) { return order(one.second); });
     return packages;
   }
@@ -205,11 +211,12 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
 
 static const Registered<LimitPackageTabButton> tab("LimitPackageTabButton");
 static const Registered<LimitPackageShop> page("LimitPackageShop");
-static const RegisteredPopup<PopupLimitPackageShop> popup("PopupLimitPackageShop", {.example = Examples::Of<PBLimitPackageShop>([](auto& arg) {
-  for (auto& [uid, goods] : ZKUserInfo::my.shopData->limitShopInfo) {
-    auto package = New<PopupShopData>();
-    package->popupShopUID = uid;
-    package->endTime = Clock::Utc() + TimeSpan::Days(2);
-    arg.popupShopDataWithPoint.push_back({0, package});
-  }
-})});
+static const RegisteredPopup<PopupLimitPackageShop> popup(
+    "PopupLimitPackageShop", {.example = Examples::Of<PBLimitPackageShop>([](auto& arg) {
+                                for (auto& [uid, goods] : ZKUserInfo::my.shopData->limitShopInfo) {
+                                  auto package = New<PopupShopData>();
+                                  package->popupShopUID = uid;
+                                  package->endTime = Clock::Utc() + TimeSpan::Days(2);
+                                  arg.popupShopDataWithPoint.push_back({0, package});
+                                }
+                              })});

@@ -22,8 +22,10 @@ ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 
 class PopupPackageShop final : public PopupBase {
  public:
-  Link<BasePackageShop> levelPackageOrigin{this, "levelPackageOrigin"}, dayRewardPackageOrigin{this, "dayRewardPackageOrigin"};
-  Link<BasePackageShop> missionPackageOrigin{this, "missionPackageOrigin"}, missionPackage2Origin{this, "missionPackage2Origin"};
+  Link<BasePackageShop> levelPackageOrigin{this, "levelPackageOrigin"},
+      dayRewardPackageOrigin{this, "dayRewardPackageOrigin"};
+  Link<BasePackageShop> missionPackageOrigin{this, "missionPackageOrigin"},
+      missionPackage2Origin{this, "missionPackage2Origin"};
   Link<BaseEventForm> seasonpassFormOrigin{this, "seasonpassFormOrigin"};
   Link<TabButton> tabOrigin{this, "tabOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
@@ -32,7 +34,8 @@ class PopupPackageShop final : public PopupBase {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     seasonpassFormOrigin->node().SetActive(false);
-    for (auto* original : {&levelPackageOrigin, &dayRewardPackageOrigin, &missionPackageOrigin, &missionPackage2Origin}) (*original)->node().SetActive(false);
+    for (auto* original : {&levelPackageOrigin, &dayRewardPackageOrigin, &missionPackageOrigin, &missionPackage2Origin})
+      (*original)->node().SetActive(false);
     for (auto& goods : Offers()) Add(goods);
     pages_.Select(0);
     UpdateTab();
@@ -57,8 +60,9 @@ class PopupPackageShop final : public PopupBase {
         if (auto goods = Find(story, &ShopInfo::goodsID, open->goodsID)) offers.push_back(goods);
     for (auto type : {ShopType::LevelUp, ShopType::DayReward})
       for (auto& goods : Shop().GetShopListByType(type)) offers.push_back(goods);
-    auto elsewhere = [](auto& goods) {           // sold by its own popup
-      return goods.goodsID == GetConstValue(ConstDefType::FirstPaymentGoodsID) || goods.goodsID == GetConstValue(ConstDefType::AttendancePremium);
+    auto elsewhere = [](auto& goods) {  // sold by its own popup
+      return goods.goodsID == GetConstValue(ConstDefType::FirstPaymentGoodsID) ||
+             goods.goodsID == GetConstValue(ConstDefType::AttendancePremium);
     };
     RemoveAll(offers, elsewhere);
     return SortedByKey(offers, [](auto& goods) { return goods.ShopIndex; });

@@ -45,8 +45,10 @@ void ShowRandomShopPrice(const LimitedShopItemInfoScript& goods, int count, Reso
   text.SetPlain(Extension::ValueToString(goods.cost * count));
 }
 std::int64_t MostRandomShopGoods(const LimitedShopItemInfoScript& goods) {
-  std::int64_t most = std::min(ExtendedHelper::GetRandomShopRemainUserPurchasedCount(goods), goods.multiplePurchaseCount);
-  if (!ZKUserInfo::HasLimitedRandomShopPass()) most = std::min<std::int64_t>(most, ExtendedHelper::GetRandomShopRemainServerPurchasedCount(goods));
+  std::int64_t most =
+      std::min(ExtendedHelper::GetRandomShopRemainUserPurchasedCount(goods), goods.multiplePurchaseCount);
+  if (!ZKUserInfo::HasLimitedRandomShopPass())
+    most = std::min<std::int64_t>(most, ExtendedHelper::GetRandomShopRemainServerPurchasedCount(goods));
   auto currency = RandomShopCurrency(goods);
   auto held = currency ? ZKUserInfo::GetResourceValue(currency) : 0;
   if (held) most = std::min(most, goods.cost > 0 ? held / goods.cost : 0);  // who has nothing is told when he buys
@@ -83,17 +85,20 @@ class RandomShopProductItem final : public Component {
   Link<Button> purchaseBtn{this, "purchaseBtn"};
   Link<Image> rarityImage{this, "rarityImage"};
   Link<ResourceIconUI> productImage{this, "productImage"}, resourceIcon{this, "resourceIcon"};
-  Link<ZWTMPro> nameText{this, "nameText"}, rewardCountText{this, "rewardCountText"}, buyCountText{this, "buyCountText"};
+  Link<ZWTMPro> nameText{this, "nameText"}, rewardCountText{this, "rewardCountText"},
+      buyCountText{this, "buyCountText"};
   Link<ZWTMPro> resourcePriceText{this, "resourcePriceText"}, serverPurchaseCountText{this, "serverPurchaseCountText"};
   Link<Node> lockObj{this, "lockObj"}, serverSoldOutObj{this, "serverSoldOutObj"};
-  Setting<Color> availableColor{this, "availableColor", {0.36f, 0.75f, 0.54f, 1}}, soldOutColor{this, "soldOutColor", {0.89f, 0.4f, 0.31f, 1}};
+  Setting<Color> availableColor{this, "availableColor", {0.36f, 0.75f, 0.54f, 1}},
+      soldOutColor{this, "soldOutColor", {0.89f, 0.4f, 0.31f, 1}};
 
   void Init(const Ref<LimitedShopItemInfoScript>& goods, bool useTicket) {
     goods_ = goods;
     useTicket_ = useTicket;
     if (auto item = DataManager::GetItemInfoScriptData(goods->itemType)) {
       nameText->SetStringID(item->nameID);
-      Run(Icons::Show(rarityImage.get(), {"ui/scene/randomshop", fmt::format("randomShop_grade_bx_{}", std::min(4, int(item->rarity) - 1))}));
+      Run(Icons::Show(rarityImage.get(), {"ui/scene/randomshop",
+                                          fmt::format("randomShop_grade_bx_{}", std::min(4, int(item->rarity) - 1))}));
     }
     rewardCountText->SetText(goods->rewardCount);
     productImage->Init(goods->itemType);
@@ -110,13 +115,18 @@ class RandomShopProductItem final : public Component {
 
  private:
   void Awake() override { purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { if (goods_) OnPurchase(); }); }
-  bool Available() const { return ExtendedHelper::GetRandomShopRemainServerPurchasedCount(*goods_) > 0 || ZKUserInfo::HasLimitedRandomShopPass(); }
+  bool Available() const {
+    return ExtendedHelper::GetRandomShopRemainServerPurchasedCount(*goods_) > 0 ||
+           ZKUserInfo::HasLimitedRandomShopPass();
+  }
   void OnPurchase() {
     if (!ExtendedHelper::IsRandomShopRemainUserPurchasedCount(*goods_)) return Push(57113);
     if (!Available()) return useTicket_ ? OfferTicket() : Push(57173);
     auto ask = New<PBRandomShopPurchase>();
     ask->info = goods_;
-    Managers::Popup().ShowPopupBox(goods_->multiplePurchaseCount > 1 ? EPOPUP_TYPE::PopupRandomShopSliderPurchase : EPOPUP_TYPE::PopupRandomShopPurchase, ask);
+    Managers::Popup().ShowPopupBox(goods_->multiplePurchaseCount > 1 ? EPOPUP_TYPE::PopupRandomShopSliderPurchase
+                                                                     : EPOPUP_TYPE::PopupRandomShopPurchase,
+                                   ask);
   }
   Ref<LimitedShopItemInfoScript> goods_;
   bool useTicket_ = false;
@@ -127,7 +137,8 @@ class RandomShopProductForm final : public BaseProduct {
  public:
   Link<ZWTMPro> rewardCountText{this, "rewardCountText"}, serverPurchaseCountText{this, "serverPurchaseCountText"};
   Link<Node> serverCountParentObj{this, "serverCountParentObj"}, serverSoldOutObj{this, "serverSoldOutObj"};
-  Setting<Color> availableColor{this, "availableColor", {0.36f, 0.75f, 0.54f, 1}}, soldOutColor{this, "soldOutColor", {0.89f, 0.4f, 0.31f, 1}};
+  Setting<Color> availableColor{this, "availableColor", {0.36f, 0.75f, 0.54f, 1}},
+      soldOutColor{this, "soldOutColor", {0.89f, 0.4f, 0.31f, 1}};
   Setting<bool> bServerCountAffected{this, "bServerCountAffected", true};
   Setting<int> serverMaxCount{this, "serverMaxCount", 300}, serverpurcahasedCount{this, "serverpurcahasedCount", 0};
   Setting<std::int64_t> ticketItmeType{this, "ticketItmeType", 15'014'000};  // who has one buys beyond the stock
@@ -166,7 +177,8 @@ class PopupRandomShop final : public PopupBase {
   Setting<float> seasonCheckTime{this, "seasonCheckTime", 60}, remainingUpdateTime{this, "remainingUpdateTime", 1};
   Setting<bool> useTicket{this, "useTicket", true};
   Link<Node> ticketParent{this, "ticketParent"};
-  Setting<Color> availavbleColor{this, "availavbleColor", {0.36f, 0.75f, 0.54f, 1}}, noneColor{this, "noneColor", {0.52f, 0.6f, 0.68f, 1}};
+  Setting<Color> availavbleColor{this, "availavbleColor", {0.36f, 0.75f, 0.54f, 1}},
+      noneColor{this, "noneColor", {0.52f, 0.6f, 0.68f, 1}};
 
  private:
   void Start() override {
@@ -185,7 +197,8 @@ class PopupRandomShop final : public PopupBase {
     });
     events.OnBuyLimitedRandomShopItemAck_Errors.Subscribe(this, [](Errors error) {
       ClosePurchases();
-      if (error == Errors::E_BuyLimitedRandomShopItem_LimitedRandomShopRefresh) Managers::Server().Send(GetLimitedRandomShopInfoReq());
+      if (error == Errors::E_BuyLimitedRandomShopItem_LimitedRandomShopRefresh)
+        Managers::Server().Send(GetLimitedRandomShopInfoReq());
     });
     npcAni->Enter();
     ticketParent->SetActive(useTicket);
@@ -194,7 +207,8 @@ class PopupRandomShop final : public PopupBase {
   void UpdateUI() {
     products_.Clear();
     for (auto [slot, index] : ZKUserInfo::GetRandomShopIndex())
-      if (auto goods = ::Find(Tables().LimitedShopItemInfo.Rows(), &LimitedShopItemInfoScript::slotGroup, slot, &LimitedShopItemInfoScript::slotIndex, index))
+      if (auto goods = ::Find(Tables().LimitedShopItemInfo.Rows(), &LimitedShopItemInfoScript::slotGroup, slot,
+                              &LimitedShopItemInfoScript::slotIndex, index))
         products_.Add().Init(goods, useTicket);
     bool pass = ZKUserInfo::HasLimitedRandomShopPass();
     ticketText->SetStringID(pass ? 57115 : 57116);
@@ -218,7 +232,10 @@ class PopupRandomShop final : public PopupBase {
     co_await Managers::Server().Send(GetSeasonDataReq());
     checking_ = false;
     auto now = ZKUserInfo::GetSeasonData(SeasonType::Week);
-    auto same = [](auto& a, auto& b) { return std::tie(a.seasonCount, a.seasonState, a.stateTime, a.endTime) == std::tie(b.seasonCount, b.seasonState, b.stateTime, b.endTime); };
+    auto same = [](auto& a, auto& b) {
+      return std::tie(a.seasonCount, a.seasonState, a.stateTime, a.endTime) ==
+             std::tie(b.seasonCount, b.seasonState, b.stateTime, b.endTime);
+    };
     if (now && !same(*before, *now)) Managers::Server().Send(GetLimitedRandomShopInfoReq());
   }
   void CountDown() {
@@ -230,7 +247,8 @@ class PopupRandomShop final : public PopupBase {
     auto season = ZKUserInfo::GetSeasonData(SeasonType::Week);
     auto& shop = ZKUserInfo::my.limitedRandomShopInfo;
     if (!season || !shop) return;
-    auto left = season->stateTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC) + TimeSpan::Days(RandomShopDaysLeft(int(shop->openDay), season->seasonState));
+    auto left = season->stateTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC) +
+                TimeSpan::Days(RandomShopDaysLeft(int(shop->openDay), season->seasonState));
     if (left.TotalHours() <= 0) left = left + TimeSpan::Minutes(1);
     left = std::max(left, TimeSpan());
     remainText->SetText(left.Days(), left.Hours(), left.Minutes());
@@ -244,7 +262,9 @@ class PopupRandomShop final : public PopupBase {
 
 static const Registered<RandomShopProductItem> product("RandomShopProductItem");
 static const Registered<RandomShopProductForm> form("RandomShopProductForm");
-static const RegisteredPopup<PopupRandomShop> registered("PopupRandomShop", {.content = ContentsOpenType::RandomShop, .example = Examples::Of<PopupArg>([](auto&) {
-  auto shop = ZKUserInfo::my.limitedRandomShopInfo = New<LimitedRandomShopInfo>();
-  for (auto slot : NUMBERED(LimitedRandomShopInfo, slotIndex, 8)) (*shop).*slot = 1;
-})});
+static const RegisteredPopup<PopupRandomShop> registered(
+    "PopupRandomShop", {.content = ContentsOpenType::RandomShop,
+                        .example = Examples::Of<PopupArg>([](auto&) {
+                          auto shop = ZKUserInfo::my.limitedRandomShopInfo = New<LimitedRandomShopInfo>();
+                          for (auto slot : NUMBERED(LimitedRandomShopInfo, slotIndex, 8)) (*shop).*slot = 1;
+                        })});

@@ -27,7 +27,8 @@ class PopupRelayPackage final : public PopupOf<PBShopPurchaseArg> {
  public:
   Link<RelayPackageStep> packageOrigin{this, "packageOrigin"};
   Link<ScrollView> stepView{this, "stepView", Optional};
-  Link<ZWTMPro> titleText{this, "titleText"}, lockText{this, "lockText"}, packageNoticeText{this, "packageNoticeText", Optional};
+  Link<ZWTMPro> titleText{this, "titleText"}, lockText{this, "lockText"},
+      packageNoticeText{this, "packageNoticeText", Optional};
   Link<Image> packageIcon{this, "packageIcon"};
   Link<ResourceInfoRewardScrollView> scrollView{this, "scrollView"};
   Link<Node> lockObj{this, "lockObj"};
@@ -81,7 +82,9 @@ class PopupRelayPackage final : public PopupOf<PBShopPurchaseArg> {
 }  // namespace
 
 static const Registered<RelayPackageStep> step("RelayPackageStep");
-static const RegisteredPopup<PopupRelayPackage> registered("PopupRelayPackage", {.example = Examples::Of<PBShopPurchaseArg>([](auto& arg) {
-  for (auto& goods : Shop().GetShopList())
-    if (goods->relayPackageType == Defines::RelayPackageType::Package) arg.shopUID = goods->ShopUID;
-})});
+static const RegisteredPopup<PopupRelayPackage> registered(
+    "PopupRelayPackage", {.example = Examples::Of<PBShopPurchaseArg>([](auto& arg) {
+                            for (auto& goods : Shop().GetShopList())
+                              if (goods->relayPackageType == Defines::RelayPackageType::Package)
+                                arg.shopUID = goods->ShopUID;
+                          })});

@@ -27,7 +27,9 @@ std::optional<MembershipType> MembershipOf(Tab tab) {
   }
 }
 
-PopupShop* PopupShop::Active() { return dynamic_cast<PopupShop*>(Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupShop)); }
+PopupShop* PopupShop::Active() {
+  return dynamic_cast<PopupShop*>(Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupShop));
+}
 
 void PopupShop::PressBackButton() {
   if (arg_ && arg_->OnClose) arg_->OnClose();
@@ -42,7 +44,8 @@ void PopupShop::Start() {
     if (currentShop_ && currentShop_->subType == Tab::NameHuntCoinInGameGoods) currentShop_->UpdateUI();
   });
   events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { TakeMark({purchase}); });
-  events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) { TakeMark(bought->UserPurchaseInfos); });
+  events.OnCashPurchaseRewardAck.Subscribe(
+      this, [this](const Ref<ShopBuyData>& bought) { TakeMark(bought->UserPurchaseInfos); });
   Managers::Purchasing().OnShowLocker.Subscribe(this, [this] { ShowLockerTab(); });
   lockerBoxToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowLocker(); });
   for (auto& tab : listMainTab)
@@ -87,11 +90,14 @@ PopupShop::Goods PopupShop::GoodsOf(const BaseShop& form) const {
     return goods ? Goods{goods} : Goods{};
   }
   bool nameHunt = form.Serves(ShopType::ContentShop, Tab::NameHuntCoinInGameGoods);
-  bool member = form.mainType == ShopType::MonthlyMembership && Shop().GetMonthlyMembershipData(MembershipOf(form.subType).value_or(MembershipType::Dasko));
+  bool member = form.mainType == ShopType::MonthlyMembership &&
+                Shop().GetMonthlyMembershipData(MembershipOf(form.subType).value_or(MembershipType::Dasko));
   auto sold = [&](const ShopInfo& goods) {
     if (goods.subTab != int(form.subType.value) || ShopData::IsADFreeProductToHide(&goods)) return false;
     if (nameHunt) return goods.shopType == ShopType::ContentShop || goods.shopType == ShopType::WorldBossSpecial;
-    if (form.mainType == ShopType::MonthlyMembership && !member && goods.shopOpenType != ShopOpenType::FirstPaymentSales) return false;
+    if (form.mainType == ShopType::MonthlyMembership && !member &&
+        goods.shopOpenType != ShopOpenType::FirstPaymentSales)
+      return false;
     return goods.shopType == form.mainType;
   };
   return SortedByKey(FindAll(Shop().GetShopList(), sold), [](auto& goods) { return goods.ShopIndex; });
@@ -100,7 +106,8 @@ void PopupShop::MarkTabs(const BaseShop& form, const Goods& goods) {
   if (form.subType == Tab::ResourceNormalGoods) {
     bool used = Has(goods, [](auto& one) {
       auto row = DataManager::GetShopInfoScript(one.goodsID);
-      return row && row->firstPaymentDouble == PaymentDoubleReward::FirstTime && Shop().CalcCurrentBuyCount(one.ShopUID);
+      return row && row->firstPaymentDouble == PaymentDoubleReward::FirstTime &&
+             Shop().CalcCurrentBuyCount(one.ShopUID);
     });
     if (used) HideFirstPurchaseMark();
   }
@@ -118,7 +125,8 @@ void PopupShop::HideFirstPurchaseMark() {
   if (tab != listMainTab.end()) (*tab)->SetFirstPurchase(true);
 }
 void PopupShop::TakeMark(const List<Ref<UserPurchaseInfo>>& purchases) {
-  if (Has(purchases, [](auto& one) { return Shop().CheckBuyFirstPaymentDoubleItem(one.ShopUID); })) HideFirstPurchaseMark();
+  if (Has(purchases, [](auto& one) { return Shop().CheckBuyFirstPaymentDoubleItem(one.ShopUID); }))
+    HideFirstPurchaseMark();
 }
 
 // Choosing ---------------------------------------------------------------------------------------

@@ -29,7 +29,8 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   Link<Button> purchaseBtn{this, "purchaseBtn"}, cancelBtn{this, "cancelBtn"};
   Link<ShopBuyButton> shopBuyButton{this, "shopBuyButton"};
   Link<ShopBuySalesButton> shopBuySalesButton{this, "shopBuySalesButton"};
-  Link<ZWTMPro> productNameText{this, "productNameText"}, firstSalesText{this, "firstSalesText"}, bonusText{this, "bonusText"};
+  Link<ZWTMPro> productNameText{this, "productNameText"}, firstSalesText{this, "firstSalesText"},
+      bonusText{this, "bonusText"};
   Link<ZWTMPro> membershipNoticeText{this, "membershipNoticeText"}, noticeText{this, "noticeText"};
   Link<Node> firstBuyObj{this, "firstBuyObj"}, extendObj{this, "extendObj"}, buyObj{this, "buyObj"};
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
@@ -67,7 +68,8 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   void ShowMembership(const MonthlyMembershipPkScript& membership) {
     rewardUI->Init(membership.immediatelyRewardType, membership.immediatelyRewardValue);
     auto item = DataManager::GetItemInfoScriptData(membership.immediatelyRewardType);
-    membershipNoticeText->SetText(item ? Managers::String().GetString(item->nameID) : "", membership.immediatelyRewardValue, membership.membershipTerm);
+    membershipNoticeText->SetText(item ? Managers::String().GetString(item->nameID) : "",
+                                  membership.immediatelyRewardValue, membership.membershipTerm);
     noticeText->node().SetActive(arg->showNoticeText);
     if (arg->showNoticeText) noticeText->SetText(membership.membershipMax);
     for (auto& setting : membershipColorSettings.value)

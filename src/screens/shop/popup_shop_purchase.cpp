@@ -21,7 +21,8 @@ class PopupShopPurchase final : public PopupOf<PBShopPurchaseArg> {
   void Start() override {
     auto& shop = *ZKUserInfo::my.shopData;
     cancelBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { ZKUserInfo::my.shopData->OnPurchase(arg->shopUID, arg->packagePoint); });
+    purchaseBtn->clicked.SubscribeFirst(
+        0.5, this, [this] { ZKUserInfo::my.shopData->OnPurchase(arg->shopUID, arg->packagePoint); });
     CloseOnceBought(*this);
     noticeText->node().SetActive(arg->showNoticeText);
     auto goods = shop.GetShopInfo(arg->shopUID);

@@ -33,7 +33,8 @@ class SurpriseShopPackage final : public Component {
       descText->SetStringID(row->subscript);
     }
     rewards_.Clear();
-    for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID)) rewards_.Add().Set(row->rewardType, row->rewardCount);
+    for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID))
+      rewards_.Add().Set(row->rewardType, row->rewardCount);
     end_ = package->endTime;
     price.Init(goods);
   }

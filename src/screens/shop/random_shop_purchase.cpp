@@ -40,7 +40,8 @@ class RandomShopPurchase : public PopupOf<PBRandomShopPurchase> {
     if (ZKUserInfo::GetResourceValue(RandomShopCurrency(info)) < info.cost * Count() && RandomShopCurrency(info))
       co_return Managers::Popup().ShowClientError(Errors::E_Client_Error_NotEnoughResourceValue);
     auto& shop = *ZKUserInfo::my.limitedRandomShopInfo;
-    auto answer = co_await asked_.Send(BuyLimitedRandomShopItemReq(shop.weeklySeasonCount, shop.openDay, info.slotGroup, Count()));
+    auto answer = co_await asked_.Send(
+        BuyLimitedRandomShopItemReq(shop.weeklySeasonCount, shop.openDay, info.slotGroup, Count()));
     if (answer == Errors::S_OK || answer == Errors::E_BuyLimitedRandomShopItem_BuySuccess) Close();
   }
   RequestGuard asked_{buyBtn};
@@ -78,4 +79,5 @@ static const auto example = Examples::Of<PBRandomShopPurchase>([](auto& arg) {
   ZKUserInfo::my.limitedRandomShopInfo = New<LimitedRandomShopInfo>();
 });
 static const RegisteredPopup<PopupRandomShopPurchase> one("PopupRandomShopPurchase", {.example = example});
-static const RegisteredPopup<PopupRandomShopSliderPurchase> several("PopupRandomShopSliderPurchase", {.example = example});
+static const RegisteredPopup<PopupRandomShopSliderPurchase> several(
+    "PopupRandomShopSliderPurchase", {.example = example});

@@ -5,7 +5,9 @@
 #include "state/shop/goods.hpp"
 
 namespace {
-Icons::Icon Banner(char kind, std::int64_t id) { return {"ui/scene/shopbanner", fmt::format("shop_banner_{}_{}", kind, id)}; }
+Icons::Icon Banner(char kind, std::int64_t id) {
+  return {"ui/scene/shopbanner", fmt::format("shop_banner_{}_{}", kind, id)};
+}
 }  // namespace
 
 void ShopGoodsBannerUI::Init(const Ref<ShopInfoScript>& goods, int) {
@@ -22,12 +24,15 @@ void ShopGoodsBanner::Init(const List<Ref<ShopInfo>>& goods) {
 
 void ShopGachaBannerUI::Init(const Ref<GachaInfoScript>& summon, int) {
   Run(Icons::Show(bannerImage.get(), Banner('b', summon->gachaType)));
-  if (summonBtn) summonBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGacha); });
+  if (summonBtn)
+    summonBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGacha); });
 }
 void ShopGachaBanner::Start() {
   Carousel::Start();
   std::vector<Ref<GachaInfoScript>> pages;
-  auto add = [&](int type) { if (auto row = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, type)) pages.push_back(row); };
+  auto add = [&](int type) {
+    if (auto row = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, type)) pages.push_back(row);
+  };
   for (auto& event : ZKUserInfo::GetListUserTimeEvent(Defines::TimeEventType::GachaEvent))
     if (ZKUserInfo::CheckOpenUserTimeEvent(event)) add(event->eventSubID);
   if (pages.empty()) add(1);

@@ -29,7 +29,8 @@ ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 
 void BaseShop::Start() {
   auto& events = Managers::Server().Events();
-  events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) { Bought(bought->UserPurchaseInfos); });
+  events.OnCashPurchaseRewardAck.Subscribe(
+      this, [this](const Ref<ShopBuyData>& bought) { Bought(bought->UserPurchaseInfos); });
   events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { Bought({purchase}); });
   UpdateUI();
 }
@@ -52,7 +53,8 @@ void BaseShop::ShowList() {
 // What is left to buy is counted once; a purchase then looks at every condition.
 GoodsOpenError BaseShop::StateOf(const ShopInfo& goods) {
   auto [state, isNew] = cache_.try_emplace(goods.ShopUID);
-  if (isNew) state->second = Shop().IsGoodsRemainBuyCount(goods) ? GoodsOpenError::None : GoodsOpenError::RemainPurchaseCount;
+  if (isNew)
+    state->second = Shop().IsGoodsRemainBuyCount(goods) ? GoodsOpenError::None : GoodsOpenError::RemainPurchaseCount;
   return state->second;
 }
 std::vector<Ref<ShopInfo>> BaseShop::Shown() {
@@ -67,10 +69,12 @@ std::vector<Ref<ShopInfo>> BaseShop::Shown() {
     (chain == chains.end() ? chains.emplace_back() : *chain).push_back(goods);
   }
   for (auto& steps : chains) {
-    auto next = std::ranges::find_if(steps, [](auto& goods) { return Shop().CalcCurrentBuyCount(goods->ShopUID) < goods->buyCount; });
+    auto next = std::ranges::find_if(
+        steps, [](auto& goods) { return Shop().CalcCurrentBuyCount(goods->ShopUID) < goods->buyCount; });
     shown.push_back(next == steps.end() ? steps.back() : *next);
   }
-  std::ranges::stable_sort(shown, {}, [this](auto& goods) { return std::pair(StateOf(*goods) != GoodsOpenError::None, goods->ShopIndex); });
+  std::ranges::stable_sort(
+      shown, {}, [this](auto& goods) { return std::pair(StateOf(*goods) != GoodsOpenError::None, goods->ShopIndex); });
   return shown;
 }
 
@@ -140,13 +144,15 @@ class ShopForm4 final : public BaseShop {
     goods_ = Shop().GetFirstPaymentShopInfo();
     if (!goods_) return node().SetActive(false);
     DataManager::SetGoodsPriceButton(*buy1btn, *goods_);
-    if (DataManager::GetShopInfoScript(goods_->goodsID)) ShowRewards(DataManager::GetGoodsRewardListByGoodsID(goods_->goodsID));
+    if (DataManager::GetShopInfoScript(goods_->goodsID))
+      ShowRewards(DataManager::GetGoodsRewardListByGoodsID(goods_->goodsID));
   }
 
  private:
   void Start() override {
     Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
-      if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); })) node().SetActive(false);
+      if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); }))
+        node().SetActive(false);
     });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { if (goods_) AskPurchase(*goods_); });
     countdown_.To(endTime_, [this](TimeSpan left) { ShowTime(left); }, [this] { node().SetActive(false); });
@@ -192,7 +198,8 @@ class ShopForm5 final : public BaseShop {
   Link<MonthlyMembershipBuffDesc> membershipDescOrigin{this, "membershipDescOrigin"};
   Link<MonthlyMembershipRewardDesc> membershipRewardDescOrigin{this, "membershipRewardDescOrigin"};
   Link<Node> membershipBuffDescObj{this, "membershipBuffDescObj"}, membershipRewardObj{this, "membershipRewardObj"};
-  Link<ZWTMPro> titleText{this, "titleText"}, subTitleText{this, "subTitleText"}, immediatelyRewardCoutText{this, "immediatelyRewardCoutText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, subTitleText{this, "subTitleText"},
+      immediatelyRewardCoutText{this, "immediatelyRewardCoutText"};
   Link<ZWTMPro> purchaseDaysText{this, "purchaseDaysText"}, beforePurchaseDaysText{this, "beforePurchaseDaysText"};
   Link<ZWTMPro> remainDaysPurchaseText{this, "remainDaysPurchaseText"};
 
@@ -232,7 +239,9 @@ class ShopForm5 final : public BaseShop {
       Look();
       UpdateUI();
     };
-    events.OnCashPurchaseRewardAck.Subscribe(this, [bought](const Ref<ShopBuyData>& all) { for (auto& one : all->UserPurchaseInfos) bought(one->ShopUID); });
+    events.OnCashPurchaseRewardAck.Subscribe(this, [bought](const Ref<ShopBuyData>& all) {
+      for (auto& one : all->UserPurchaseInfos) bought(one->ShopUID);
+    });
     events.OnBuyShopItemAck.Subscribe(this, [bought](const Ref<UserPurchaseInfo>& one) { bought(one->ShopUID); });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { if (goods_) Purchase(); });
     if (unitProfile && membership_) {
@@ -243,7 +252,8 @@ class ShopForm5 final : public BaseShop {
   }
   bool Look() {
     goods_ = Shop().GetMonthlyMembershipShopInfo(membershipType);
-    membership_ = goods_ ? Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::goodsID, goods_->goodsID) : nullptr;
+    membership_ =
+        goods_ ? Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::goodsID, goods_->goodsID) : nullptr;
     data_ = membership_ ? Shop().GetMonthlyMembershipData(membership_->goodsID) : nullptr;
     return bool(membership_);
   }
@@ -251,10 +261,18 @@ class ShopForm5 final : public BaseShop {
     membershipDescOrigin->node().SetActive(false);
     membershipRewardDescOrigin->node().SetActive(false);
     for (auto& buff : Tables().MembershipBuff.All(&MembershipBuffScript::membershipType, membership_->membershipType))
-      membershipDescOrigin->node().Copy(membershipBuffDescObj.get()).Get<MonthlyMembershipBuffDesc>()->Init(buff, false);
-    std::int64_t daily[] = {membership_->dailyReward1Type, membership_->dailyReward2Type, membership_->dailyReward3Type};
+      membershipDescOrigin->node()
+          .Copy(membershipBuffDescObj.get())
+          .Get<MonthlyMembershipBuffDesc>()
+          ->Init(buff, false);
+    std::int64_t daily[] = {membership_->dailyReward1Type, membership_->dailyReward2Type,
+                            membership_->dailyReward3Type};
     for (int i = 0; i < 3; ++i)
-      if (daily[i] > 0) membershipRewardDescOrigin->node().Copy(membershipRewardObj.get()).Get<MonthlyMembershipRewardDesc>()->Init(membership_, i + 1);
+      if (daily[i] > 0)
+        membershipRewardDescOrigin->node()
+            .Copy(membershipRewardObj.get())
+            .Get<MonthlyMembershipRewardDesc>()
+            ->Init(membership_, i + 1);
     immediatelyRewardCoutText->SetText(membership_->immediatelyRewardValue);
     if (auto row = DataManager::GetShopInfoScript(goods_->goodsID)) {
       titleText->SetStringID(row->title);
@@ -262,7 +280,8 @@ class ShopForm5 final : public BaseShop {
     }
   }
   void Purchase() {
-    bool plain = goods_->relayPackageType != RelayPackageType::Package && goods_->buyCountPerTime == MaxBuyCountPerTime::None;
+    bool plain =
+        goods_->relayPackageType != RelayPackageType::Package && goods_->buyCountPerTime == MaxBuyCountPerTime::None;
     if (!plain) return AskPurchase(*goods_);
     auto ask = New<PBShopMemebershipPurchase>();
     ask->shopUID = goods_->ShopUID;

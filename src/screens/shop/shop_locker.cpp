@@ -59,7 +59,8 @@ class ShopLockerBox final : public Component {
     UpdateUI();
   }
   void UpdateUI() {
-    auto waiting = FindAll(ZKUserInfo::my.shopData->purchaseLockerData, &CashPurchaseLocker::stateReward, Defines::IAPReward::regist);
+    auto waiting = FindAll(ZKUserInfo::my.shopData->purchaseLockerData, &CashPurchaseLocker::stateReward,
+                           Defines::IAPReward::regist);
     goodsCountText->SetText(waiting.size());
     emptyObj->SetActive(waiting.empty());
     allGetBtn->interactable = !waiting.empty();

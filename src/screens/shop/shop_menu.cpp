@@ -32,11 +32,15 @@ auto AskForGoods() { return GetShopInfoReq(Managers::Device().MartketType()); }
 Task<> OpenShop(MenuButton& button) {
   if (co_await button.asked.Send(AskForGoods()) != Errors::S_OK) co_return;
   auto shop = New<PBShopData>();
-  shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };  // what was bought may have lit its dot
+  // What was bought may have lit its dot.
+  shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
 }
 bool ShopCalls() {
-  auto inWindow = [](auto& goods) { return IsOneOf(goods.shopType, ShopType::Package, ShopType::Normal, ShopType::ContentShop, ShopType::MonthlyMembership); };
+  auto inWindow = [](auto& goods) {
+    return IsOneOf(goods.shopType, ShopType::Package, ShopType::Normal, ShopType::ContentShop,
+                   ShopType::MonthlyMembership);
+  };
   return ShopAlarms::HasNewLevelPackage() || ShopAlarms::HasFreeGoods(inWindow) || ShopAlarms::HasFirstPurchaseReward();
 }
 
@@ -56,17 +60,27 @@ Task<> RenewEachDay(Handle<MenuButton> button) {
     co_await RealSeconds(Interval);
   }
 }
-const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub, .place = 20, .text = 901121, .icon = "⚖", .press = OpenShop, .marked = ShopCalls,
-    .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnBuyShopItemAck, &Events::OnGetShopInfoAck, &Events::OnOpenStarterPackageAck>,
-    .start = [](MenuButton& button) { engine::Start(RenewEachDay(&button)); }});
+const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub,
+                                     .place = 20,
+                                     .text = 901121,
+                                     .icon = "⚖",
+                                     .press = OpenShop,
+                                     .marked = ShopCalls,
+                                     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnBuyShopItemAck,
+                                                   &Events::OnGetShopInfoAck, &Events::OnOpenStarterPackageAck>,
+                                     .start = [](MenuButton& button) { engine::Start(RenewEachDay(&button)); }});
 
 // Packages that go on paying --------------------------------------------------------------------
 
 constexpr ShopType payingTypes[] = {ShopType::DayReward, ShopType::LevelUp, ShopType::StoryMissionPackage};
-bool SellsPackages() { return std::ranges::any_of(payingTypes, [](auto type) { return Shop().GetShopTabPackageCount(type) > 0; }); }
+bool SellsPackages() {
+  return std::ranges::any_of(payingTypes, [](auto type) { return Shop().GetShopTabPackageCount(type) > 0; });
+}
 bool SellsDayPackages() { return Shop().GetShopTabPackageCount(ShopType::DayReward) > 0; }
 bool PackagesPay() {
-  return std::ranges::any_of(payingTypes, [](auto type) { return Has(Shop().GetShopListByType(type), [](auto& goods) { return ZKUserInfo::IsAlarm(goods); }); });
+  return std::ranges::any_of(payingTypes, [](auto type) {
+    return Has(Shop().GetShopListByType(type), [](auto& goods) { return ZKUserInfo::IsAlarm(goods); });
+  });
 }
 // Missions come along without an answer that tells it.
 void FollowMissions(MenuButton& button) { Every(15, &button, [&button] { button.UpdateUI(); }); }
@@ -77,10 +91,20 @@ Task<> OpenRenewed(MenuButton& button) {
 }
 const MenuRow dayPackages("IngameDayRewardBtn", {.menu = Menu::Offers, .place = 45, .text = 901131, .icon = "☼",
     .press = OpenRenewed<EPOPUP_TYPE::PopupShopDayRewardPackage>, .shown = SellsDayPackages});
-const MenuRow packages("IngamePackageShopBtn", {.menu = Menu::Offers, .place = 40, .text = 941001, .icon = "❒", .press = OpenRenewed<EPOPUP_TYPE::PopupPackageShop>, .shown = SellsPackages, .marked = PackagesPay,
-    .changes = On<&PlayerState::OnUserLevelUp, &Events::OnRewardShopDayRewardPackageDataAck, &Events::OnShopLevelRewardPackageDataAck, &Events::OnBuyShopItemAck,
-                  &Events::OnCashPurchaseRewardAck, &Events::OnCheckAttendanceAck, &Events::OnClearMissionListAck, &Events::OnClearRepeatEventMissionAck,
-                  &Events::OnSeasonPassRewardAck, &PlayerState::OnAddSeasonPassPoint>, .start = FollowMissions});
+const MenuRow packages("IngamePackageShopBtn",
+                       {.menu = Menu::Offers,
+                        .place = 40,
+                        .text = 941001,
+                        .icon = "❒",
+                        .press = OpenRenewed<EPOPUP_TYPE::PopupPackageShop>,
+                        .shown = SellsPackages,
+                        .marked = PackagesPay,
+                        .changes = On<&PlayerState::OnUserLevelUp, &Events::OnRewardShopDayRewardPackageDataAck,
+                                      &Events::OnShopLevelRewardPackageDataAck, &Events::OnBuyShopItemAck,
+                                      &Events::OnCashPurchaseRewardAck, &Events::OnCheckAttendanceAck,
+                                      &Events::OnClearMissionListAck, &Events::OnClearRepeatEventMissionAck,
+                                      &Events::OnSeasonPassRewardAck, &PlayerState::OnAddSeasonPassPoint>,
+                        .start = FollowMissions});
 
 // Offers that end -------------------------------------------------------------------------------
 
@@ -88,22 +112,47 @@ DateTime EndOfSurprise() {                       // the one that ends first coun
   auto offers = Shop().GetActiveLimitPopupShopDatas();
   return offers.empty() ? DateTime() : offers[0]->endTime;
 }
-const MenuRow surprise("IngameSurpriseShopBtn", {.menu = Menu::Offers, .place = 30, .text = 901132, .icon = "✪", .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
-    .ends = EndOfSurprise, .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
-const MenuRow limited("IngameLimitPackageBtn", {.menu = Menu::Offers, .place = 35, .text = 901191, .icon = "⌛",
-    .press = Opens<PBLimitPackageShop>(EPOPUP_TYPE::PopupLimitPackageShop, [](auto& arg) { arg.popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic(); }),
-    .ends = EndOfSurprise, .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+const MenuRow surprise(
+    "IngameSurpriseShopBtn",
+    {.menu = Menu::Offers,
+     .place = 30,
+     .text = 901132,
+     .icon = "✪",
+     .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
+     .ends = EndOfSurprise,
+     .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+const MenuRow limited(
+    "IngameLimitPackageBtn",
+    {.menu = Menu::Offers,
+     .place = 35,
+     .text = 901191,
+     .icon = "⌛",
+     .press = Opens<PBLimitPackageShop>(EPOPUP_TYPE::PopupLimitPackageShop,
+                                        [](auto& arg) {
+                                          arg.popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic();
+                                        }),
+     .ends = EndOfSurprise,
+     .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
 
 DateTime EndOfFirstPayment() {
   auto offer = Shop().GetFirstPaymentPopupShopData();
   return offer ? offer->endTime : DateTime();
 }
-const MenuRow firstPayment("IngameFirstPaymentBtn", {.menu = Menu::Offers, .place = 10, .text = 941013, .icon = "⌛",
-    .press = Opens<PBShopData>(EPOPUP_TYPE::PopupShop, [](auto& arg) { arg.selectSubType = ShopSubTab::FirstPaymentGoods; }),
-    .ends = EndOfFirstPayment, .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+const MenuRow firstPayment(
+    "IngameFirstPaymentBtn",
+    {.menu = Menu::Offers,
+     .place = 10,
+     .text = 941013,
+     .icon = "⌛",
+     .press = Opens<PBShopData>(
+         EPOPUP_TYPE::PopupShop, [](auto& arg) { arg.selectSubType = ShopSubTab::FirstPaymentGoods; }),
+     .ends = EndOfFirstPayment,
+     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
 
 bool OffersNoAdverts() {
-  if (!MobileAdsManager::CheckActiveAdFreeForShop() || MobileAdsManager::isClientAdLockEvent() || ZKUserInfo::CheckAdPassMembership()) return false;
+  if (!MobileAdsManager::CheckActiveAdFreeForShop() || MobileAdsManager::isClientAdLockEvent() ||
+      ZKUserInfo::CheckAdPassMembership())
+    return false;
   auto goods = Shop().GetMonthlyMembershipShopInfo(MembershipType::Vessmira);
   return goods && ShopData::IsFirstSalesGoods(*goods);
 }
@@ -115,7 +164,9 @@ const MenuRow noAdverts("IngameRemoveAdsBtn", {.menu = Menu::Offers, .place = 50
 
 // The first purchase, which pays for some days --------------------------------------------------
 
-Ref<ShopInfo> FirstPurchase() { return Shop().GetShopInfoByGoodID(int(DataManager::GetConstValue(ConstDefType::FirstPaymentGoodsID))); }
+Ref<ShopInfo> FirstPurchase() {
+  return Shop().GetShopInfoByGoodID(int(DataManager::GetConstValue(ConstDefType::FirstPaymentGoodsID)));
+}
 bool OffersFirstPurchase() {
   constexpr int DayLimit = 7;
   auto goods = FirstPurchase();
@@ -124,7 +175,9 @@ bool OffersFirstPurchase() {
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
   return !day || day->seasonCount - ZKUserInfo::my.gameProgressInfo->setFirstPaymentSeasonCount <= DayLimit;
 }
-bool FirstPurchaseCalls() { return !LocalData::Get(LocalData::KeyType::FirstPaymentSpecial) || ShopAlarms::HasFirstPurchaseReward(); }
+bool FirstPurchaseCalls() {
+  return !LocalData::Get(LocalData::KeyType::FirstPaymentSpecial) || ShopAlarms::HasFirstPurchaseReward();
+}
 Task<> OpenFirstPurchase(MenuButton& button) {
   LocalData::Set(LocalData::KeyType::FirstPaymentSpecial, true);
   button.UpdateUI();
@@ -133,17 +186,32 @@ Task<> OpenFirstPurchase(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFirstPurchaseEvent, offer);
   co_return;
 }
-const MenuRow firstPurchase("InGameFirstPaymentSpeicalBtn", {.menu = Menu::Offers, .place = 20, .text = 801081, .icon = "❀", .press = OpenFirstPurchase,
-    .shown = OffersFirstPurchase, .marked = FirstPurchaseCalls,
-    .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnRewardShopDayRewardPackageDataAck, &Events::OnOpenPopupShopAck>});
+const MenuRow firstPurchase("InGameFirstPaymentSpeicalBtn",
+                            {.menu = Menu::Offers,
+                             .place = 20,
+                             .text = 801081,
+                             .icon = "❀",
+                             .press = OpenFirstPurchase,
+                             .shown = OffersFirstPurchase,
+                             .marked = FirstPurchaseCalls,
+                             .changes = On<&Events::OnCashPurchaseRewardAck,
+                                           &Events::OnRewardShopDayRewardPackageDataAck, &Events::OnOpenPopupShopAck>});
 
 // The random shop -------------------------------------------------------------------------------
 
 Task<> OpenRandomShop(MenuButton& button) {
-  if (co_await button.asked.Send(GetLimitedRandomShopInfoReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRandomShop);
+  if (co_await button.asked.Send(GetLimitedRandomShopInfoReq()) == Errors::S_OK)
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRandomShop);
 }
-const MenuRow randomShop("IngameRandomShopBtn", {.menu = Menu::Offers, .place = 60, .text = 941100, .icon = "⚄", .content = ContentsOpenType::RandomShop, .press = OpenRandomShop,
-    .shown = [] { return !ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty(); },
-    .changes = On<&Events::OnRewardAFKTraningAck, &Events::OnImmediateRewardAFKTraningAck, &Events::OnBoxItemOpen>});
+const MenuRow randomShop(
+    "IngameRandomShopBtn",
+    {.menu = Menu::Offers,
+     .place = 60,
+     .text = 941100,
+     .icon = "⚄",
+     .content = ContentsOpenType::RandomShop,
+     .press = OpenRandomShop,
+     .shown = [] { return !ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty(); },
+     .changes = On<&Events::OnRewardAFKTraningAck, &Events::OnImmediateRewardAFKTraningAck, &Events::OnBoxItemOpen>});
 
 }  // namespace

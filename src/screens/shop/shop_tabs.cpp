@@ -28,7 +28,8 @@ TimeSpan Left(DateTime end) { return end - ZKUserInfo::GetTime(TimeType::ServerU
 }  // namespace
 
 void ::ShopSubTab::SetActive(bool active) {
-  node().SetActive(active && (!isLockEvent || ZKUserInfo::GetClientLockEventSubID(openServerEventType) != Define::ClientLockEventSubID::DeActiveUI));
+  node().SetActive(active && (!isLockEvent || ZKUserInfo::GetClientLockEventSubID(openServerEventType) !=
+                                                  Define::ClientLockEventSubID::DeActiveUI));
 }
 
 // The offer for a first payment goes with its time.
@@ -50,7 +51,8 @@ class ShopSubTabWithTime final : public ::ShopSubTab {
   void Start() override {
     countdown_.To(endTime_, [this](TimeSpan left) { ShowClock(*remainTime, left); }, [this] { EndTrigger(); });
     Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
-      if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); })) EndTrigger();
+      if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); }))
+        EndTrigger();
     });
   }
   void EndTrigger() {
@@ -118,7 +120,11 @@ class ShopTabAlarm : public Component {
   Setting<bool> useLevelPackageCheck{this, "useLevelPackageCheck", false};
   Setting<int> checkTime{this, "checkTime", 60};
 
-  void CheckNewIcon() { alarm->SetActive((useFreeProductCheck && ShopAlarms::HasFreeGoods([this](auto& goods) { return Watches(goods); })) || (useLevelPackageCheck && ShopAlarms::HasNewLevelPackage())); }
+  void CheckNewIcon() {
+    alarm->SetActive(
+        (useFreeProductCheck && ShopAlarms::HasFreeGoods([this](auto& goods) { return Watches(goods); })) ||
+        (useLevelPackageCheck && ShopAlarms::HasNewLevelPackage()));
+  }
 
  protected:
   virtual bool Watches(const ShopInfo& goods) const = 0;
@@ -199,7 +205,12 @@ class InShopLimitPackageBtn final : public Component {
     for (auto& [point, package] : Shop().GetActiveLimitPopupShopDataDic())
       if (Left(package->endTime) >= TimeSpan::Seconds(1)) end = std::min(end, package->endTime);
     if (end == DateTime::Max()) return node().SetActive(false);
-    countdown_.To(end, [this](TimeSpan left) { if (remainTimeText) ShowClock(*remainTimeText, left); }, [this] { TakeNextEnd(); });
+    countdown_.To(
+        end,
+        [this](TimeSpan left) {
+          if (remainTimeText) ShowClock(*remainTimeText, left);
+        },
+        [this] { TakeNextEnd(); });
   }
   Countdown countdown_{this};
 };

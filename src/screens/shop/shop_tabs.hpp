@@ -20,15 +20,19 @@ class BaseShopTab : public Component {
 class ShopMainTab final : public BaseShopTab {
  public:
   Setting<Defines::ShopType> type{this, "shopType"};
-  Link<Node> firstPurchaseRemainCount{this, "firstPurchaseRemainCount", Optional};  // some goods still bring twice as much
-  void SetFirstPurchase(bool alreadyPurchased) { if (firstPurchaseRemainCount && alreadyPurchased) firstPurchaseRemainCount->SetActive(false); }
+  // Some goods still bring twice as much.
+  Link<Node> firstPurchaseRemainCount{this, "firstPurchaseRemainCount", Optional};
+  void SetFirstPurchase(bool alreadyPurchased) {
+    if (firstPurchaseRemainCount && alreadyPurchased) firstPurchaseRemainCount->SetActive(false);
+  }
 };
 
 class ShopSubTab : public BaseShopTab {
  public:
   Setting<Defines::ShopSubTab> type{this, "shopSubTab"};
   Setting<bool> isLockEvent{this, "isLockEvent", false};     // the server may hide it
-  Setting<Defines::ServerEventType> openServerEventType{this, "openServerEventType", Defines::ServerEventType::AchievementLock};
+  Setting<Defines::ServerEventType> openServerEventType{
+      this, "openServerEventType", Defines::ServerEventType::AchievementLock};
 
   virtual bool IsActive() { return true; }
   virtual void SetActive(bool active);

@@ -51,7 +51,9 @@ class OptionUserAccountInfo final : public Component {
     auto& app = Managers::LocalTempData();
     version->text = fmt::format("{}.{}", app.version, app.versionCode);
 
-    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.SubscribeFirst(offset, this, std::move(then)); };
+    auto on = [this](const Link<Button>& button, std::function<void()> then) {
+      button->clicked.SubscribeFirst(offset, this, std::move(then));
+    };
     auto open = [](EPOPUP_TYPE popup) { return [=] { Managers::Popup().ShowPopupBox(popup); }; };
     on(accountCopyBtn, [this] { Copy(); });
     on(couponBtn, open(EPOPUP_TYPE::PopupCoupon));
@@ -60,7 +62,8 @@ class OptionUserAccountInfo final : public Component {
     on(customerServiceBtn, [] { OpenAddress(Managers::ServiceInfo().GetcustomerServiceAddress()); });
     on(policyBtn, [] { OpenAddress(Managers::ServiceInfo().GetpolicyAddress()); });
     on(termsBtn, [] { OpenAddress(Managers::ServiceInfo().GettermsAddress()); });
-    for (auto& row : listSignInUI) row->signInBtn->clicked.SubscribeFirst(offset, this, [type = row->type.value] { Connect(type, {}); });
+    for (auto& row : listSignInUI)
+      row->signInBtn->clicked.SubscribeFirst(offset, this, [type = row->type.value] { Connect(type, {}); });
 
     auth.OnSignIn.Subscribe(this, [this](auto& data) {
       if (data.IsSiginIn) Run(Register(data));
@@ -92,11 +95,12 @@ class OptionUserAccountInfo final : public Component {
   }
   Task<> OnSignOut() {
     bool guest = Managers::Auth().SaveAuthType() == AuthType::GuestAuth;
-    if (co_await Ask(guest ? 28729 : 23891) == Answer::Yes) Connect(AuthType::None, Defines::PopupSocialConnect_ESiIGN_TYPE::SignOut);
+    if (co_await Ask(guest ? 28729 : 23891) == Answer::Yes)
+      Connect(AuthType::None, Defines::PopupSocialConnect_ESiIGN_TYPE::SignOut);
   }
 
-  // The provider's account keeps this one from now on, unless it has another one already. Whatever goes wrong, the player
-  // stays signed in as he was: the provider alone would lead him to a new account.
+  // The provider's account keeps this one from now on, unless it has another one already. Whatever goes wrong, the
+  // player stays signed in as he was: the provider alone would lead him to a new account.
   Task<> Register(SignInData provider) {
     constexpr int BelongsToAnother = 23889, Linked = 23890;
     auto owner = co_await asked_.Send(CheckSignUserReq(provider.AuthType, provider.UserID));

@@ -56,7 +56,9 @@ void ChatUI::Init(ChatLine line) {
 }
 
 void ChatUI::ShowSender() {
-  chatText->color = line_->chatType == Guild ? guildcolor.value : line_->chatType == WorldRankerArenaWinnerJoin ? joincolor.value : normalcolor.value;
+  chatText->color = line_->chatType == Guild                        ? guildcolor.value
+                    : line_->chatType == WorldRankerArenaWinnerJoin ? joincolor.value
+                                                                    : normalcolor.value;
   if (nickName) nickName->text = line_->NickName.str();
   if (profile) profile->Init(line_->profileUnit, line_->profileBorder);
   if (rankObj) ShowRank();
@@ -90,7 +92,8 @@ void ChatUI::ShowText() {
   textBox->preferredWidth = width > maxWidth ? maxWidth : -1;
 }
 void ChatUI::ShowTime() {
-  if (timeText && line_) timeText->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::UTC) - line_->chatTime);
+  if (timeText && line_)
+    timeText->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::UTC) - line_->chatTime);
 }
 
 // The translation stays with the line, wherever that is shown by then.

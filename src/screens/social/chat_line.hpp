@@ -11,7 +11,8 @@ class ChatUI final : public Component {
   Link<Node> rankObj{this, "rankObj"};                       // the sender is one of the first three in a ranking
   Link<Image> rankType{this, "rankType"}, rankImage{this, "rankImage"};
   Link<Label> rankText{this, "rankText"};
-  Link<Label> nickName{this, "nickName"}, timeText{this, "timeText"}, chatText{this, "chatText"}, translateText{this, "translateText"};
+  Link<Label> nickName{this, "nickName"}, timeText{this, "timeText"}, chatText{this, "chatText"},
+      translateText{this, "translateText"};
   Link<LayoutElement> textBox{this, "textBox"};
   Link<Button> profileBtn{this, "profileBtn"}, nickNameBtn{this, "nickNameBtn"}, translateBtn{this, "translateBtn"};
   Link<Node> translateSuccess{this, "translateSuccess"};
@@ -34,7 +35,8 @@ class ChatUI final : public Component {
 // Shows its line with the template that fits: the player's own, another player's, or the game's.
 class ChatScrollViewItem final : public BaseScrollViewItem<ChatLine> {
  public:
-  Link<ChatUI> userTemplate{this, "userTemplate"}, mineTemplate{this, "mineTemplate"}, systemTemplate{this, "systemTemplate"};
+  Link<ChatUI> userTemplate{this, "userTemplate"}, mineTemplate{this, "mineTemplate"},
+      systemTemplate{this, "systemTemplate"};
 
   void Init(const ChatLine& line, int index) override;
   ChatUI* TemplateFor(const CustomChatMessageAccountInfo& line) const;

@@ -42,7 +42,8 @@ class ChatMiniUI final : public Component {
   static bool Wanted() {
     auto scene = CurrentScene<IDungeonState>();
     return scene && !scene->ChatVisibleObservable().Get() &&
-           Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::ChatPreview)) != 1;
+           Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::ChatPreview)) !=
+               1;
   }
 
   static std::vector<ChatLine> Lines() {
@@ -80,7 +81,8 @@ class IngameChatBtn final : public Component {
   void Start() override {
     button->clicked.SubscribeFirst(3, this, [this] { Press(); });
     node().SetActive(false);
-    ZKUserInfo::OnceLearnt(this, ZKUserInfo::WayToStory, TutorialEventType::AFKBossOpen, [this] { node().SetActive(true); });
+    ZKUserInfo::OnceLearnt(this, ZKUserInfo::WayToStory, TutorialEventType::AFKBossOpen,
+                           [this] { node().SetActive(true); });
   }
   void Press() {
     if (!Managers::Chat().IsConectedChatServer()) return Run(Connect());
@@ -105,14 +107,18 @@ class ChatSystemAOD final : public Component {
  private:
   void Start() override {
     banner->alpha = 0;
-    WithChat(this, [this](ChatServerClient& chat) { chat.OnNoticeMessage.Subscribe(this, [this](auto& notice) { UpdateChat(*notice); }); });
+    WithChat(this, [this](ChatServerClient& chat) {
+      chat.OnNoticeMessage.Subscribe(this, [this](auto& notice) { UpdateChat(*notice); });
+    });
   }
   static bool OfBoss(const ChatMessageAccountInfo& notice) {
     return IsOneOf(notice.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend);
   }
   static bool Concerns(const ChatMessageAccountInfo& notice) {
     if (!OfBoss(notice)) return IsOneOf(notice.chatType, System, WorldRankerArenaWinnerJoin);
-    if (ZKUserInfo::GetUserLevel() < Managers::LocalTempData().GetLocalConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel)) return false;
+    if (ZKUserInfo::GetUserLevel() <
+        Managers::LocalTempData().GetLocalConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel))
+      return false;
     bool guild = MyGuild() > 0 && notice.guildUID == MyGuild(), mate = ZKUserInfo::IsRealFriend(notice.sendAccountID);
     return notice.sendAccountID == ZKUserInfo::GetAccountID() || (guild && notice.chatType != OtherWorldBossFriend) ||
            (mate && notice.chatType != OtherWorldBossGuild);

@@ -21,7 +21,9 @@ int Limit(ConstDefType of) { return int(Managers::LocalTempData().GetLocalConstV
 
 const List<ChatLine>& LinesOf(ChatType tab) {
   auto& my = ZKUserInfo::my;
-  return tab == ChatType::System ? my.systenCustomChatList : tab == ChatType::Guild ? my.guildCustomChatList : my.worldCustomChatList;
+  return tab == ChatType::System  ? my.systenCustomChatList
+         : tab == ChatType::Guild ? my.guildCustomChatList
+                                  : my.worldCustomChatList;
 }
 
 }  // namespace
@@ -75,8 +77,12 @@ void ChatBlockScrollViewItem::Init(const Ref<ChatBlockUserInfo>& user, int) {
 void ChatWindowUI::Start() {
   auto scene = CurrentScene<IDungeonState>();
   if (!scene) return;
-  closeBtn->clicked.Subscribe(this, [] { if (auto scene = CurrentScene<IDungeonState>()) scene->ChatVisibleObservable().Set(false); });
-  for (auto [toggle, tab] : {std::pair{&channelToggle, ChatType::Normal}, {&systemToggle, ChatType::System}, {&guildToggle, ChatType::Guild}})
+  closeBtn->clicked.Subscribe(this, [] {
+    if (auto scene = CurrentScene<IDungeonState>()) scene->ChatVisibleObservable().Set(false);
+  });
+  for (auto [toggle, tab] : {std::pair{&channelToggle, ChatType::Normal},
+                             {&systemToggle, ChatType::System},
+                             {&guildToggle, ChatType::Guild}})
     (*toggle)->clicked.Subscribe(this, [this, tab] { tabState_.Force(tab); });
   blockToggle->clicked.Subscribe(this, [this] { ShowBlocked(); });
   tabState_.Changed().Subscribe(this, [this](ChatType tab) { ShowTab(tab); });
@@ -85,7 +91,8 @@ void ChatWindowUI::Start() {
   sendBtn->clicked.SubscribeFirst(chatSendDelay, this, [this] { Send(); });
   inputField->submitted.SubscribeFirst(chatSendDelay, this, [this](auto&) { Send(); });
   FollowServers();
-  scene->OnStateObservable().Watch(this, [this](EDUNGEON_STATE state) { node().Get<Canvas>()->SetEnabled(state != EDUNGEON_STATE::EVENT); });
+  scene->OnStateObservable().Watch(
+      this, [this](EDUNGEON_STATE state) { node().Get<Canvas>()->SetEnabled(state != EDUNGEON_STATE::EVENT); });
   scene->ChatVisibleObservable().Watch(this, [this](bool open) { Open(open); });
 }
 
@@ -120,7 +127,9 @@ void ChatWindowUI::Open(bool open) {
 }
 
 void ChatWindowUI::ShowTab(ChatType tab) {
-  for (auto [toggle, shows] : {std::pair{&channelToggle, ChatType::Normal}, {&systemToggle, ChatType::System}, {&guildToggle, ChatType::Guild}})
+  for (auto [toggle, shows] : {std::pair{&channelToggle, ChatType::Normal},
+                               {&systemToggle, ChatType::System},
+                               {&guildToggle, ChatType::Guild}})
     if (tab == shows) (*toggle)->isOn = true;
   blockObj->SetActive(false);
   lastChatBtn->node().SetActive(false);
@@ -163,7 +172,8 @@ bool ChatWindowUI::CheckChatSpam() {
     ShowPush(Format(Managers::String().GetString(54029), int(bannedTime_ - now)), PushState::DOWN);
     return false;
   }
-  std::erase_if(userLastChatTime_, [since = now - Limit(ConstDefType::SpamLimitTime)](double sent) { return sent < since; });
+  std::erase_if(userLastChatTime_,
+                [since = now - Limit(ConstDefType::SpamLimitTime)](double sent) { return sent < since; });
   if (int(userLastChatTime_.size()) < Limit(ConstDefType::SpamLimitCount)) {
     userLastChatTime_.push_back(now);
     return true;

@@ -38,7 +38,8 @@ class ChatWindowUI final : public Component {
   Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
   Link<Slider> alphaSlider{this, "alphaSlider"};
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<Toggle> channelToggle{this, "channelToggle"}, systemToggle{this, "systemToggle"}, guildToggle{this, "guildToggle"}, blockToggle{this, "blockToggle"};
+  Link<Toggle> channelToggle{this, "channelToggle"}, systemToggle{this, "systemToggle"},
+      guildToggle{this, "guildToggle"}, blockToggle{this, "blockToggle"};
   Link<ChatScrollView> chatScrollView{this, "chatScrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
   Link<Button> lastChatBtn{this, "lastChatBtn"};             // something new was said below

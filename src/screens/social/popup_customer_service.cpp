@@ -1,4 +1,5 @@
-// The way to the service's questions and answers and to its support, in the browser. It stays until it is closed by its button.
+// The way to the service's questions and answers and to its support, in the browser. It stays until it is closed by its
+// button.
 #include "core/open_address.hpp"
 #include "core/service_info.hpp"
 #include "ui/popup/popup_base.hpp"

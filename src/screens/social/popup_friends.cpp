@@ -1,4 +1,5 @@
-// Friends and those who may become it: requests in both directions, a search, strangers worth knowing, and the daily gifts.
+// Friends and those who may become it: requests in both directions, a search, strangers worth knowing, and the daily
+// gifts.
 #include "core/cool_down.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -44,7 +45,9 @@ class PersonRow : public BaseScrollViewItem<Person> {
     profile->Init(*person);
     onlineObj->SetActive(here);
     offlineObj->SetActive(!here);
-    if (!here) lastSeenText->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - person->lastPlayTime);
+    if (!here)
+      lastSeenText->text =
+          ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - person->lastPlayTime);
     powerText->text = Extension::ValueToString(person->TotalBattlePoint);
     Redraw();
   }
@@ -60,7 +63,8 @@ class PersonRow : public BaseScrollViewItem<Person> {
 
 class FriendListScrollViewItem final : public PersonRow {
  public:
-  Link<Button> deleteBtn{this, "deleteBtn"}, acceptBtn{this, "acceptBtn"}, refuseBtn{this, "refuseBtn"}, cancelBtn{this, "cancelBtn"};
+  Link<Button> deleteBtn{this, "deleteBtn"}, acceptBtn{this, "acceptBtn"}, refuseBtn{this, "refuseBtn"},
+      cancelBtn{this, "cancelBtn"};
   Link<Button> giftSendBtn{this, "giftSendBtn"}, giftRecvBtn{this, "giftRecvBtn"};
   Link<Node> giftTakenObj{this, "giftTakenObj"};
 
@@ -68,7 +72,9 @@ class FriendListScrollViewItem final : public PersonRow {
   static constexpr double Window = 3;            // clicks that follow sooner don't count
 
   void Start() override {
-    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.SubscribeFirst(Window, this, std::move(then)); };
+    auto on = [this](const Link<Button>& button, std::function<void()> then) {
+      button->clicked.SubscribeFirst(Window, this, std::move(then));
+    };
     infoBtn->clicked.SubscribeFirst(1, this, [this] { LookAtPlayer(info->FriendID); });
     on(deleteBtn, [this] { Run(Part()); });
     on(acceptBtn, [this] { asked_.Send(AcceptFriendReq(info->FriendID)); });
@@ -148,13 +154,15 @@ void Sort(People& people, ORDER_TYPE order) {
     case NAME: return by([](auto& one) { return one->NickName.str(); });
     case RANK: return by([](auto& one) { return one->unitLevelExp; });
     case POWER: return by([](auto& one) { return one->TotalBattlePoint; });
-    case LASTLOGIN: return by([](auto& one) { return std::pair(one->playType == UserPlayType::Connect, one->lastPlayTime); });
+    case LASTLOGIN:
+      return by([](auto& one) { return std::pair(one->playType == UserPlayType::Connect, one->lastPlayTime); });
   }
 }
 
 class PopupFriends final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, findBtn{this, "findBtn"}, refreshBtn{this, "refreshBtn"}, giftBtn{this, "giftBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, findBtn{this, "findBtn"}, refreshBtn{this, "refreshBtn"},
+      giftBtn{this, "giftBtn"};
   Links<Toggle> menu{this, "menu"};              // as EFRIEND_TAP_STATE has them
   Link<Node> newObj{this, "newObj"}, searchObj{this, "searchObj"}, giftObj{this, "giftObj"}, countObj{this, "countObj"};
   Link<InputField> nickNameInput{this, "nickNameInput"};
@@ -162,7 +170,8 @@ class PopupFriends final : public PopupBase {
   Link<FriendListScrollView> friendScrollView{this, "friendScrollView"};
   Link<FriendRecommandListScrollView> recommandScrollView{this, "recommandScrollView"};
   Link<Node> friendEmptyObj{this, "friendEmptyObj"}, recommandEmptyObj{this, "recommandEmptyObj"};
-  Link<ZWTMPro> emptyText{this, "emptyText"}, giftSendText{this, "giftSendText"}, giftRecvText{this, "giftRecvText"}, countText{this, "countText"};
+  Link<ZWTMPro> emptyText{this, "emptyText"}, giftSendText{this, "giftSendText"}, giftRecvText{this, "giftRecvText"},
+      countText{this, "countText"};
   Setting<int> recommandRefleshMinute{this, "recommandRefleshMinute", 30};
 
   void PressBackButton() override { if (!Busy()) Close(); }
@@ -178,7 +187,9 @@ class PopupFriends final : public PopupBase {
     orderDropDown->chosen.Changed().Subscribe(this, [this](int) { UpdateUI(); });
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     findBtn->clicked.SubscribeFirst(3, this, [this] { Run(FindPlayer()); });
-    refreshBtn->clicked.SubscribeFirst(1.5, this, [this] { if (rest_.Ready()) asked_.Send(GetRecommendedFriendInfoReq()); });
+    refreshBtn->clicked.SubscribeFirst(1.5, this, [this] {
+      if (rest_.Ready()) asked_.Send(GetRecommendedFriendInfoReq());
+    });
     giftBtn->clicked.Subscribe(this, [this] { ExchangeGifts(); });
     for (int tab = 0; tab < int(menu.size()); ++tab)
       menu[std::size_t(tab)]->clicked.Subscribe(this, [this, tab] { Select(EFRIEND_TAP_STATE(tab)); });
@@ -189,7 +200,10 @@ class PopupFriends final : public PopupBase {
     events.OnRecvFriendGiftAck.Subscribe(this, gifts);
     events.OnSendFriendGiftAllAck.Subscribe(this, gifts);
     events.OnRecvFriendGiftAllAck.Subscribe(this, gifts);
-    events.OnSendFriendAck.Subscribe(this, [this](auto&) { friendScrollView->Refresh(); recommandScrollView->Refresh(); });
+    events.OnSendFriendAck.Subscribe(this, [this](auto&) {
+      friendScrollView->Refresh();
+      recommandScrollView->Refresh();
+    });
     events.OnAcceptFriendAck.Subscribe(this, [this](auto&) { UpdateUI(); });
     events.OnDeleteFriendAck.Subscribe(this, [this](const Person& gone) { Forget(gone); });
     events.OnGetRecommendedFriendInfoAck.Subscribe(this, [this](Errors) {
@@ -242,7 +256,8 @@ class PopupFriends final : public PopupBase {
   // Strangers are worth showing for a while before others are asked for.
   void Recommend() {
     auto age = ZKUserInfo::GetTime(Define::TimeType::UTC) - Managers::LocalTempData().recommandFriendData;
-    if (ZKUserInfo::my.recommandFriendList.empty() || age.TotalMinutes() >= recommandRefleshMinute) asked_.Send(GetRecommendedFriendInfoReq());
+    if (ZKUserInfo::my.recommandFriendList.empty() || age.TotalMinutes() >= recommandRefleshMinute)
+      asked_.Send(GetRecommendedFriendInfoReq());
     else ShowRecommended();
   }
   void ShowRecommended() {
@@ -270,7 +285,8 @@ class PopupFriends final : public PopupBase {
   // Gifts: one press sends to everybody who has none yet, and takes what waits.
   static bool CheckRecieveable() { return ZKUserInfo::GetRecieveAbleGiftFriendCount() > 0; }
   static bool CheckSendable() {
-    return ZKUserInfo::GetSendAbleGiftFriendCount() > 0 && ZKUserInfo::my.friendsData->giftSendCount < DataManager::GetConstValue(ConstDefType::GiftSendMaxCount);
+    return ZKUserInfo::GetSendAbleGiftFriendCount() > 0 &&
+           ZKUserInfo::my.friendsData->giftSendCount < DataManager::GetConstValue(ConstDefType::GiftSendMaxCount);
   }
   void ExchangeGifts() {
     if (CheckSendable()) giving_.Send(SendFriendGiftAllReq(Today()));

@@ -63,7 +63,8 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
       if (!nickNameInput->text->empty()) Managers::Server().Send(FindUserReq(nickNameInput->text.Get()));
     });
     userScrollView->OnItemClick.Subscribe(this, [this](auto* row) {
-      if (arg->type == Defines::PartyType::MultiRaid) Managers::Server().Send(InviteMultiRaidRoomReq(row->Info->accountID));
+      if (arg->type == Defines::PartyType::MultiRaid)
+        Managers::Server().Send(InviteMultiRaidRoomReq(row->Info->accountID));
     });
     auto& events = Managers::Server().Events();
     events.OnFindUserAck.Subscribe(this, [this](const Player& found) { if (searchToggle->isOn) Show({found}); });
@@ -80,7 +81,8 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
   }
   static Players Members() {
     auto members = Players::Empty();
-    for (auto& one : ZKUserInfo::my.guildData->guildMemberInfos) members.push_back(DataManagerExtension::GetUserSimpleData(*one));
+    for (auto& one : ZKUserInfo::my.guildData->guildMemberInfos)
+      members.push_back(DataManagerExtension::GetUserSimpleData(*one));
     return members;
   }
   void Show(const Players& players) {

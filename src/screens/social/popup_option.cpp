@@ -29,9 +29,14 @@ struct Option {
 
 const std::vector<Option>& OptionsOf(GamePlayOption group) {
   using namespace Defines;
-  static const std::vector<Choice> on0{{0, 917001}, {1, 917002}}, on1{{1, 917001}, {0, 917002}}, often{{0, 917037}, {1, 917038}};
+  static const std::vector<Choice> on0{{0, 917001}, {1, 917002}}, on1{{1, 917001}, {0, 917002}},
+      often{{0, 917037}, {1, 917038}};
   static const std::vector<Option> all[] = {
-      {{int(InGame::Language), 917010, {{int(SystemLanguage::English), 917003}, {int(SystemLanguage::Korean), 917004}, {int(SystemLanguage::French), 917005}}},
+      {{int(InGame::Language),
+        917010,
+        {{int(SystemLanguage::English), 917003},
+         {int(SystemLanguage::Korean), 917004},
+         {int(SystemLanguage::French), 917005}}},
        {int(InGame::CameraShake), 917011, on0},
        {int(InGame::SkillExDirecting), 917012, often},
        {int(InGame::SkillTrDirecting), 917013, often},
@@ -88,10 +93,13 @@ class OptionUI final : public BaseScrollViewItem<OptionInfo> {
 
  private:
   const std::vector<Choice>& Choices() const { return info_.option->choices; }
-  bool IsLanguage() const { return info_.group == GamePlayOption::InGame && info_.option->index == int(Defines::InGame::Language); }
+  bool IsLanguage() const {
+    return info_.group == GamePlayOption::InGame && info_.option->index == int(Defines::InGame::Language);
+  }
 
   void Start() override {
-    value_.Changed().Subscribe(this, [this](auto value) { Managers::Option().SetModifyOption(info_.group, info_.option->index, value); });
+    value_.Changed().Subscribe(
+        this, [this](auto value) { Managers::Option().SetModifyOption(info_.group, info_.option->index, value); });
     leftToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) value_.Set(Choices()[0].value); });
     rightToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) value_.Set(Choices()[1].value); });
     dropDown->chosen.Changed().Subscribe(this, [this](int place) { value_.Set(Choices()[std::size_t(place)].value); });
@@ -163,7 +171,8 @@ class PopupOption final : public PopupBase {
   void Start() override {
     cancleBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     saveBtn->clicked.Subscribe(this, [this] { Run(Save()); });
-    customerServiceBtn->clicked.SubscribeFirst(1, this, [] { OpenAddress(Managers::ServiceInfo().GetcustomerServiceAddress()); });
+    customerServiceBtn->clicked.SubscribeFirst(
+        1, this, [] { OpenAddress(Managers::ServiceInfo().GetcustomerServiceAddress()); });
     for (std::size_t i = 0; i < menu.size(); ++i)
       menu[i]->isOn.Watch(this, [page = pages[i]](bool on) { page->SetActive(on); });
     menu[0]->isOn.Set(true);

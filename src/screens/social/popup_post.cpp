@@ -1,4 +1,5 @@
-// The mailbox: letters of the game, of the guild and of the membership, and what came with them. One letter pays for an advert.
+// The mailbox: letters of the game, of the guild and of the membership, and what came with them. One letter pays for an
+// advert.
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "core/service_info.hpp"
@@ -41,7 +42,8 @@ struct GuildLetter {
 
   explicit GuildLetter(std::string whole) {
     auto replace = [&](const std::string& what, std::string_view with) {
-      for (std::size_t at = 0; !what.empty() && (at = whole.find(what, at)) != whole.npos; at += with.size()) whole.replace(at, what.size(), with);
+      for (std::size_t at = 0; !what.empty() && (at = whole.find(what, at)) != whole.npos; at += with.size())
+        whole.replace(at, what.size(), with);
     };
     replace(Title(), "");
     replace(Managers::ServiceInfo().GetServerString(621), "@");
@@ -77,7 +79,8 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
 
   void Init(const Letter& letter, int) override {
     post = letter;
-    bool advert = post->recv == UserPostRecvType::AD, opened = Opened(*post), isNew = post->recv == UserPostRecvType::New;
+    bool advert = post->recv == UserPostRecvType::AD, opened = Opened(*post),
+         isNew = post->recv == UserPostRecvType::New;
     bool reward = !OfGuild(*post) && DataManager::GetItemInfoScriptData(post->itemType1);
     rewardIcon->node().SetActive(reward);
     if (reward) rewardIcon->Init(post->itemType1, post->count1, post->enhance1, post->awake1);
@@ -111,7 +114,9 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
       if (ZKUserInfo::CheckAdPassMembership()) Managers::Server().Send(AdvertisingRewardReq(AdvertisingType::Post));
       else Managers::MobileAds().AdsShow(AdvertisingType::Post);
     });
-    Managers::Server().Events().OnAdvertisingRewardAck.Subscribe(this, [this](auto&) { if (post->recv == UserPostRecvType::AD) ShowAdvert(); });
+    Managers::Server().Events().OnAdvertisingRewardAck.Subscribe(this, [this](auto&) {
+      if (post->recv == UserPostRecvType::AD) ShowAdvert();
+    });
   }
   void ShowTimeLeft(TimeSpan left) {
     constexpr int Minutes = 25732, HoursAndMinutes = 29181, DaysAndHours = 1507;
@@ -162,12 +167,14 @@ class PostInfoUI final : public Component {
     if (!post_) return;
     getRewardBtn->node().SetActive(!Opened(*post_) && !OfGuild(*post_));
     titleText->text = OfGuild(*post_) ? GuildLetter::Title() : post_->titleData.str();
-    descText->text = OfGuild(*post_) ? Managers::String().Filter(GuildLetter(post_->descData).text) : post_->descData.str();
+    descText->text =
+        OfGuild(*post_) ? Managers::String().Filter(GuildLetter(post_->descData).text) : post_->descData.str();
     auto end = Here(post_->delTime);
     expireText->SetText(end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
     rewards_.Clear();
     for (int slot = 1; slot <= types.size() && !OfGuild(*post_); ++slot)
-      if (auto count = counts.Get(*post_, slot)) rewards_.Add().Init(types.Get(*post_, slot), count, enhances.Get(*post_, slot), awakes.Get(*post_, slot));
+      if (auto count = counts.Get(*post_, slot))
+        rewards_.Add().Init(types.Get(*post_, slot), count, enhances.Get(*post_, slot), awakes.Get(*post_, slot));
   }
 
  private:
@@ -176,7 +183,8 @@ class PostInfoUI final : public Component {
     int equipment = 0, jewels = 0, relics = 0;
     for (auto field : types) {
       auto item = (*post_).*field;
-      equipment += ExtendedHelper::GetItemType(item) == ItemType::Equipment && ExtendedHelper::GetItemType2ID(item) != int(ItemEquipType::IgnitionWeapon);
+      equipment += ExtendedHelper::GetItemType(item) == ItemType::Equipment &&
+                   ExtendedHelper::GetItemType2ID(item) != int(ItemEquipType::IgnitionWeapon);
       jewels += ExtendedHelper::GetItemType(item) == ItemType::PetJewel;
       relics += ExtendedHelper::GetItemType(item) == ItemType::AgitRelic;
     }
@@ -197,15 +205,20 @@ Letters LettersOf(UserPostType tab) {
   auto soonest = [](const PostData& post) { return std::pair(post.recv != UserPostRecvType::New, post.delTime); };
   switch (tab) {
     case UserPostType::GuildMessage:
-      return SortedByKey(FindAll(all, OfGuild), [](auto& post) { return std::pair(-post.delTime.ticks, -post.PostUID); });
+      return SortedByKey(FindAll(all, OfGuild),
+                         [](auto& post) { return std::pair(-post.delTime.ticks, -post.PostUID); });
     case UserPostType::Client_Received:
-      return SortedByKey(FindAll(all, [](auto& post) { return Opened(post) && !OfGuild(post); }), [](auto& post) { return -post.recvTime.ticks; });
+      return SortedByKey(FindAll(all, [](auto& post) { return Opened(post) && !OfGuild(post); }),
+                         [](auto& post) { return -post.recvTime.ticks; });
     case UserPostType::MonthlyMemberShipDailyReward:
       return SortedByKey(FindAll(all, [=](auto& post) { return !Opened(post) && post.postType == tab; }), soonest);
     default:
-      return SortedByKey(FindAll(all, [](auto& post) {
-        return !Opened(post) && !IsOneOf(post.postType, UserPostType::GuildMessage, UserPostType::MonthlyMemberShipDailyReward);
-      }), soonest);
+      return SortedByKey(FindAll(all,
+                                 [](auto& post) {
+                                   return !Opened(post) && !IsOneOf(post.postType, UserPostType::GuildMessage,
+                                                                    UserPostType::MonthlyMemberShipDailyReward);
+                                 }),
+                         soonest);
   }
 }
 
@@ -222,8 +235,9 @@ class PopupPost final : public PopupBase {
   void PressBackButton() override { if (!Managers::MobileAds().isPlayAds) Close(); }
 
  private:
-  static constexpr UserPostType tabs_[] = {UserPostType::Normal, UserPostType::OverInventoryItems, UserPostType::GuildMessage,
-                                           UserPostType::MonthlyMemberShipDailyReward, UserPostType::Client_Received};
+  static constexpr UserPostType tabs_[] = {UserPostType::Normal, UserPostType::OverInventoryItems,
+                                           UserPostType::GuildMessage, UserPostType::MonthlyMemberShipDailyReward,
+                                           UserPostType::Client_Received};
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
@@ -243,7 +257,8 @@ class PopupPost final : public PopupBase {
     tab_ = tab;
     CheckAlarm();                                // drawing a new letter makes it a read one
     auto letters = LettersOf(tab);
-    int count = tab == UserPostType::GuildMessage ? CountOf(letters, [](auto& post) { return !Opened(post); }) : int(letters.size());
+    int count = tab == UserPostType::GuildMessage ? CountOf(letters, [](auto& post) { return !Opened(post); })
+                                                  : int(letters.size());
     if (IsSystem()) {
       ShowPopupPushWhenPostSizeIsAlmostFull(count);
       if (MobileAdsManager::CheckActiveAdFreeForPost()) letters.Make().insert(letters.Make().begin(), AdvertLetter());
@@ -297,7 +312,8 @@ class PopupPost final : public PopupBase {
         relics += IsSystem() && kind == ItemType::AgitRelic;
       }
     }
-    if (!letters.empty() && CheckInventoryLimitSizeWhenReceiveItem(equipment, jewels, relics)) taking_.Send(PostRewardAllReq(letters));
+    if (!letters.empty() && CheckInventoryLimitSizeWhenReceiveItem(equipment, jewels, relics))
+      taking_.Send(PostRewardAllReq(letters));
   }
 
   void ShowAdvertReward(const List<Ref<ChangeItemData>>& rewards) {

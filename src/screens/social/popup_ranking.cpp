@@ -84,7 +84,8 @@ class RankingUserScrollViewItem final : public BaseScrollViewItem<Ref<AccountSim
     ricepotFloorText->node().SetActive(rankType == RankPageType::RicePot);
     powerText->SetText(Extension::ValueToString(data->mainBattlePoint));
     ricepotFloorText->SetText(data->completeRicePotFloorID);
-    levelText->SetText(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(data->unitLevelExp)));
+    levelText->SetText(std::min<std::int64_t>(
+        DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(data->unitLevelExp)));
     expText->SetText(Format("{0:N2}", DataManagerExtension::GetCurrentExpPer(data->unitLevelExp)));
   }
 };
@@ -97,7 +98,8 @@ class RankingGuildScrollViewItem final : public BaseScrollViewItem<Ref<GuildSimp
   Link<RankChange> change{this, "change"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
   Link<Label> guildNameText{this, "guildNameText"}, masterNameText{this, "masterNameText"};
-  Link<ZWTMPro> guildPlayerCount{this, "guildPlayerCount"}, guildLevelText{this, "guildLevelText"}, guildExpText{this, "guildExpText"};
+  Link<ZWTMPro> guildPlayerCount{this, "guildPlayerCount"}, guildLevelText{this, "guildLevelText"},
+      guildExpText{this, "guildExpText"};
   Link<ZWTMPro> guildPowerText{this, "guildPowerText"};
   Link<Node> levelobj{this, "levelobj"};
   RankPageType rankType = RankPageType::GuildLevel;
@@ -167,7 +169,9 @@ class PopupRanking final : public PopupBase {
     toggleMyServer->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Select(Channel::MyChannel); });
     toggleAllServer->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Select(Channel::All); });
     for (int tab = 0; tab < int(menu.size()); ++tab)
-      menu[std::size_t(tab)]->isOn.Changed().Subscribe(this, [this, tab](bool on) { if (on) Select(RankPageType(tab + 1)); });
+      menu[std::size_t(tab)]->isOn.Changed().Subscribe(this, [this, tab](bool on) {
+        if (on) Select(RankPageType(tab + 1));
+      });
     guildScrollView->node().SetActive(false);
     myRank->node().SetActive(false);
     myGuildRank->node().SetActive(false);
@@ -178,7 +182,8 @@ class PopupRanking final : public PopupBase {
   void Select(Channel channel) {
     channel_ = channel;
     bool all = channel == Channel::All;
-    for (auto type : {RankPageType::GuildLevel, RankPageType::GuildPower}) menu[std::size_t(type) - 1]->node().SetActive(all);
+    for (auto type : {RankPageType::GuildLevel, RankPageType::GuildPower})
+      menu[std::size_t(type) - 1]->node().SetActive(all);
     if (!all && OfGuilds(type_)) return menu[0]->isOn.Set(true);  // which asks
     Ask();
   }
@@ -198,11 +203,14 @@ class PopupRanking final : public PopupBase {
     myRank->node().SetActive(!guilds && rankings.myRanker);
     myGuildRank->node().SetActive(guilds && rankings.myGuildRanker && rankings.myGuildRanker->guildUID > 0);
     if (guilds) {
-      auto place = type_ == RankPageType::GuildLevel ? &GuildSimpleData::guildExpRanking : &GuildSimpleData::totalBattlePointRanking;
-      Show(*guildScrollView, *myGuildRank, SortedByKey(rankings.guildRanker, [=](auto& one) { return one.*place; }), rankings.myGuildRanker);
+      auto place = type_ == RankPageType::GuildLevel ? &GuildSimpleData::guildExpRanking
+                                                     : &GuildSimpleData::totalBattlePointRanking;
+      Show(*guildScrollView, *myGuildRank, SortedByKey(rankings.guildRanker, [=](auto& one) { return one.*place; }),
+           rankings.myGuildRanker);
     } else {
       auto place = PlayerRanking::Of(type_).place;
-      Show(*userScrollView, *myRank, SortedByKey(rankings.ranker, [=](auto& one) { return one.*place; }), rankings.myRanker);
+      Show(*userScrollView, *myRank, SortedByKey(rankings.ranker, [=](auto& one) { return one.*place; }),
+           rankings.myRanker);
     }
   }
   void Show(auto& list, auto& own, const auto& entries, const auto& mine) {
@@ -231,7 +239,8 @@ class RankingRewardScrollViewItem final : public BaseScrollViewItem<Ref<RankingR
     rankRewardImg->node().SetActive(high);
     rowrankText->node().SetActive(!high);
     if (high) highRank->SetRank(row->rankStart);
-    if (high) Run(Icons::Show(rankRewardImg, Icons::Named("ui/scene/ranking", "ranking_icon_{}", int(row->rankingType))));
+    if (high)
+      Run(Icons::Show(rankRewardImg, Icons::Named("ui/scene/ranking", "ranking_icon_{}", int(row->rankingType))));
     rowrankText->SetText(row->rankStart, row->rankEnd);
     ShowStat(*statText1, row->statType1, row->statVal1, high);
     ShowStat(*statText2, row->statType2, row->statVal2, high);
@@ -255,7 +264,9 @@ class PopupRankingReward final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    for (auto [toggle, type] : {std::pair{&toggleLevel, RankPageType::Level}, {&togglePower, RankPageType::PowerPoint}, {&toggleRicepot, RankPageType::RicePot}})
+    for (auto [toggle, type] : {std::pair{&toggleLevel, RankPageType::Level},
+                                {&togglePower, RankPageType::PowerPoint},
+                                {&toggleRicepot, RankPageType::RicePot}})
       (*toggle)->isOn.Changed().Subscribe(this, [this, type](bool on) { if (on) Show(type); });
     toggleLevel->isOn.Set(true);
   }

@@ -34,9 +34,11 @@ class BattleLost : public PopupOf<Arg> {
     cancleBtn->node().SetActive(bool(this->arg->subjectNo));
     OnPress(OkBtn, [this] { Answer(true); });
     OnPress(cancleBtn, [this] { Answer(false); });
-    OnPress(moveWeaponEquipBtn, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo, New<PBEquipInfo>()); });
+    OnPress(moveWeaponEquipBtn,
+            [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo, New<PBEquipInfo>()); });
     OnPress(moveFriendShipSkillBtn, [] { Enter(ContentsOpenType::RelationSkill, EPOPUP_TYPE::PopupUnitFriendShip); });
-    OnPress(moveGodInventoryBtn, [] { Enter(ContentsOpenType::GodInventory, EPOPUP_TYPE::PopupGodInventory, New<PBGodInventory>()); });
+    OnPress(moveGodInventoryBtn,
+            [] { Enter(ContentsOpenType::GodInventory, EPOPUP_TYPE::PopupGodInventory, New<PBGodInventory>()); });
   }
   void OnPress(const Link<Button>& button, std::function<void()> what, double pause = 0.5) {
     button->clicked.SubscribeFirst(pause, this, [this, what = std::move(what)] { if (IsReady()) what(); });
@@ -54,7 +56,8 @@ class BattleLost : public PopupOf<Arg> {
     if (std::exchange(isClick, true)) return;
     PopupBase::OnClosePopup();
     if (auto& then = clickYes ? this->arg->subjectYes : this->arg->subjectNo) then();
-    if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock)) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLock);
+    if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock))
+      Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLock);
   }
   bool isClick = false, clickYes = false;
 };
@@ -102,7 +105,9 @@ class PopupScenarioRevolutionFail final : public BattleLost<PBScenarioRevolution
     entrance->dungeonID = member ? fight.memberRevolutionDungeonID : fight.revolutionDungeonID;
     entrance->bossEnter = [member] {
       auto& fight = Managers::LocalTempData();
-      if (member) Managers::Server().Send(StartMemberRevolutionRoadDungeonReq(fight.memberRevolutionStep, fight.memberRevolutionDungeonID));
+      if (member)
+        Managers::Server().Send(
+            StartMemberRevolutionRoadDungeonReq(fight.memberRevolutionStep, fight.memberRevolutionDungeonID));
       else Managers::Server().Send(StartRevolutionRoadDungeonReq(fight.revolutionRoadType, fight.revolutionDungeonID));
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDungeonEntryUI, entrance);
@@ -111,6 +116,7 @@ class PopupScenarioRevolutionFail final : public BattleLost<PBScenarioRevolution
 
 constexpr auto WaysOut = [](auto& arg) { arg.subjectYes = arg.subjectNo = [] {}; };
 const RegisteredPopup<PopupScenarioFail> story("PopupScenarioFail", {.example = Examples::Of<PBDungeonFail>(WaysOut)});
-const RegisteredPopup<PopupScenarioRevolutionFail> road("PopupScenarioRevolutionFail", {.example = Examples::Of<PBScenarioRevolutionFail>(WaysOut)});
+const RegisteredPopup<PopupScenarioRevolutionFail> road(
+    "PopupScenarioRevolutionFail", {.example = Examples::Of<PBScenarioRevolutionFail>(WaysOut)});
 
 }  // namespace

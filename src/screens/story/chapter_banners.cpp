@@ -45,7 +45,9 @@ class ChapterBanner : public PopupBase {
     co_await Unroll(0);
     PressBackButton();
   }
-  Task<> Unroll(float height) { return Tweens::Size(*rect, {rect->SizeDelta().x, height}, 0.2f).SetEase(Ease::InQuad).Ended(); }
+  Task<> Unroll(float height) {
+    return Tweens::Size(*rect, {rect->SizeDelta().x, height}, 0.2f).SetEase(Ease::InQuad).Ended();
+  }
 };
 
 class PopupScenarioChapterStart final : public ChapterBanner {
@@ -53,7 +55,8 @@ class PopupScenarioChapterStart final : public ChapterBanner {
   void PressBackButton() override {
     if (Closing()) return;
     Close();
-    if (!ZKUserInfo::CheckTutorialClearList(TeamFormationTutorialID)) Managers::Tutorial().OpenTutorial(TeamFormationTutorialID, true);
+    if (!ZKUserInfo::CheckTutorialClearList(TeamFormationTutorialID))
+      Managers::Tutorial().OpenTutorial(TeamFormationTutorialID, true);
   }
 };
 

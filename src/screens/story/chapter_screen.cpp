@@ -25,7 +25,8 @@ static int NextHardChapter() {
 void PopupScenarioUI::Start() {
   FindPlace();
   if (backBtn) backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-  auto turn = [this](const Link<Button>& button, double pause, Value<int>& value, int by) {  // hidden where it leads nowhere
+  // Hidden where it leads nowhere.
+  auto turn = [this](const Link<Button>& button, double pause, Value<int>& value, int by) {
     button->clicked.SubscribeFirst(pause, this, [&value, by] { value.Set(value + by); });
   };
   turn(prevChapterBtn, 0.3, selectChapter, -1);
@@ -87,7 +88,8 @@ void PopupScenarioUI::ShowNormal(int chapterID) {
   nextChapterBtn->node().SetActive(bool(DataManager::GetChapterInfo(chapterID + 1)));
 
   auto stages = DataManager::GetSubStoryList(Normal, chapterID);
-  auto ahead = std::ranges::find_if(stages, [](auto& stage) { return !ZKUserInfo::IsClearDungeon(stage->subStoryUID); });
+  auto ahead =
+      std::ranges::find_if(stages, [](auto& stage) { return !ZKUserInfo::IsClearDungeon(stage->subStoryUID); });
   normalMapUI->Init(int(stages.size()), limited);
   normalMapUI->MoveMap(int(ahead - stages.begin()));
   normalUI->Init(chapterID, moveStoryUid_);
@@ -109,4 +111,5 @@ void PopupScenarioUI::ShowHard(int chapterID) {
   if (!moveStage_) hardMapUI->MoveMap(play ? std::max(0, LastCompleteStage(*play)) : 0);
 }
 
-static const RegisteredPopup<PopupScenarioUI> registered("PopupScenarioUI", {.example = Examples::Of<PBScenarioUI>([](auto& arg) { arg.value = 101010100; })});
+static const RegisteredPopup<PopupScenarioUI> registered(
+    "PopupScenarioUI", {.example = Examples::Of<PBScenarioUI>([](auto& arg) { arg.value = 101010100; })});

@@ -6,11 +6,13 @@
 
 class PopupScenarioUI final : public PopupOf<PBScenarioUI> {
  public:
-  Link<ZWTMPro> titleChapter{this, "titleChapter"}, chapterNumber{this, "chapterNumber"}, titleDifficult{this, "titleDifficult"};
+  Link<ZWTMPro> titleChapter{this, "titleChapter"}, chapterNumber{this, "chapterNumber"},
+      titleDifficult{this, "titleDifficult"};
   Link<Node> levelConditionObj{this, "levelConditionObj"};   // the player's level is too low
   Link<ZWTMPro> levelCondition{this, "levelCondition"};
   Link<Button> prevChapterBtn{this, "prevChapterBtn"}, nextChapterBtn{this, "nextChapterBtn"};
-  Link<Button> prevDifficultBtn{this, "prevDifficultBtn"}, nextDifficultBtn{this, "nextDifficultBtn"}, backBtn{this, "backBtn"};
+  Link<Button> prevDifficultBtn{this, "prevDifficultBtn"}, nextDifficultBtn{this, "nextDifficultBtn"},
+      backBtn{this, "backBtn"};
   Link<MissionMapUI> normalMapUI{this, "normalMapUI"}, hardMapUI{this, "hardMapUI"};
   Link<ZWTMPro> hardStarCountText{this, "hardStarCountText"};
   Link<StoryNormalUI> normalUI{this, "normalUI"};

@@ -34,7 +34,9 @@ void SubFieldScrollView::Awake() {
   });
 }
 void SubFieldScrollView::InitFirstItem(SubFieldScrollViewItem& item) {
-  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { if (!item.GetLock()) selectField.Set(item.info); });
+  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] {
+    if (!item.GetLock()) selectField.Set(item.info);
+  });
 }
 
 void FieldDetailUI::UpdateUI(std::int64_t storyUid, int field) {
@@ -86,4 +88,6 @@ static const Registered<SubFieldScrollView> list("SubFieldScrollView");
 static const Registered<FieldDetailUI> detail("FieldDetailUI");
 static const RegisteredPopup<PopupFieldUI> popup("PopupFieldUI");
 
-static const MenuRow fields("FieldBtn", {.menu = Menu::Story, .place = 20, .text = 944065, .icon = "⛰", .press = Opens(Define::EPOPUP_TYPE::PopupFieldUI)});
+static const MenuRow fields(
+    "FieldBtn",
+    {.menu = Menu::Story, .place = 20, .text = 944065, .icon = "⛰", .press = Opens(Define::EPOPUP_TYPE::PopupFieldUI)});

@@ -12,7 +12,8 @@ using namespace DataManagerExtension;
 void StoryHardStageScrollViewItem::Init(const Ref<HardStoryStageInfoScript>& stage, int) {
   Info = stage;
   for (auto* title : {&noneTitle, &completeTitle, &selectTitle}) if (*title) (*title)->SetStringID(stage->title);
-  for (auto* number : {&noneNumberText, &completeNumberText, &selectNumberText}) if (*number) (*number)->SetText(stage->Chapter, stage->Stage);
+  for (auto* number : {&noneNumberText, &completeNumberText, &selectNumberText})
+    if (*number) (*number)->SetText(stage->Chapter, stage->Stage);
   selectObj->SetActive(false);
   completeObj->SetActive(IsClearStage(*stage));
   SetMissionClearStar();
@@ -25,7 +26,9 @@ void StoryHardStageScrollViewItem::SetMissionClearStar() {
 
 void StoryHardStageScrollView::Awake() {
   BaseScrollView::Awake();
-  selectStage.Watch(this, [this](std::int64_t stage) { for (auto& item : GetItem()) item->selectObj->SetActive(item->Info->Stage == stage); });
+  selectStage.Watch(this, [this](std::int64_t stage) {
+    for (auto& item : GetItem()) item->selectObj->SetActive(item->Info->Stage == stage);
+  });
 }
 void StoryHardStageScrollView::InitFirstItem(StoryHardStageScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { selectStage.Set(item.Info->Stage); });
@@ -40,7 +43,8 @@ Ref<HardStoryStageInfoScript> StoryHardStageScrollView::GetSelectStage() const {
 void StoryHardUI::Awake() {
   storyHardStageScrollView->selectStage.Changed().Subscribe(this, [this](std::int64_t) { SetBottomUI(); });
   startBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (auto stage = storyHardStageScrollView->GetSelectStage()) asked_.Send(StoryHardDungeonStartReq(stage->Chapter, stage->Stage));
+    if (auto stage = storyHardStageScrollView->GetSelectStage())
+      asked_.Send(StoryHardDungeonStartReq(stage->Chapter, stage->Stage));
   });
   rewardListBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto stage = storyHardStageScrollView->GetSelectStage();

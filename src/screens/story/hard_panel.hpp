@@ -6,7 +6,8 @@
 class StoryHardStageScrollViewItem final : public BaseScrollViewItem<Ref<HardStoryStageInfoScript>> {
  public:
   Link<ZWTMPro> noneTitle{this, "noneTitle"}, noneNumberText{this, "noneNumberText"};
-  Link<ZWTMPro> completeTitle{this, "completeTitle", Optional}, completeNumberText{this, "completeNumberText", Optional};
+  Link<ZWTMPro> completeTitle{this, "completeTitle", Optional},
+      completeNumberText{this, "completeNumberText", Optional};
   Link<ZWTMPro> selectTitle{this, "selectTitle", Optional}, selectNumberText{this, "selectNumberText", Optional};
   Link<Node> selectObj{this, "selectObj"}, completeObj{this, "completeObj"};
   Links<Node> missionClearStarList{this, "missionClearStarList"};
@@ -17,7 +18,8 @@ class StoryHardStageScrollViewItem final : public BaseScrollViewItem<Ref<HardSto
   void SetMissionClearStar();
 };
 
-class StoryHardStageScrollView final : public BaseScrollView<StoryHardStageScrollViewItem, Ref<HardStoryStageInfoScript>> {
+class StoryHardStageScrollView final
+    : public BaseScrollView<StoryHardStageScrollViewItem, Ref<HardStoryStageInfoScript>> {
  public:
   Value<std::int64_t> selectStage;           // its number in the chapter
   Ref<HardStoryStageInfoScript> GetSelectStage() const;  // none when the chapter has no such stage
@@ -31,7 +33,8 @@ class StoryHardUI final : public Component {
  public:
   Link<StoryHardStageScrollView> storyHardStageScrollView{this, "storyHardStageScrollView"};
   Link<StoryRewardBox> rewardInfoBox{this, "rewardInfoBox"};
-  Link<Button> startBtn{this, "startBtn"}, rewardListBtn{this, "rewardListBtn"};  // the latter: to the chapter's star rewards
+  // The latter: to the chapter's star rewards.
+  Link<Button> startBtn{this, "startBtn"}, rewardListBtn{this, "rewardListBtn"};
   Links<StoryMissionDesc> missionDescList{this, "missionDescList"};
 
   void Init(int chapterID, int stage);       // 0: the next one to be played

@@ -14,7 +14,9 @@
 
 using namespace DataManagerExtension;
 
-static std::int64_t UidOf(const SubScenarioEventInfo& event) { return ConvertStoryUid(1, 1, event.Chapter, event.Stage) + event.EventID; }
+static std::int64_t UidOf(const SubScenarioEventInfo& event) {
+  return ConvertStoryUid(1, 1, event.Chapter, event.Stage) + event.EventID;
+}
 static std::int64_t Completed() { return ZKUserInfo::my.gameProgressInfo->completeStoryUID; }
 
 // Stages --------------------------------------------------------------------------------------------
@@ -22,12 +24,14 @@ static std::int64_t Completed() { return ZKUserInfo::my.gameProgressInfo->comple
 void SubStoryScrollViewItem::Init(const Ref<SubstoryinfoScript>& stage, int) {
   info = stage;
   for (auto* title : {&noneTitle, &completeTitle, &selectTitle}) if (*title) (*title)->SetStringID(stage->title);
-  for (auto* number : {&noneNumberText, &completeNumberText, &selectNumberText}) if (*number) (*number)->SetText(GetChapter(*stage), GetStage(*stage));
+  for (auto* number : {&noneNumberText, &completeNumberText, &selectNumberText})
+    if (*number) (*number)->SetText(GetChapter(*stage), GetStage(*stage));
   bool cleared = ZKUserInfo::IsClearDungeon(stage->subStoryUID);
   noneObj->SetActive(!cleared);
   completeObj->SetActive(cleared);
   selectObj->SetActive(select_);
-  effectWhenLastStory->SetActive(!cleared && GetChapter(*stage) == GetChapter(Completed()) && GetStage(*stage) == GetStage(Completed()) + 1);
+  effectWhenLastStory->SetActive(!cleared && GetChapter(*stage) == GetChapter(Completed()) &&
+                                 GetStage(*stage) == GetStage(Completed()) + 1);
   lockImg->SetActive(levelLimit);
 }
 void SubStoryScrollViewItem::Select(bool chosen) {
@@ -38,7 +42,9 @@ void SubStoryScrollViewItem::Select(bool chosen) {
 
 void SubStoryScrollView::Awake() {
   BaseScrollView::Awake();
-  selectSubStroy.Watch(this, [this](std::int64_t stage) { for (auto& item : GetItem()) item->Select(item->info->subStoryUID == stage); });
+  selectSubStroy.Watch(this, [this](std::int64_t stage) {
+    for (auto& item : GetItem()) item->Select(item->info->subStoryUID == stage);
+  });
 }
 void SubStoryScrollView::InitFirstItem(SubStoryScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { selectSubStroy.Set(item.info->subStoryUID); });
@@ -70,7 +76,8 @@ void SubStoryEventScrollViewItem::Begin() {
   using enum Define::Scene;
   constexpr int NotFromHere = 27831;
   auto here = Managers::Scene().CurrentSceneType();
-  if (here != AFKTrainingScene && here != GameScene && here != Agit && here != HardStoryDungeon) return ShowPush(NotFromHere, PushState::DOWN, false);
+  if (here != AFKTrainingScene && here != GameScene && here != Agit && here != HardStoryDungeon)
+    return ShowPush(NotFromHere, PushState::DOWN, false);
   asked_.Send(StartStoryReq(UidOf(*Info) - std::min(Info->EventID, 1)));
 }
 
@@ -80,7 +87,8 @@ void SubStoryEventScrollView::ForceSelecItemByEventID(int eventID) {
 void SubStoryEventScrollView::InitFirstItem(SubStoryEventScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
 }
-void SubStoryEventScrollView::InitItem(SubStoryEventScrollViewItem& item, const Ref<SubScenarioEventInfo>& event, int index) {
+void SubStoryEventScrollView::InitItem(SubStoryEventScrollViewItem& item, const Ref<SubScenarioEventInfo>& event,
+                                       int index) {
   item.levelLimit = levelLimit;
   item.Init(event, index);
 }
@@ -115,7 +123,8 @@ void StoryRewardBox::Clear() {
 
 void StoryNormalUI::Awake() {
   subStoryScrollView->selectSubStroy.Changed().Subscribe(this, [this](std::int64_t stage) { ShowStage(stage); });
-  SubStoryEventScrollView->OnItemClick.Subscribe(this, [this](SubStoryEventScrollViewItem* item) { SelectEvent(*item); });
+  SubStoryEventScrollView->OnItemClick.Subscribe(
+      this, [this](SubStoryEventScrollViewItem* item) { SelectEvent(*item); });
 }
 
 void StoryNormalUI::Init(int chapterID, std::int64_t moveStoryUID) {
@@ -124,7 +133,9 @@ void StoryNormalUI::Init(int chapterID, std::int64_t moveStoryUID) {
   auto stages = DataManager::GetSubStoryList(1, chapterID);
   subStoryScrollView->SetItemList(stages);
   moveEventID_ = moveStoryUID > 0 ? GetSavePoint(moveStoryUID) : 0;
-  subStoryScrollView->selectSubStroy.Force(moveStoryUID > 0 ? moveStoryUID - moveEventID_ : stages.empty() ? 0 : stages[0]->subStoryUID);
+  subStoryScrollView->selectSubStroy.Force(moveStoryUID > 0 ? moveStoryUID - moveEventID_
+                                           : stages.empty() ? 0
+                                                            : stages[0]->subStoryUID);
 }
 
 void StoryNormalUI::ShowStage(std::int64_t stage) {
@@ -143,7 +154,8 @@ void StoryNormalUI::SelectEvent(SubStoryEventScrollViewItem& item) {
   item.selectObj->SetActive(true);
   auto event = UidOf(*item.Info);
   StoryRewardBox::Rewards rewards;
-  for (auto& row : DataManager::GetStoryrewardScriptRewardList(event)) rewards.emplace_back(row->rewardType, row->rewardValue);
+  for (auto& row : DataManager::GetStoryrewardScriptRewardList(event))
+    rewards.emplace_back(row->rewardType, row->rewardValue);
   rewardInfoBox->Show(rewards, ZKUserInfo::IsClearDungeon(event));
 }
 

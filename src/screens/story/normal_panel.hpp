@@ -6,7 +6,8 @@
 
 class SubStoryScrollViewItem final : public BaseScrollViewItem<Ref<SubstoryinfoScript>> {
  public:
-  Link<Node> noneObj{this, "noneObj"}, completeObj{this, "completeObj"}, selectObj{this, "selectObj"};  // looks: ahead, done, chosen
+  // Looks: ahead, done, chosen.
+  Link<Node> noneObj{this, "noneObj"}, completeObj{this, "completeObj"}, selectObj{this, "selectObj"};
   Link<ZWTMPro> noneTitle{this, "noneTitle"}, noneNumberText{this, "noneNumberText"};
   Link<ZWTMPro> completeTitle{this, "completeTitle"}, completeNumberText{this, "completeNumberText"};
   Link<ZWTMPro> selectTitle{this, "selectTitle", Optional}, selectNumberText{this, "selectNumberText", Optional};
@@ -68,7 +69,8 @@ class StoryRewardBox final : public Component {
  public:
   Link<ZWTMPro> rewardGoldText{this, "rewardGoldText"}, rewardExpPerText{this, "rewardExpPerText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
-  Link<Node> rewardClearMarker{this, "rewardClearMarker"}, rewardListText{this, "rewardListText"};  // received, or still to come
+  // Received, or still to come.
+  Link<Node> rewardClearMarker{this, "rewardClearMarker"}, rewardListText{this, "rewardListText"};
 
   using Rewards = std::vector<std::pair<std::int64_t, std::int64_t>>;  // item numbers and counts
   void Show(const Rewards& rewards, bool received);

@@ -27,7 +27,8 @@ constexpr double PressPause = 0.5;
 bool IsTold(const StoryVideoInfoScript& movie) { return ZKUserInfo::IsClearDungeon(movie.subStoryUID); }
 bool SeasonWaits(int season) { return ZKUserInfo::CheckPictureBookRedDot(season, Any, Any); }
 bool BookWaits() {
-  return std::ranges::any_of(DataManager::GetStoryVideoInfoList(), [](auto& movie) { return SeasonWaits(movie->season); });
+  return std::ranges::any_of(DataManager::GetStoryVideoInfoList(),
+                             [](auto& movie) { return SeasonWaits(movie->season); });
 }
 
 // Its parts ---------------------------------------------------------------------------------------
@@ -74,7 +75,9 @@ class PictureBookChapterScrollView final : public BaseScrollView<PictureBookChap
  private:
   void InitFirstItem(PictureBookChapterScrollViewItem& item) override {
     item.node().Get<Toggle>()->SetGroup(group.get());
-    item.node().Get<Toggle>()->isOn.Changed().Subscribe(this, [this, &item](bool on) { if (on) OnItemClick.Fire(&item); });
+    item.node().Get<Toggle>()->isOn.Changed().Subscribe(this, [this, &item](bool on) {
+      if (on) OnItemClick.Fire(&item);
+    });
   }
 };
 const Registered<PictureBookChapterScrollView> chapters("PictureBookChapterScrollView");
@@ -104,13 +107,16 @@ class PictureBookScrollViewItem final : public BaseScrollViewItem<Movie> {
       if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo)) return;
       auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID);
       if (next)
-        Managers::Mission().MissionShortcut(Defines::ShortCut::Story, DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID);
+        Managers::Mission().MissionShortcut(
+            Defines::ShortCut::Story,
+            DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID);
     });
   }
   Task<> ShowPicture(Movie movie) {
     constexpr auto Bundle = "ui/scene/picturebook";
     auto& resources = Managers::Resource();
-    auto picture = co_await resources.LoadSpriteAsync(Bundle, fmt::format("picturebook_maincut_{}-{}", movie->season, movie->chapterIndex));
+    auto picture = co_await resources.LoadSpriteAsync(
+        Bundle, fmt::format("picturebook_maincut_{}-{}", movie->season, movie->chapterIndex));
     if (!picture) picture = co_await resources.LoadSpriteAsync(Bundle, "picturebook_maincut_0");
     if (videoInfo == movie) image->sprite = picture;
   }
@@ -196,7 +202,12 @@ Task<> OpenBook(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPictureBook, leaving);
   co_return;
 }
-const MenuRow button("PictureBookBtn", {.menu = Menu::Story, .place = 30, .text = 901141, .icon = "☙", .press = OpenBook, .marked = BookWaits,
+const MenuRow button("PictureBookBtn", {.menu = Menu::Story,
+                                        .place = 30,
+                                        .text = 901141,
+                                        .icon = "☙",
+                                        .press = OpenBook,
+                                        .marked = BookWaits,
                                         .changes = On<&Events::OnCompleteStoryAck>});
 
 class PictureBookMenuRedDot final : public Component {

@@ -20,14 +20,17 @@ class PocketTalkChatScrollViewItem final : public Component {  // what somebody 
 
 class PocketTalkChatBox final : public Component {
  public:
-  Link<PocketTalkChatScrollViewItem> mainCharacterChatItem{this, "mainCharacterChatItem"}, subCharacterChatItem{this, "subCharacterChatItem"};
+  Link<PocketTalkChatScrollViewItem> mainCharacterChatItem{this, "mainCharacterChatItem"},
+      subCharacterChatItem{this, "subCharacterChatItem"};
   Link<Node> chatContentObj{this, "chatContentObj"};         // holds what was said
   Link<ZWTMPro> talkTitleText{this, "talkTitleText"};
-  Link<Button> skipBtn{this, "skipBtn"}, lastBtn{this, "lastBtn"};  // to the end of the conversation, or only of what was said
+  // To the end of the conversation, or only of what was said.
+  Link<Button> skipBtn{this, "skipBtn"}, lastBtn{this, "lastBtn"};
   Link<Button> dungeonBtnObj{this, "dungeonBtnObj"};         // ends it as long as the fight is still to come
   Link<Node> readLine{this, "readLine"};                     // ends it afterwards
   Link<ScrollView> scrollRect{this, "scrollRect"};
-  Setting<float> typingTime{this, "typingTime", 0.02f}, baseTypingTime{this, "baseTypingTime", 0.5f};      // seconds for each letter, and beside
+  // Seconds for each letter, and beside.
+  Setting<float> typingTime{this, "typingTime", 0.02f}, baseTypingTime{this, "baseTypingTime", 0.5f};
   Setting<float> readingTime{this, "readingTime", 0.02f}, baseReadingTime{this, "baseReadingTime", 0.8f};
 
   Event<const PocketTalkScript&, const PocketTalkInfoScript&> told;  // a line was said: lists show it

@@ -34,14 +34,17 @@ Task<> PocketTalkChatScrollViewItem::ShowChat(int dialogStrID, float delayTime, 
 void PocketTalkChatBox::Start() {
   constexpr int FewLines = 6;
   constexpr float ScrolledUp = 0.35f;
-  for (auto* original : {&mainCharacterChatItem->node(), &subCharacterChatItem->node(), &dungeonBtnObj->node(), readLine.get(), &skipBtn->node(), &lastBtn->node()})
+  for (auto* original : {&mainCharacterChatItem->node(), &subCharacterChatItem->node(), &dungeonBtnObj->node(),
+                         readLine.get(), &skipBtn->node(), &lastBtn->node()})
     original->SetActive(false);
   skipBtn->clicked.SubscribeFirst(1, this, [this] { bSkip = true; });
   lastBtn->clicked.SubscribeFirst(1, this, [this] {
     ScrollDown();
     lastBtn->node().SetActive(false);
   });
-  scrollRect->valueChanged.SubscribeFirst(0.1, this, [this](Vec2 at) { if (pocketTalkScript && msgCount > FewLines) lastBtn->node().SetActive(at.y > ScrolledUp); });
+  scrollRect->valueChanged.SubscribeFirst(0.1, this, [this](Vec2 at) {
+    if (pocketTalkScript && msgCount > FewLines) lastBtn->node().SetActive(at.y > ScrolledUp);
+  });
 }
 
 void PocketTalkChatBox::Init(Ref<PocketTalkScript> talk) {
@@ -70,7 +73,8 @@ Task<> PocketTalkChatBox::ChatStart(std::vector<Line> lines, bool didRead) {
     auto& line = *lines[i];
     auto letters = float(Utf16Length(Managers::String().GetString(line.dialogStrID)));
     bool quick = bSkip || didRead;
-    float typing = quick ? 0 : baseTypingTime + typingTime * letters, reading = quick ? 0 : baseReadingTime + readingTime * letters;
+    float typing = quick ? 0 : baseTypingTime + typingTime * letters,
+          reading = quick ? 0 : baseReadingTime + readingTime * letters;
     AddBubble(line, typing, false);
     if (lines.size() == 1) break;
     Read(line.readMissionID);
@@ -134,7 +138,8 @@ void PocketTalkChatBox::ScrollDown(float seconds) {
   }(*this, seconds));
 }
 void PocketTalkChatBox::Read(int missionID) {
-  if (missionID != -1 && !Managers::Mission().IsClearMission(missionID)) Managers::Server().Send(ClearMissionReq(missionID));
+  if (missionID != -1 && !Managers::Mission().IsClearMission(missionID))
+    Managers::Server().Send(ClearMissionReq(missionID));
 }
 
 void PocketTalkChatBox::OfferDungeon() {

@@ -21,7 +21,8 @@ using Talk = Ref<PocketTalkScript>;
 
 // The line that counts as having read the conversation. None: it can't be read.
 Ref<PocketTalkInfoScript> ReadLineOf(const PocketTalkScript& talk) {
-  return Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk.dialogGroupID, [](auto& line) { return line.readMissionID != -1; });
+  return Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk.dialogGroupID,
+                                      [](auto& line) { return line.readMissionID != -1; });
 }
 
 // A conversation ------------------------------------------------------------------------------------
@@ -65,7 +66,9 @@ class PocketTalkScenarioScrollViewItem final : public BaseScrollViewItem<Talk> {
 
 class PocketTalkScenarioScrollView final : public BaseScrollView<PocketTalkScenarioScrollViewItem, Talk> {
  public:
-  void SetSelect(int missionID) { for (auto& item : GetItem()) item->highlightObj->SetActive(IdOf(*item) == missionID); }
+  void SetSelect(int missionID) {
+    for (auto& item : GetItem()) item->highlightObj->SetActive(IdOf(*item) == missionID);
+  }
   void UpdateDialogTextByMissionID(int missionID, int dialogStrID, int readMissionID) {
     for (auto& item : GetItem()) if (IdOf(*item) == missionID) item->SetDialogText(dialogStrID, readMissionID);
   }
@@ -111,7 +114,9 @@ class PocketTalkScenarioListBox final : public Component {
     pocketTalkChatBox->told.Subscribe(this, [this](const PocketTalkScript& talk, const PocketTalkInfoScript& line) {
       scrollView->UpdateDialogTextByMissionID(talk.pocketTalkMissionID, line.dialogStrID, line.readMissionID);
     });
-    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { for (auto& item : scrollView->GetItem()) item->UpdateUI(); });
+    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) {
+      for (auto& item : scrollView->GetItem()) item->UpdateUI();
+    });
   }
 
   // Those of units on the road come first, then those whose fight is won: unread, and read.
@@ -130,7 +135,9 @@ class PocketTalkScenarioListBox final : public Component {
     std::ranges::sort(open);
     std::vector<Talk> talks;
     for (int mission : open)
-      if (auto talk = Tables().PocketTalk.Find(&PocketTalkScript::pocketTalkMissionID, mission); talk && PlaceOf(*talk) != Nowhere) talks.push_back(talk);
+      if (auto talk = Tables().PocketTalk.Find(&PocketTalkScript::pocketTalkMissionID, mission);
+          talk && PlaceOf(*talk) != Nowhere)
+        talks.push_back(talk);
     std::ranges::stable_sort(talks, {}, [](auto& talk) { return PlaceOf(*talk); });
     scrollView->SetItemList(talks);
     scrollView->SetSelect(curMissionID);
@@ -143,9 +150,11 @@ class PocketTalkScenarioListBox final : public Component {
 class PopupPocketTalk final : public PopupOf<PBPocketTalk> {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<Toggle> scenarioBtn{this, "scenarioBtn"}, memberRevolutionBtn{this, "memberRevolutionBtn"};  // stories of friends, or of the road
+  // Stories of friends, or of the road.
+  Link<Toggle> scenarioBtn{this, "scenarioBtn"}, memberRevolutionBtn{this, "memberRevolutionBtn"};
   Link<PocketTalkScenarioListBox> scenarioBox{this, "scenarioBox"};
-  Link<ZWTMPro> pocketTalkTitleText{this, "pocketTalkTitleText"}, memberRevolutionTitleText{this, "memberRevolutionTitleText"};
+  Link<ZWTMPro> pocketTalkTitleText{this, "pocketTalkTitleText"},
+      memberRevolutionTitleText{this, "memberRevolutionTitleText"};
 
  private:
   void Start() override {
@@ -160,7 +169,8 @@ class PopupPocketTalk final : public PopupOf<PBPocketTalk> {
     };
     tab(scenarioBtn, 63236, PocketTalkType::FriendshipStory);
     tab(memberRevolutionBtn, 63184, PocketTalkType::MemberRevolution);
-    if (arg->missionID != -1 && arg->pocketTalkType == PocketTalkType::MemberRevolution) scenarioBox->ForceSelect(arg->missionID);
+    if (arg->missionID != -1 && arg->pocketTalkType == PocketTalkType::MemberRevolution)
+      scenarioBox->ForceSelect(arg->missionID);
   }
 };
 

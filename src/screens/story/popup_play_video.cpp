@@ -12,7 +12,10 @@ namespace {
 // Movies lie with the stage that they were made for; a few are shown in others, too.
 std::string FolderOf(const PBVideo& video) {
   constexpr std::pair<const char*, const char*> elsewhere[] = {
-      {"0-3-2_hs", "Bossdungeon01"}, {"0-B-1_hs", "Bossdungeon01"}, {"1-10ending1920_hs", "1-10"}, {"ch8_9_end_hs", "8-9"}};
+      {"0-3-2_hs", "Bossdungeon01"},
+      {"0-B-1_hs", "Bossdungeon01"},
+      {"1-10ending1920_hs", "1-10"},
+      {"ch8_9_end_hs", "8-9"}};
   for (auto [name, folder] : elsewhere) if (video.videoName == name) return folder;
   return video.path;
 }

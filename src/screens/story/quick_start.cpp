@@ -29,13 +29,16 @@ class StoryDifficultBtn final : public Component {
     storyBtn->node().SetActive(!IsHard() || ZKUserInfo::IsStoryHardOpen());
     clearObj->SetActive(!event_ && !stage_);
     progressObj->SetActive(event_ || stage_);
-    if (event_) Tell(event_->Chapter, event_->Stage, DataManager::GetSubStoryInfo(event_->Difficult, event_->Chapter, event_->Stage));
+    if (event_)
+      Tell(event_->Chapter, event_->Stage,
+           DataManager::GetSubStoryInfo(event_->Difficult, event_->Chapter, event_->Stage));
     if (stage_) Tell(stage_->Chapter, stage_->Stage, stage_);
   }
   void FindHardStage() {
     auto play = ZKUserInfo::GetStoryHardLastCompletePlayData();
     auto first = DataManager::GetStoryHardFirstChapter();
-    if (play) stage_ = DataManager::GetStoryHardNextStageInfo(play->chapter, DataManagerExtension::LastCompleteStage(*play));
+    if (play)
+      stage_ = DataManager::GetStoryHardNextStageInfo(play->chapter, DataManagerExtension::LastCompleteStage(*play));
     else stage_ = first ? DataManager::GetStoryHardStageInfo(first->ChapterID, 1) : nullptr;
   }
   template <class Row>
@@ -53,13 +56,17 @@ class StoryDifficultBtn final : public Component {
   Task<> Begin(Ref<SubScenarioEventInfo> event) {
     auto& strings = Managers::String();
     auto title = strings.GetString(event->TitleID);
-    int level = DataManager::CheckStoryStartChapter(DataManagerExtension::GetStorySeason(ZKUserInfo::my.gameProgressInfo->completeStoryUID), event->Difficult, event->Chapter);
-    if (ZKUserInfo::GetUserLevel() < level) co_return ShowPush(Format(strings.GetString(NeedsLevel), title, level), PushState::DOWN);
+    int level = DataManager::CheckStoryStartChapter(
+        DataManagerExtension::GetStorySeason(ZKUserInfo::my.gameProgressInfo->completeStoryUID), event->Difficult,
+        event->Chapter);
+    if (ZKUserInfo::GetUserLevel() < level)
+      co_return ShowPush(Format(strings.GetString(NeedsLevel), title, level), PushState::DOWN);
     if (co_await Asks(Format(strings.GetString(GoThere), title))) ZKUserInfo::MoveScene(event->Chapter, event->Stage);
   }
   Task<> BeginHard(Ref<HardStoryStageInfoScript> stage) {
     auto& strings = Managers::String();
-    auto question = Format(strings.GetString(HardStage), stage->Chapter, stage->Stage) + " " + Format(strings.GetString(GoThere), strings.GetString(stage->title));
+    auto question = Format(strings.GetString(HardStage), stage->Chapter, stage->Stage) + " " +
+                    Format(strings.GetString(GoThere), strings.GetString(stage->title));
     if (co_await Asks(question)) asked_.Send(StoryHardDungeonStartReq(stage->Chapter, stage->Stage));
   }
   static Task<bool> Asks(std::string text) {

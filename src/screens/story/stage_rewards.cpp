@@ -53,7 +53,8 @@ class StoryReward : public RewardShow<Arg> {
 template <class Arg>
 class StageClear : public StoryReward<Arg> {
  public:
-  Link<Node> noRewardObj{this, "noRewardObj", Optional}, expTextObj{this, "expTextObj"}, goldTextObj{this, "goldTextObj"};
+  Link<Node> noRewardObj{this, "noRewardObj", Optional}, expTextObj{this, "expTextObj"},
+      goldTextObj{this, "goldTextObj"};
   Link<Button> nextStageBtn{this, "nextStageBtn"}, mainMoveBtn{this, "mainMoveBtn"};
   Link<ZWTMPro> nextNormalText{this, "nextNormalText"};
 
@@ -83,7 +84,8 @@ class PopupScenarioAllClear final : public StageClear<PBGetReward> {
   void Start() override {
     StageClear::Start();
     auto story = ZKUserInfo::my.gameProgressInfo->currentStoryUID;
-    if (auto stage = DataManager::GetSubStoryInfo(1, GetChapter(story), GetStage(story))) titleText->SetStringID(stage->title);
+    if (auto stage = DataManager::GetSubStoryInfo(1, GetChapter(story), GetStage(story)))
+      titleText->SetStringID(stage->title);
     nextStageBtn->clicked.Subscribe(this, [this] {
       clickNext = true;
       Close();
@@ -104,7 +106,8 @@ class PopupScenarioAllClear final : public StageClear<PBGetReward> {
   }
   // It waits in the training field.
   void OfferTutorial() {
-    auto tutorial = Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, Managers::Tutorial().GetNewOpenAutoTutorialID());
+    auto tutorial =
+        Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, Managers::Tutorial().GetNewOpenAutoTutorialID());
     if (!tutorial) return;
     nextStageBtn->node().SetActive(false);
     ShowPush(tutorial->pushString);
@@ -133,7 +136,8 @@ class PopupScenarioHardAllClear final : public StageClear<PBScenarioHardAllClear
     });
     auto next = DataManager::GetStoryHardNextStageInfo(arg->chapter, arg->stage);
     nextStageBtn->node().SetActive(bool(next));
-    nextStageBtn->clicked.SubscribeFirst(1, this, [this, next] { asked_.Send(StoryHardDungeonStartReq(next->Chapter, next->Stage)); });
+    nextStageBtn->clicked.SubscribeFirst(
+        1, this, [this, next] { asked_.Send(StoryHardDungeonStartReq(next->Chapter, next->Stage)); });
     auto stage = DataManager::GetStoryHardStageInfo(arg->chapter, arg->stage);
     if (!stage) return;
     titleText->SetText(stage->Chapter, stage->Stage, Managers::String().GetString(stage->title));
@@ -154,7 +158,8 @@ class PopupScenarioEventClear final : public StoryReward<PBGetReward> {
   void Start() override {
     Managers::Option().UnloadUnusedAssets();
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    if (auto event = DataManager::GetSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID)) titleText->SetStringID(event->TitleID);
+    if (auto event = DataManager::GetSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID))
+      titleText->SetStringID(event->TitleID);
     AddRewards();
     Run(ShowAll());
   }
@@ -170,11 +175,14 @@ class PopupScenarioEventClear final : public StoryReward<PBGetReward> {
 };
 
 constexpr auto Rewards = [](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); };
-const RegisteredPopup<PopupScenarioAllClear> stage("PopupScenarioAllClear", {.example = Examples::Of<PBGetReward>(Rewards)});
-const RegisteredPopup<PopupScenarioEventClear> event("PopupScenarioEventClear", {.example = Examples::Of<PBGetReward>(Rewards)});
-const RegisteredPopup<PopupScenarioHardAllClear> hardStage("PopupScenarioHardAllClear", {.example = Examples::Of<PBScenarioHardAllClear>([](auto& arg) {
-  arg.resourceItemDataList = Examples::Rewards();
-  arg.chapter = arg.stage = 1;
-})});
+const RegisteredPopup<PopupScenarioAllClear> stage(
+    "PopupScenarioAllClear", {.example = Examples::Of<PBGetReward>(Rewards)});
+const RegisteredPopup<PopupScenarioEventClear> event(
+    "PopupScenarioEventClear", {.example = Examples::Of<PBGetReward>(Rewards)});
+const RegisteredPopup<PopupScenarioHardAllClear> hardStage(
+    "PopupScenarioHardAllClear", {.example = Examples::Of<PBScenarioHardAllClear>([](auto& arg) {
+                                    arg.resourceItemDataList = Examples::Rewards();
+                                    arg.chapter = arg.stage = 1;
+                                  })});
 
 }  // namespace

@@ -18,8 +18,10 @@ using Step = Ref<HardStoryStarRewardScript>;
 class StoryHardRewardScrollViewItem final : public BaseScrollViewItem<Step> {
  public:
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
-  Link<Node> lockObj{this, "lockObj"}, clearObj{this, "clearObj"}, completeObj{this, "completeObj"};  // out of reach, to be taken, taken
-  Link<Image> leftgaugeRect{this, "leftgaugeRect"}, rightgaugeRect{this, "rightgaugeRect"};  // the way to the first step, and to the next
+  // Out of reach, to be taken, taken.
+  Link<Node> lockObj{this, "lockObj"}, clearObj{this, "clearObj"}, completeObj{this, "completeObj"};
+  // The way to the first step, and to the next.
+  Link<Image> leftgaugeRect{this, "leftgaugeRect"}, rightgaugeRect{this, "rightgaugeRect"};
   Link<Node> handleRect{this, "handleRect"};                 // exactly this many stars
   Link<ZWTMPro> Level_off{this, "Level_off"}, Level_on{this, "Level_on"};
   Link<Button> rewardBtn{this, "rewardBtn"};
@@ -27,7 +29,8 @@ class StoryHardRewardScrollViewItem final : public BaseScrollViewItem<Step> {
   void Init(const Step& step, int index) override {
     chapter_ = step->Chapter;
     auto play = ZKUserInfo::GetStoryHardChapterPlayData(step->Chapter);
-    int stars = play ? DataManagerExtension::GetHardStoryStageStarCollect(*play) : 0, taken = play ? play->rewardStar : 0;
+    int stars = play ? DataManagerExtension::GetHardStoryStageStarCollect(*play) : 0,
+        taken = play ? play->rewardStar : 0;
     bool reached = stars >= step->StarCount;
     ready_ = reached && taken < step->StarCount;
     lockObj->SetActive(!reached);
@@ -45,7 +48,11 @@ class StoryHardRewardScrollViewItem final : public BaseScrollViewItem<Step> {
   }
 
  private:
-  void Start() override { rewardBtn->clicked.Subscribe(this, [this] { if (ready_) asked_.Send(StoryHardDungeonCompleteStarReq(chapter_)); }); }
+  void Start() override {
+    rewardBtn->clicked.Subscribe(this, [this] {
+      if (ready_) asked_.Send(StoryHardDungeonCompleteStarReq(chapter_));
+    });
+  }
   RequestGuard asked_{rewardBtn};
   int chapter_ = 0;
   bool ready_ = false;
@@ -87,6 +94,7 @@ class PopupStoryHardRewardList final : public PopupOf<PBInt> {
 const Registered<StoryHardRewardScrollViewItem> item("StoryHardRewardScrollViewItem");
 const Registered<StoryHardRewardScrollView> list("StoryHardRewardScrollView");
 const Registered<ChapterTab> tab("ChapterTab");
-const RegisteredPopup<PopupStoryHardRewardList> popup("PopupStoryHardRewardList", {.example = Examples::Of<PBInt>([](auto& arg) { arg.value = 1; })});
+const RegisteredPopup<PopupStoryHardRewardList> popup(
+    "PopupStoryHardRewardList", {.example = Examples::Of<PBInt>([](auto& arg) { arg.value = 1; })});
 
 }  // namespace

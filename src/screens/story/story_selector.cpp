@@ -26,7 +26,9 @@ class PopupScenarioSelect final : public PopupOf<PBBool> {
     scenarioUI->node().SetActive(!fields);
     filedUI->node().SetActive(fields);
     auto& stack = Managers::Get<PopupStack>();
-    for (PopupBase* page : {static_cast<PopupBase*>(scenarioUI.get()), static_cast<PopupBase*>(filedUI.get())}) stack.RemoveFocus(*page);  // the key is this popup's
+    // The key is this popup's.
+    for (PopupBase* page : {static_cast<PopupBase*>(scenarioUI.get()), static_cast<PopupBase*>(filedUI.get())})
+      stack.RemoveFocus(*page);
   }
 };
 

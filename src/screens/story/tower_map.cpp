@@ -18,7 +18,11 @@ void MissionMapPathPoint::ShowStage(int index, State as) {
   node().SetAsLastSibling();                 // above the dots
   if (!story) return;
   story->node().SetActive(true);
-  story->sprite = (as == State::CLOSE ? storyWait : as == State::OPEN ? storyContact : as == State::LIMIT ? storyLimit : storyClear).value;
+  story->sprite = (as == State::CLOSE   ? storyWait
+                   : as == State::OPEN  ? storyContact
+                   : as == State::LIMIT ? storyLimit
+                                        : storyClear)
+                      .value;
   if (as == State::CLEAR && sfx_point.value) Managers::Sound().Play(sfx_point, Define::Sound::Effect);
 }
 
@@ -51,7 +55,8 @@ void MissionMapPath::Init(int start, int maxStage, int current) {
   }
 }
 
-Task<> MissionMapPath::PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit, CancelToken cancel) {
+Task<> MissionMapPath::PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit,
+                                     CancelToken cancel) {
   for (int n = start; auto& point : std::vector(points_)) {
     if (n > (maxStage - 1) * spacing_) co_return;
     int stage = n / spacing_;
@@ -60,7 +65,10 @@ Task<> MissionMapPath::PlayAnimation(int start, int maxStage, int end, std::func
       continue;
     }
     onPass(stage);
-    point->ShowStage(stage, stage < end ? State::CLEAR : stage > end ? State::CLOSE : levelLimit ? State::LIMIT : State::OPEN);
+    point->ShowStage(stage, stage < end   ? State::CLEAR
+                            : stage > end ? State::CLOSE
+                            : levelLimit  ? State::LIMIT
+                                          : State::OPEN);
     co_await NextFrame();
     if (cancel.Cancelled()) co_return;       // another chapter's map has taken the place
   }
@@ -116,7 +124,8 @@ Task<> MissionMapUI::Move() {
   auto cancel = moves_.Renew();
   if (next_ >= current_)
     for (int start = 0; auto& tower : std::vector(towers_)) {
-      co_await tower->PlayAnimation(start, maxStage_, next_, [this](int stage) { current_ = std::min(stage, next_); }, levelLimit_, cancel);
+      co_await tower->PlayAnimation(
+          start, maxStage_, next_, [this](int stage) { current_ = std::min(stage, next_); }, levelLimit_, cancel);
       if (cancel.Cancelled()) co_return;
       start += tower->Length();
     }

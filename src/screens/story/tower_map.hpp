@@ -4,14 +4,16 @@
 #include "engine/ui/controls.hpp"
 #include "engine/ui/scroll.hpp"
 
-enum class EMISSION_MAP_PATH_POINT_TYPE { CLOSE, OPEN, CLEAR, LIMIT };  // ahead, to be played, done, to be played with a higher level
+// Ahead, to be played, done, to be played with a higher level.
+enum class EMISSION_MAP_PATH_POINT_TYPE { CLOSE, OPEN, CLEAR, LIMIT };
 
 class MissionMapPathPoint final : public Component {  // a dot of the path, or a stage
  public:
   Link<Image> sprite{this, "sprite"};
   Setting<Ref<Sprite>> off{this, "off"}, on{this, "on"};     // of a dot: unlit, lit
   Link<Image> story{this, "story", Optional};
-  Setting<Ref<Sprite>> storyWait{this, "storyWait"}, storyContact{this, "storyContact"}, storyClear{this, "storyClear"}, storyLimit{this, "storyLimit"};
+  Setting<Ref<Sprite>> storyWait{this, "storyWait"}, storyContact{this, "storyContact"}, storyClear{this, "storyClear"},
+      storyLimit{this, "storyLimit"};
   Setting<Ref<AudioClip>> sfx_point{this, "sfx_point"};      // for each stage that is shown as done
 
   int StroyIndex = -1;                       // -1: a dot
@@ -26,7 +28,9 @@ class MissionMapPath final : public Component {  // a part of the tower
 
   // Numbers count along the path of all parts; `start` is this one's first.
   void Init(int start, int maxStage, int current);
-  Task<> PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit, CancelToken cancel);  // a stage each frame
+  // A stage each frame.
+  Task<> PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit,
+                       CancelToken cancel);
   MissionMapPathPoint* GetStory(int index) const;
   int GetMaxStoryIndex() const;
   int Length() const { return int(points_.size()); }

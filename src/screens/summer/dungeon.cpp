@@ -1,4 +1,5 @@
-// The dungeon of the summer event, before and after a run: who waits there, what the waves bring, and how far the party came.
+// The dungeon of the summer event, before and after a run: who waits there, what the waves bring, and how far the party
+// came.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/events.hpp"
@@ -38,7 +39,8 @@ Task<> Enter(RequestGuard& asked, int dungeon) {
 std::vector<WaveReward> RewardsOfWaves(int dungeon, int cleared) {
   std::map<int, WaveReward> waves;
   for (auto& row : Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, dungeon)) {
-    auto& wave = waves.try_emplace(row->Wave, WaveReward{row->Wave, List<Ref<ItemData>>::Empty(), row->Wave <= cleared}).first->second;
+    auto& wave = waves.try_emplace(row->Wave, WaveReward{row->Wave, List<Ref<ItemData>>::Empty(), row->Wave <= cleared})
+                     .first->second;
     auto item = New<ItemData>();
     item->ItemType = row->RewardType;
     item->ItemCount = row->RewardValue;
@@ -129,7 +131,8 @@ class PopupSummerEventDungeonResult final : public WaveResult<PBSummerEventDunge
     if (!arg->dungeonInfo) return Leave();
     titleText->SetStringID(arg->dungeonInfo->titleStr);
     auto& run = Managers::LocalTempData().GetSummerDungeonData(arg->dungeonID);
-    WaveOutcome outcome{arg->dungeonInfo->partyType, run.lastestSummerEventDungeonWave, 0, run.weeklyBestSummerEventDungeonWave};
+    WaveOutcome outcome{arg->dungeonInfo->partyType, run.lastestSummerEventDungeonWave, 0,
+                        run.weeklyBestSummerEventDungeonWave};
     if (outcome.reached > outcome.record) {                  // only a new record is told in full
       outcome.today = run.dayPreBestSummerEventDungeonWave;
       for (auto& wave : RewardsOfWaves(arg->dungeonID, 0))

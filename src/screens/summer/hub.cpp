@@ -95,7 +95,8 @@ class SummerEventMainUI final : public Component {
   }
   void OpenStamps() {
     auto event = info_ ? ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent, info_->summerEventID) : nullptr;
-    if (!ZKUserInfo::CheckOpenUserTimeEvent(event)) return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent);
+    if (!ZKUserInfo::CheckOpenUserTimeEvent(event))
+      return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent);
     if (!ZKUserInfo::GetSummerEventCommuntyData(info_->summerEventID)) return NotYet();
     auto stamps = New<PBSummerEventStampRally>();
     stamps->stampID = info_->stampID;
@@ -119,7 +120,7 @@ class SummerEventMainUI final : public Component {
         info_->dungeonID, std::max(1, record->weeklyBestClearWave));
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSummerEventDungeonEntrance, entrance);
   }
-  Task<> OpenShop() {                                        // also with the goods as they were, if there are no news of them
+  Task<> OpenShop() {  // also with the goods as they were, if there are no news of them
     if (!info_) co_return;
     co_await asked_.Send(GetShopInfoReq(Managers::Device().MartketType()));
     for (auto open : {EPOPUP_TYPE::PopupSummerShop, EPOPUP_TYPE::PopupSummerEventStampRally,
@@ -162,12 +163,13 @@ class PopupSummerEvent final : public PopupOf<PBSummerEvent> {
 };
 
 const Registered<SummerEventMainUI> form("SummerEventMainUI");
-const RegisteredPopup<PopupSummerEvent> popup("PopupSummerEvent", {.example = Examples::Of<PBSummerEvent>([](auto& arg) {
-  arg.timeEvent = ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent);
-  if (arg.timeEvent) return;
-  arg.timeEvent = New<UserTimeEvent>();
-  arg.timeEvent->eventSubID = 1;
-})});
+const RegisteredPopup<PopupSummerEvent> popup(
+    "PopupSummerEvent", {.example = Examples::Of<PBSummerEvent>([](auto& arg) {
+                           arg.timeEvent = ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent);
+                           if (arg.timeEvent) return;
+                           arg.timeEvent = New<UserTimeEvent>();
+                           arg.timeEvent->eventSubID = 1;
+                         })});
 
 // The way in, as long as the event runs. It begins with a movie.
 Ref<UserTimeEvent> Running() { return ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent); }

@@ -171,7 +171,8 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
   static void ShowBrought(const ShopBuyData& bought) {
     auto rewards = New<PBGetReward>();
     rewards->resourceList = FindAll(bought.ChangeItems, [](auto& change) {
-      return ExtendedHelper::GetItemType(*change.changeData) != Defines::ItemType::SpecialGoods && change.changeData->ItemCount != 0;
+      return ExtendedHelper::GetItemType(*change.changeData) != Defines::ItemType::SpecialGoods &&
+             change.changeData->ItemCount != 0;
     });
     if (!rewards->resourceList.empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
   }
@@ -194,7 +195,8 @@ class PopupStampRallyPurchase final : public PopupOf<PBStamppRallyPurcahse> {
  public:
   Link<Button> purchaseBtn{this, "purchaseBtn"}, cancelBtn{this, "cancelBtn"};
   Link<ShopBuyButton> purchaseShopScript{this, "purchaseShopScript"};
-  Link<ZWTMPro> productNameText{this, "productNameText"}, packageNoticeText{this, "packageNoticeText"}, noticeText{this, "noticeText"};
+  Link<ZWTMPro> productNameText{this, "productNameText"}, packageNoticeText{this, "packageNoticeText"},
+      noticeText{this, "noticeText"};
 
  private:
   void Start() override {

@@ -63,7 +63,8 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
  public:
   Link<Figure> skeleton{this, "skeleton"};                   // who speaks
   Link<Image> backImg{this, "backImg"};
-  Link<Button> closeBtn{this, "closeBtn"}, skipBtn{this, "skipBtn"}, dialogBtn{this, "dialogBtn"};  // the last one goes on
+  // The last one goes on.
+  Link<Button> closeBtn{this, "closeBtn"}, skipBtn{this, "skipBtn"}, dialogBtn{this, "dialogBtn"};
   Link<ZWTMPro> dayText{this, "dayText"}, nameText{this, "nameText"}, dialogueText{this, "dialogueText"};
   Link<SummerEventDialogueSelectButton> selectOneBtn{this, "selectOneBtn"}, selectTwoBtn{this, "selectTwoBtn"};
   Setting<float> typingDelay{this, "typingDelay", 0.01f}, lockDelayTime{this, "lockDelayTime", 0.3f};
@@ -152,7 +153,10 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
   Task<> TakeReward() {
     auto answer = co_await asked_.Send(RewardSummerEventCummunityReq(arg->summerEventID));
     if (answer != Errors::S_OK) co_return Close();
-    if (!answer->rewards.empty()) Minigames::ShowRewards(answer->rewards, [self = Handle(this)] { if (self) self->Close(); });
+    if (!answer->rewards.empty())
+      Minigames::ShowRewards(answer->rewards, [self = Handle(this)] {
+        if (self) self->Close();
+      });
   }
 
   List<Line> day_ = List<Line>::Empty(), lines_ = List<Line>::Empty();

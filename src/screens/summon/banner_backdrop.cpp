@@ -32,7 +32,8 @@ void GachaQuorvelAnimationUI::ShowHomeOf(std::int64_t item) {
   for (auto* light : {&quorvelBack->node(), effectQuorvel.get()}) light->SetActive(true);
   quorvelBack->color = ExtendedHelper::GetRegionColor(unit->regionType).WithAlpha(quorvelBack->color->a);
   Run(Icons::LoadRegionTypeAsync(regionIcon, unit->regionType, "d"));
-  Run(Icons::ShowEffect(effectQuorvel.get(), Define::EffectPrefabType::Gacha, fmt::format("ef_ui_gacha_quorvel_{}", int(unit->regionType))));
+  Run(Icons::ShowEffect(effectQuorvel.get(), Define::EffectPrefabType::Gacha,
+                        fmt::format("ef_ui_gacha_quorvel_{}", int(unit->regionType))));
 }
 
 static const Registered<GachaQuorvelAnimationUI> registered("GachaQuorvelAnimationUI");

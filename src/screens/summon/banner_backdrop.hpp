@@ -1,5 +1,6 @@
 #pragma once
-// The land behind what a banner features. For a unit it is his own, with a light in its colour that swings slowly around its sign.
+// The land behind what a banner features. For a unit it is his own, with a light in its colour that swings slowly
+// around its sign.
 #include "engine/ui/controls.hpp"
 #include "state/icons.hpp"
 

@@ -26,9 +26,11 @@ std::int64_t ChosenAncient(const GachaInfoScript& banner) {
 
 // Of banners that feature nobody in particular, or two at once
 std::optional<Icons::Icon> OwnPicture(const GachaInfoScript& banner) {
-  if (banner.gachaEventType == GachaEventType::FullAwakeCheck) return Icons::Named("ui/scene/quorvel-ab", "abgacha_icon_{}", banner.abGachaEventBgImage);
+  if (banner.gachaEventType == GachaEventType::FullAwakeCheck)
+    return Icons::Named("ui/scene/quorvel-ab", "abgacha_icon_{}", banner.abGachaEventBgImage);
   if (banner.gachaResultType != GachaResultItemType::None || ZKUserInfo::IsPickBanner(banner)) return {};
-  return Icons::Named("ui/scene/quorvel", "quorvel_icon_{}", banner.gachaEventType == GachaEventType::Selection ? "selective" : "always");
+  return Icons::Named("ui/scene/quorvel", "quorvel_icon_{}",
+                      banner.gachaEventType == GachaEventType::Selection ? "selective" : "always");
 }
 std::vector<std::int64_t> Featured(const GachaInfoScript& banner) {
   switch (banner.gachaEventType) {
@@ -74,7 +76,9 @@ Task<> GachaListScrollViewItem::TakeTurns(std::vector<std::int64_t> items, Cance
 }
 
 void GachaListScrollView::Start() {
-  selectGacha.Watch(this, [this](int type) { for (auto& item : GetItem()) item->selectObj->SetActive(item->gachaInfo->gachaType == type); });
+  selectGacha.Watch(this, [this](int type) {
+    for (auto& item : GetItem()) item->selectObj->SetActive(item->gachaInfo->gachaType == type);
+  });
   auto redraw = [this](auto&&...) { for (auto& item : GetItem()) item->ShowPictures(); };
   auto& events = Managers::Server().Events();
   events.OnSelectChoiceGachaItemAck.Subscribe(this, redraw);

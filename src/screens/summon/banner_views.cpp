@@ -25,7 +25,8 @@ void GachaDetailUI::Start() {
   gacha1Btn->clicked.Subscribe(this, [this] { OnSendGacha.Fire(script, true); });
   gacha10Btn->clicked.Subscribe(this, [this] { OnSendGacha.Fire(script, false); });
   gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { LocalTempDataManager::GachaMovieSkip = on; });
-  Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip); });
+  Managers::Popup().OncloseFullPopupSubject.Subscribe(
+      this, [this] { gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (script) ShowAmounts(); });
   if (!infoOpenAni) return;
   infoOpenAni->node().SetActive(false);
@@ -50,7 +51,8 @@ void GachaDetailUI::Init(const Ref<GachaInfoScript>& banner) {
   ShowAmounts();
 }
 void GachaDetailUI::ShowAmounts() {
-  auto mileage = ZKUserInfo::GetSummonMileage(script->gachaMileageGropup), ceiling = ZKUserInfo::GetSummonCeiling(*script);
+  auto mileage = ZKUserInfo::GetSummonMileage(script->gachaMileageGropup),
+       ceiling = ZKUserInfo::GetSummonCeiling(*script);
   gachaMileageText->SetText(mileage, ceiling);
   progressRect->fillAmount = ceiling > 0 ? std::min(1.f, float(mileage) / float(ceiling)) : 0.f;
   constexpr Color Enough{1, 1, 1, 1}, Lacking{0.894f, 0.404f, 0.31f, 1};
@@ -62,18 +64,21 @@ void TimedBannerUI::Init(const Ref<GachaInfoScript>& banner) {
   GachaDetailUI::Init(banner);
   remaining_.Stop();
   bool chosen = banner->gachaEventType == GachaEventType::Choice;
-  auto event = ZKUserInfo::GetUserTimeEvent(chosen ? TimeEventType::ChoiceGacha : TimeEventType::GachaEvent, banner->gachaType);
+  auto event =
+      ZKUserInfo::GetUserTimeEvent(chosen ? TimeEventType::ChoiceGacha : TimeEventType::GachaEvent, banner->gachaType);
   if (!event) {
     constexpr int Ended = 58783;
     ShowPush(Ended);
     return Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGacha);
   }
-  remaining_.To(event->endTime, [this](TimeSpan left) { remainTimerText->SetText(left.Days(), left.Hours(), left.Minutes()); });
+  remaining_.To(event->endTime,
+                [this](TimeSpan left) { remainTimerText->SetText(left.Days(), left.Hours(), left.Minutes()); });
 }
 
 void GachaPickUpUI::Init(const Ref<GachaInfoScript>& banner) {
   TimedBannerUI::Init(banner);
-  if (banner->gachaEventType == GachaEventType::FullAwakeCheck) backdrop->Show(Icons::Named("ui/scene/quorvel-ab", "abgacha_banner_{}", banner->abGachaEventBgImage));
+  if (banner->gachaEventType == GachaEventType::FullAwakeCheck)
+    backdrop->Show(Icons::Named("ui/scene/quorvel-ab", "abgacha_banner_{}", banner->abGachaEventBgImage));
   else backdrop->ShowHomeOf(banner->pickupItemType);
   featured->Show(banner->pickupItemType);
   featuredB->node().SetActive(banner->pickupItemType2);
@@ -89,7 +94,8 @@ void GachaChoiceUI::Start() {
   selectBtn->clicked.SubscribeFirst(1, this, [this] {
     auto choice = New<PBGachaSelectItem>();
     choice->gachaType = script->gachaType;
-    Managers::Popup().ShowPopupBox(IsForUnits(*script) ? EPOPUP_TYPE::PopupGachaSelectUnit : EPOPUP_TYPE::PopupGachaSelectWeapon, choice);
+    Managers::Popup().ShowPopupBox(
+        IsForUnits(*script) ? EPOPUP_TYPE::PopupGachaSelectUnit : EPOPUP_TYPE::PopupGachaSelectWeapon, choice);
   });
   Managers::Server().Events().OnSelectChoiceGachaItemAck.Subscribe(this, [this] { if (script) ShowChoice(); });
 }
@@ -105,7 +111,8 @@ void GachaChoiceUI::ShowChoice() {
   if (!chosen) return selectDescText->SetStringID(IsForUnits(*script) ? 58105 : 58816);
   featured->Show(chosen);
   auto wearer = IsForUnits(*script) ? "" : WhoWears(chosen);
-  selectDescText->SetPlain(wearer.empty() ? NameOf(chosen) : Format(Managers::String().GetString(61140), wearer, NameOf(chosen)));
+  selectDescText->SetPlain(wearer.empty() ? NameOf(chosen)
+                                          : Format(Managers::String().GetString(61140), wearer, NameOf(chosen)));
 }
 
 // Always there ------------------------------------------------------------------------------------------
@@ -129,17 +136,21 @@ void GachaAlwaysUI::Init(const Ref<GachaInfoScript>& banner) {
   bool selects = banner->gachaEventType == GachaEventType::Selection;
   drawObj->SetActive(!selects);
   selectInfoObj->SetActive(selects);
-  adFree->node().SetActive(!selects && MobileAdsManager::CheckActiveAdFreeForSummon() && !MobileAdsManager::isClientAdLockEvent());
+  adFree->node().SetActive(!selects && MobileAdsManager::CheckActiveAdFreeForSummon() &&
+                           !MobileAdsManager::isClientAdLockEvent());
 }
 
 // Ancients ------------------------------------------------------------------------------------------------
 
 void AncientGachaUI::Start() {
   TimedBannerUI::Start();
-  Managers::Server().Events().OnSetChoiceAcientDataAck.Subscribe(this, [this](auto&&...) { if (script && node().Active()) ShowAncient(); });
+  Managers::Server().Events().OnSetChoiceAcientDataAck.Subscribe(this, [this](auto&&...) {
+    if (script && node().Active()) ShowAncient();
+  });
   getMileageRewardBtn->clicked.SubscribeFirst(1, this, [this] { ClaimReward(); });
   openAncientEventBtn->clicked.SubscribeFirst(1, this, [this] { OpenAncients(); });
-  selectAncientBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientSkill); });
+  selectAncientBtn->clicked.SubscribeFirst(
+      1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientSkill); });
 }
 void AncientGachaUI::Init(const Ref<GachaInfoScript>& banner) {
   TimedBannerUI::Init(banner);
@@ -156,7 +167,8 @@ void AncientGachaUI::Init(const Ref<GachaInfoScript>& banner) {
 Task<> AncientGachaUI::ChooseFirst() {
   auto season = ZKUserInfo::GetAncientSeasonPassEvent();
   auto first = DataManager::GetLastestAncientInfo();
-  if (first && co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, first->index)) == Errors::S_OK) ShowAncient();
+  if (first && co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, first->index)) == Errors::S_OK)
+    ShowAncient();
 }
 void AncientGachaUI::ShowAncient() {
   auto season = ZKUserInfo::GetAncientSeasonPassEvent();
@@ -171,14 +183,18 @@ void AncientGachaUI::ShowAncient() {
 }
 void AncientGachaUI::ShowAmounts() {
   TimedBannerUI::ShowAmounts();
-  getMileageRewardEffectObj->SetActive(ZKUserInfo::GetSummonMileage(script->gachaMileageGropup) >= ZKUserInfo::GetSummonCeiling(*script));
+  getMileageRewardEffectObj->SetActive(ZKUserInfo::GetSummonMileage(script->gachaMileageGropup) >=
+                                       ZKUserInfo::GetSummonCeiling(*script));
 }
 void AncientGachaUI::ClaimReward() {
   constexpr int NotEnough = 62752;
-  if (ZKUserInfo::GetSummonMileage(script->gachaMileageGropup) < ZKUserInfo::GetSummonCeiling(*script)) return ShowPush(NotEnough, PushState::DOWN);
+  if (ZKUserInfo::GetSummonMileage(script->gachaMileageGropup) < ZKUserInfo::GetSummonCeiling(*script))
+    return ShowPush(NotEnough, PushState::DOWN);
   auto question = New<PBonfirmAncientMileageReward>();
   question->info = script;
-  question->confirmAction = [view = Handle(this)] { if (view) view->claimed_.Send(GetAncientGachaMileageRewardReq(view->script->gachaType)); };
+  question->confirmAction = [view = Handle(this)] {
+    if (view) view->claimed_.Send(GetAncientGachaMileageRewardReq(view->script->gachaType));
+  };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirmAncientMileageReward, question);
 }
 void AncientGachaUI::OpenAncients() {
@@ -208,7 +224,9 @@ void GachaMultiSelectUI::Start() {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGachaMultiSelectWeapon, picks);
     }
   });
-  Managers::Server().Events().OnSelectMultiSelectGachaAck.Subscribe(this, [this](auto&&...) { if (script) ShowPicks(); });
+  Managers::Server().Events().OnSelectMultiSelectGachaAck.Subscribe(this, [this](auto&&...) {
+    if (script) ShowPicks();
+  });
 }
 void GachaMultiSelectUI::Init(const Ref<GachaInfoScript>& banner) {
   GachaDetailUI::Init(banner);

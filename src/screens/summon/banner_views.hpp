@@ -13,7 +13,8 @@ class GachaDetailUI : public Component {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"};
   Link<ResourceIconUI> gacha1CostIcon{this, "gacha1CostIcon"}, gacha10CostIcon{this, "gacha10CostIcon"};
-  Link<ZWTMPro> gacha1CostText{this, "gacha1CostText"}, gacha10CostText{this, "gacha10CostText"}, origin10CostText{this, "origin10CostText"};
+  Link<ZWTMPro> gacha1CostText{this, "gacha1CostText"}, gacha10CostText{this, "gacha10CostText"},
+      origin10CostText{this, "origin10CostText"};
   Link<ZWTMPro> discountRateText{this, "discountRateText"};
   Link<Button> gacha1Btn{this, "gacha1Btn"}, gacha10Btn{this, "gacha10Btn"};
   Link<WebLink> BtnProbability{this, "BtnProbability"}, BtnHistory{this, "BtnHistory"};

@@ -22,7 +22,8 @@ void EventMultiPreviewScrollViewItem::Init(const std::int64_t& item, int) {
   }
   int unitID = ExtendedHelper::GetItemType2ID(item);
   Run(Icons::LoadUnitProfileIcon(image, unitID, "3"));
-  if (auto unit = DataManager::GetUnitInfo(unitID)) Run(Icons::LoadRegionTypeAsync(regionTypeIcon, unit->regionType, "a"));
+  if (auto unit = DataManager::GetUnitInfo(unitID))
+    Run(Icons::LoadRegionTypeAsync(regionTypeIcon, unit->regionType, "a"));
 }
 
 void EventMultiPreviewScrollView::InitFirstItem(EventMultiPreviewScrollViewItem& item) {
@@ -37,7 +38,8 @@ void EventMultiPreviewScrollView::Select(EventMultiPreviewScrollViewItem* chosen
 }
 
 std::vector<std::int64_t> GetPicks(const GachaInfoScript& banner) {
-  return ZKUserInfo::GetItemListFromMultiSelectGachaData(banner.gachaType, ZKUserInfo::PicksUnits(banner) ? ItemType::Unit : ItemType::Equipment);
+  return ZKUserInfo::GetItemListFromMultiSelectGachaData(
+      banner.gachaType, ZKUserInfo::PicksUnits(banner) ? ItemType::Unit : ItemType::Equipment);
 }
 
 static const Registered<EventMultiPreviewScrollViewItem> item("EventMultiPreviewScrollViewItem");

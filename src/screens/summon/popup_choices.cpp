@@ -1,5 +1,5 @@
-// What the player decides before and after a draw: whom or what a banner features, which five it may bring, and which of them
-// a ticket becomes. Companions and weapons differ only in their texts.
+// What the player decides before and after a draw: whom or what a banner features, which five it may bring, and which
+// of them a ticket becomes. Companions and weapons differ only in their texts.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/summon.hpp"
@@ -34,7 +34,8 @@ class PopupGachaSelect final : public PopupOf<PBGachaSelectItem> {
  private:
   void Start() override {
     cancleBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
-    selectBtn->clicked.SubscribeFirst(1, this, [this] { chosen_ ? ShowStep(true) : ShowPush(ChooseFirst, PushState::DOWN); });
+    selectBtn->clicked.SubscribeFirst(1, this,
+                                      [this] { chosen_ ? ShowStep(true) : ShowPush(ChooseFirst, PushState::DOWN); });
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { Run(Save()); });
     candidates->OnItemClick.Subscribe(this, [this](ChoiceCandidate* item) { Choose(item->itemType); });
     candidates->Show(arg->gachaType);
@@ -78,10 +79,12 @@ class PopupGachaMultiSelect final : public PopupOf<Arg> {
 
  private:
   void Start() override {
-    if (auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, int(this->arg->gachaType))) picks_ = GetPicks(*banner);
+    if (auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, int(this->arg->gachaType)))
+      picks_ = GetPicks(*banner);
     std::erase(picks_, 0);
     selectCancelBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Close(); });
-    selectBtn->clicked.SubscribeFirst(0.5, this, [this] { picks_.size() >= Places() ? ShowStep(true) : ShowPush(70571); });
+    selectBtn->clicked.SubscribeFirst(0.5, this,
+                                      [this] { picks_.size() >= Places() ? ShowStep(true) : ShowPush(70571); });
     confirmCancelBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowStep(false); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Run(Save()); });
     candidates->OnItemClick.Subscribe(this, [this](ChoiceCandidate* item) { Add(item->itemType); });
@@ -92,7 +95,9 @@ class PopupGachaMultiSelect final : public PopupOf<Arg> {
     ShowPicks();
     ShowStep(false);
   }
-  static std::size_t Places() { return std::size_t(DataManager::GetConstValue(ConstDefType::MultiSelectGachaMaxCount)); }
+  static std::size_t Places() {
+    return std::size_t(DataManager::GetConstValue(ConstDefType::MultiSelectGachaMaxCount));
+  }
   void Add(std::int64_t item) {
     if (std::ranges::find(picks_, item) != picks_.end()) return ShowPush(70600);
     if (picks_.size() >= Places()) return ShowPush(70599);
@@ -112,7 +117,9 @@ class PopupGachaMultiSelect final : public PopupOf<Arg> {
   Task<> Save() {
     if (co_await Ask(kind == Kind::Unit ? 70232 : 70235) != Answer::Yes) co_return;
     auto type = kind == Kind::Unit ? GachaResultItemType::SelectUnit : GachaResultItemType::SelectIgnitionWeapon;
-    if (co_await saves_.Send(SelectMultiSelectGachaReq(int(this->arg->gachaType), type, List<std::int64_t>(picks_))) == Errors::S_OK) this->Close();
+    if (co_await saves_.Send(SelectMultiSelectGachaReq(int(this->arg->gachaType), type, List<std::int64_t>(picks_))) ==
+        Errors::S_OK)
+      this->Close();
   }
   std::vector<std::int64_t> picks_;
   bool confirms_ = false;
@@ -161,7 +168,8 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
   Task<> Take() {
     if (!chosen_) co_return ShowPush(ChooseFirst);
     auto question = New<PBYesNo>();
-    question->strDesc = Format(Managers::String().GetString(arg->itemType == ItemType::Unit ? 70791 : 70834), NameOf(chosen_));
+    question->strDesc =
+        Format(Managers::String().GetString(arg->itemType == ItemType::Unit ? 70791 : 70834), NameOf(chosen_));
     if (co_await Ask(question) != Answer::Yes) co_return;
     if (co_await asked_.Send(ConfirmMultiSelectGachaReq(arg->gachaType, chosen_)) == Errors::S_OK) Close();
     else LetLeave(true);
@@ -184,7 +192,8 @@ class SelectiveSummonScrollViewItem final : public BaseScrollViewItem<Ref<GachaS
     ignitionText->SetPlain(NameOf(pair->item2ID));
   }
 };
-class SelectiveSummonScrollView final : public BaseScrollView<SelectiveSummonScrollViewItem, Ref<GachaSelectInfoScript>> {};
+class SelectiveSummonScrollView final
+    : public BaseScrollView<SelectiveSummonScrollViewItem, Ref<GachaSelectInfoScript>> {};
 
 class PopupSelectiveSummonList final : public PopupOf<PBSelectiveSummonList> {
  public:
@@ -205,13 +214,19 @@ using PopupGachaSelectUnit = PopupGachaSelect<Kind::Unit>;
 using PopupGachaSelectWeapon = PopupGachaSelect<Kind::Weapon>;
 using PopupGachaMultiSelectUnit = PopupGachaMultiSelect<Kind::Unit, PBGachaMultiSelectUnit>;
 using PopupGachaMultiSelectWeapon = PopupGachaMultiSelect<Kind::Weapon, PBGachaMultiSelectWeapon>;
-static const RegisteredPopup<PopupGachaSelectUnit> unit("PopupGachaSelectUnit", {.example = OfBanner<PBGachaSelectItem, 201>});
-static const RegisteredPopup<PopupGachaSelectWeapon> weapon("PopupGachaSelectWeapon", {.example = OfBanner<PBGachaSelectItem, 202>});
-static const RegisteredPopup<PopupGachaMultiSelectUnit> units("PopupGachaMultiSelectUnit", {.example = OfBanner<PBGachaMultiSelectUnit, 401>});
-static const RegisteredPopup<PopupGachaMultiSelectWeapon> weapons("PopupGachaMultiSelectWeapon", {.example = OfBanner<PBGachaMultiSelectWeapon, 402>});
-static const RegisteredPopup<PopupGachaResultSelect> ticket("PopupGachaResultSelect", {.example = OfBanner<PBGachaResultSelect, 401>});
+static const RegisteredPopup<PopupGachaSelectUnit> unit(
+    "PopupGachaSelectUnit", {.example = OfBanner<PBGachaSelectItem, 201>});
+static const RegisteredPopup<PopupGachaSelectWeapon> weapon(
+    "PopupGachaSelectWeapon", {.example = OfBanner<PBGachaSelectItem, 202>});
+static const RegisteredPopup<PopupGachaMultiSelectUnit> units(
+    "PopupGachaMultiSelectUnit", {.example = OfBanner<PBGachaMultiSelectUnit, 401>});
+static const RegisteredPopup<PopupGachaMultiSelectWeapon> weapons(
+    "PopupGachaMultiSelectWeapon", {.example = OfBanner<PBGachaMultiSelectWeapon, 402>});
+static const RegisteredPopup<PopupGachaResultSelect> ticket(
+    "PopupGachaResultSelect", {.example = OfBanner<PBGachaResultSelect, 401>});
 static const Registered<SelectiveSummonScrollViewItem> pair("SelectiveSummonScrollViewItem");
 static const Registered<SelectiveSummonScrollView> pairs("SelectiveSummonScrollView");
-static const RegisteredPopup<PopupSelectiveSummonList> list("PopupSelectiveSummonList", {.example = OfBanner<PBSelectiveSummonList, 301>});
+static const RegisteredPopup<PopupSelectiveSummonList> list(
+    "PopupSelectiveSummonList", {.example = OfBanner<PBSelectiveSummonList, 301>});
 
 }  // namespace

@@ -1,4 +1,5 @@
-// A summon that coins of an event pay for; attending each day brings some. It is reached from the hub as long as it runs.
+// A summon that coins of an event pay for; attending each day brings some. It is reached from the hub as long as it
+// runs.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -42,7 +43,8 @@ class EventGachaAttendanceItem final : public BaseScrollViewItem<Ref<EventAttend
     todayObj->SetActive(day->day == days);
   }
 };
-class EventGachaAttendanceScrollView final : public BaseScrollView<EventGachaAttendanceItem, Ref<EventAttendanceScript>> {
+class EventGachaAttendanceScrollView final
+    : public BaseScrollView<EventGachaAttendanceItem, Ref<EventAttendanceScript>> {
  public:
   void ShowToday() { Run(GlideToToday()); }
 
@@ -96,7 +98,10 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     gachaUI->Init(banner_);
     gachaUI->OnSendGacha.Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });
     again_->Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });
-    for (auto* toggle : {&attendanceToggle, &gachaToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowTab(); });
+    for (auto* toggle : {&attendanceToggle, &gachaToggle})
+      (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
+        if (on) ShowTab();
+      });
     auto& events = Managers::Server().Events();
     events.OnCheckEventAttendanceAck.Subscribe(this, [this](auto&&...) {
       arg->attendanceEvent = ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Attendance_1001Gacha);
@@ -115,7 +120,9 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     attendanceToggle->isOn.Set(true);
     ShowTab();
   }
-  List<Ref<EventAttendanceScript>> Days() const { return DataManager::GetEventAttendanceListByEventSubID(arg->attendanceEvent->eventSubID); }
+  List<Ref<EventAttendanceScript>> Days() const {
+    return DataManager::GetEventAttendanceListByEventSubID(arg->attendanceEvent->eventSubID);
+  }
   void ShowTab() {
     attendanceUI->node().SetActive(!gachaToggle->isOn);
     gachaUI->node().SetActive(gachaToggle->isOn);
@@ -132,7 +139,8 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
   }
   Task<> Draw(bool isSingle) {
     constexpr int NotEnough = 69776;
-    if (!ZKUserInfo::CompareResourceValue(banner_->costType, ZKUserInfo::SummonPrice(*banner_, isSingle))) co_return ShowPush(NotEnough);
+    if (!ZKUserInfo::CompareResourceValue(banner_->costType, ZKUserInfo::SummonPrice(*banner_, isSingle)))
+      co_return ShowPush(NotEnough);
     if (asked_.Waiting()) co_return;
     waitObj->SetActive(true);
     co_await asked_.Send(Gacha1001EventReq(banner_->gachaType, isSingle ? GachaRollType::Once : GachaRollType::Ten));
@@ -149,7 +157,9 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
 
 bool Runs() {
   using enum SystemEvent;
-  auto open = [](SystemEvent event) { return ZKUserInfo::GetUserSystemTimeEvent(event) && !ZKUserInfo::GetClientLockSystemEvent(event); };
+  auto open = [](SystemEvent event) {
+    return ZKUserInfo::GetUserSystemTimeEvent(event) && !ZKUserInfo::GetClientLockSystemEvent(event);
+  };
   return ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) && open(Attendance_1001Gacha) && open(Event_1001Gacha);
 }
 DateTime Ends() {
@@ -164,7 +174,12 @@ Task<> Open(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFreeGachaEvent, arg);
   co_return;
 }
-const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers, .place = 60, .text = 901199, .icon = "✺", .press = Open, .shown = Runs,
+const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers,
+                                          .place = 60,
+                                          .text = 901199,
+                                          .icon = "✺",
+                                          .press = Open,
+                                          .shown = Runs,
                                           .marked = [] { return !LocalData::Get(LocalData::KeyType::Free1001Gacha); },
                                           .ends = Ends,
                                           .changes = On<&GameServerEvents::OnOpenPopupShopAck>});

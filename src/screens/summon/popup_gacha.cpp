@@ -1,5 +1,5 @@
-// The summon screen. What a draw brings is the server's word: the movies only announce it, and whatever becomes of them, the
-// results are shown at the end.
+// The summon screen. What a draw brings is the server's word: the movies only announce it, and whatever becomes of
+// them, the results are shown at the end.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -35,17 +35,21 @@ using Results = Ref<GachaItemInfoGroup>;
 namespace {
 
 bool HasEnded(Errors error) {
-  return error == Errors::E_SelectChoiceGachaItem_NoneSelectGachaEvent || error == Errors::E_GetChoiceGachaResult_NoneSelectGachaEvent;
+  return error == Errors::E_SelectChoiceGachaItem_NoneSelectGachaEvent ||
+         error == Errors::E_GetChoiceGachaResult_NoneSelectGachaEvent;
 }
 
 class PopupGacha final : public PopupOf<PBGacha> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, selectCoinPurchaseButton{this, "selectCoinPurchaseButton"};
   Link<UserResourceInfoUI> coinUI{this, "coinUI"}, collaboCoinUI{this, "collaboCoinUI"};
-  Link<Toggle> toggleUnit{this, "toggleUnit"}, toggleIgnitionWeapon{this, "toggleIgnitionWeapon"}, toggleAlways{this, "toggleAlways"};
-  Link<ZWTMPro> unitMileageText{this, "unitMileageText"}, weaponMileageText{this, "weaponMileageText"}, alwaysMileageText{this, "alwaysMileageText"};
+  Link<Toggle> toggleUnit{this, "toggleUnit"}, toggleIgnitionWeapon{this, "toggleIgnitionWeapon"},
+      toggleAlways{this, "toggleAlways"};
+  Link<ZWTMPro> unitMileageText{this, "unitMileageText"}, weaponMileageText{this, "weaponMileageText"},
+      alwaysMileageText{this, "alwaysMileageText"};
   Link<Node> SelectiveObj{this, "SelectiveObj"};             // a pair may still be chosen
-  Link<Node> unitAcientObj{this, "unitAcientObj"}, weaponAcientObj{this, "weaponAcientObj"};  // the tab has the ancient's banner
+  // The tab has the ancient's banner.
+  Link<Node> unitAcientObj{this, "unitAcientObj"}, weaponAcientObj{this, "weaponAcientObj"};
   Link<GachaListScrollView> gachaListScrollView{this, "gachaListScrollView"};
   Link<GachaPickUpUI> pickUpUI{this, "pickUpUI"};
   Link<GachaChoiceUI> choiceUI{this, "choiceUI"};
@@ -83,8 +87,9 @@ class PopupGacha final : public PopupOf<PBGacha> {
   Banner banner_;
   RequestGuard asked_;
   bool isTutorial_ = false, reveals_ = false;
-  bool begins_ = false;                                      // the draw came from a banner, not from its results: with the first movie
-  std::shared_ptr<Event<Banner, bool>> again_ = std::make_shared<Event<Banner, bool>>(), selectAgain_ = std::make_shared<Event<Banner, bool>>();
+  bool begins_ = false;  // the draw came from a banner, not from its results: with the first movie
+  std::shared_ptr<Event<Banner, bool>> again_ = std::make_shared<Event<Banner, bool>>(),
+                                       selectAgain_ = std::make_shared<Event<Banner, bool>>();
 };
 
 void PopupGacha::Start() {
@@ -94,21 +99,27 @@ void PopupGacha::Start() {
   waitObj->SetActive(false);
   banners_ = ZKUserInfo::GetRunningBanners();
 
-  const std::pair<Link<Toggle>&, ToggleType> tabs[] = {{toggleUnit, ToggleType::Unit}, {toggleIgnitionWeapon, ToggleType::IgnitionWeapon}, {toggleAlways, ToggleType::Always}};
+  const std::pair<Link<Toggle>&, ToggleType> tabs[] = {{toggleUnit, ToggleType::Unit},
+                                                       {toggleIgnitionWeapon, ToggleType::IgnitionWeapon},
+                                                       {toggleAlways, ToggleType::Always}};
   for (auto& [toggle, tab] : tabs) {
     toggle->node().SetActive(tab == ToggleType::Always || !banners_.Of(tab).empty());
     toggle->isOn.Changed().Subscribe(this, [this, tab = tab](bool on) { if (on) ShowTab(tab); });
   }
-  auto hasAncient = [](auto& banners) { return std::ranges::any_of(banners, [](auto& banner) { return banner->gachaEventType == GachaEventType::Fixed; }); };
+  auto hasAncient = [](auto& banners) {
+    return std::ranges::any_of(banners, [](auto& banner) { return banner->gachaEventType == GachaEventType::Fixed; });
+  };
   unitAcientObj->SetActive(hasAncient(banners_.units));
   weaponAcientObj->SetActive(hasAncient(banners_.weapons));
   bool collaborates = false;
   for (auto tab : {ToggleType::Unit, ToggleType::IgnitionWeapon, ToggleType::Always})
-    for (auto& banner : banners_.Of(tab)) collaborates |= collaboCoinUI->itemType > 0 && banner->costType == collaboCoinUI->itemType;
+    for (auto& banner : banners_.Of(tab))
+      collaborates |= collaboCoinUI->itemType > 0 && banner->costType == collaboCoinUI->itemType;
   collaboCoinUI->node().SetActive(collaborates);
 
   gachaListScrollView->selectGacha.Changed().Subscribe(this, [this](int type) { ShowBanner(type); });
-  for (GachaDetailUI* view : std::initializer_list<GachaDetailUI*>{pickUpUI.get(), choiceUI.get(), alwaysUI.get(), ancientUI.get(), multiSelectUI.get()})
+  for (GachaDetailUI* view : std::initializer_list<GachaDetailUI*>{
+           pickUpUI.get(), choiceUI.get(), alwaysUI.get(), ancientUI.get(), multiSelectUI.get()})
     view->OnSendGacha.Subscribe(this, [this](const Banner& banner, bool isSingle) {
       begins_ = true;
       Purchase(banner, isSingle);
@@ -145,7 +156,8 @@ void PopupGacha::FollowTutorial() {
     if (event.tutorialEventType != TutorialEventType::TutorialGacha) return;
     ZKAdjust::TrackEvent(Define::AdjustEventType::First_Summon_Tutorial_Unique);
     begins_ = false;
-    if (auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, event.arg1)) Run(Ask(GachaTutorialReq(banner->gachaType)));
+    if (auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, event.arg1))
+      Run(Ask(GachaTutorialReq(banner->gachaType)));
   });
 }
 
@@ -162,7 +174,8 @@ GachaDetailUI& PopupGacha::ViewOf(const GachaInfoScript& banner) {
     case GachaEventType::Choice: return *choiceUI;
     case GachaEventType::Fixed: return *ancientUI;
     case GachaEventType::MultiSelect: return *multiSelectUI;
-    default: return banner.gachaResultType == GachaResultItemType::None ? static_cast<GachaDetailUI&>(*alwaysUI) : *pickUpUI;
+    default:
+      return banner.gachaResultType == GachaResultItemType::None ? static_cast<GachaDetailUI&>(*alwaysUI) : *pickUpUI;
   }
 }
 void PopupGacha::ShowBanner(int type) {
@@ -170,34 +183,40 @@ void PopupGacha::ShowBanner(int type) {
   if (!banner) return;
   banner_ = banner;
   auto& chosen = ViewOf(*banner);
-  for (GachaDetailUI* view : std::initializer_list<GachaDetailUI*>{pickUpUI.get(), choiceUI.get(), alwaysUI.get(), ancientUI.get(), multiSelectUI.get()})
+  for (GachaDetailUI* view : std::initializer_list<GachaDetailUI*>{
+           pickUpUI.get(), choiceUI.get(), alwaysUI.get(), ancientUI.get(), multiSelectUI.get()})
     view->node().SetActive(view == &chosen);
   chosen.Init(banner);
   bool costs = banner->costType > 0;
   coinUI->node().SetActive(costs);
   if (costs) coinUI->Init(banner->costType);
-  selectCoinPurchaseButton->node().SetActive(costs && !ZKUserInfo::GetListUserTimeEvent(TimeEventType::ChoiceGacha).empty());
+  selectCoinPurchaseButton->node().SetActive(
+      costs && !ZKUserInfo::GetListUserTimeEvent(TimeEventType::ChoiceGacha).empty());
 }
 void PopupGacha::ShowMileage() {
   auto ceiling = DataManager::GetConstValue(ConstDefType::GachaCeiling);
   alwaysMileageText->SetText(ZKUserInfo::GetSummonMileage(int(Define::GachaMileageGropupType::None)), ceiling);
   unitMileageText->SetText(ZKUserInfo::GetSummonMileage(int(Define::GachaMileageGropupType::Unit)), ceiling);
-  weaponMileageText->SetText(ZKUserInfo::GetSummonMileage(int(Define::GachaMileageGropupType::IgnitionWeapon)), ceiling);
+  weaponMileageText->SetText(ZKUserInfo::GetSummonMileage(int(Define::GachaMileageGropupType::IgnitionWeapon)),
+                             ceiling);
   SelectiveObj->SetActive(ZKUserInfo::PicksSummon());
 }
 
 // Drawing ------------------------------------------------------------------------------------------------
 
 void PopupGacha::Purchase(const Banner& banner, bool isSingle) {
-  if (!ZKUserInfo::CompareResourceValue(banner->costType, ZKUserInfo::SummonPrice(*banner, isSingle))) return void(ShowResourcePurchasePopup(banner->costType));
+  if (!ZKUserInfo::CompareResourceValue(banner->costType, ZKUserInfo::SummonPrice(*banner, isSingle)))
+    return void(ShowResourcePurchasePopup(banner->costType));
   int type = banner->gachaType;
   switch (banner->gachaEventType) {
     case GachaEventType::Choice: return Run(isSingle ? Ask(ChoiceGachaReq(type)) : Ask(ChoiceGachaTenReq(type)));
-    case GachaEventType::MultiSelect: return Run(Ask(PlayMutilSelectGachaReq(type, isSingle ? GachaRollType::Once : GachaRollType::Ten)));
+    case GachaEventType::MultiSelect:
+      return Run(Ask(PlayMutilSelectGachaReq(type, isSingle ? GachaRollType::Once : GachaRollType::Ten)));
     case GachaEventType::Fixed: {
       auto season = ZKUserInfo::GetAncientSeasonPassEvent();
       if (!season) return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
-      return Run(isSingle ? Ask(AncientGachaReq(type, season->eventSubID)) : Ask(AncientGachaTenReq(type, season->eventSubID)));
+      return Run(isSingle ? Ask(AncientGachaReq(type, season->eventSubID))
+                          : Ask(AncientGachaTenReq(type, season->eventSubID)));
     }
     default: return Run(isSingle ? Ask(GachaReq(type)) : Ask(GachaTenReq(type)));
   }
@@ -220,9 +239,11 @@ void PopupGacha::FollowReplies() {
   events.OnAncientGachaAck.Subscribe(this, one);
   events.OnGachaTenResultAck.Subscribe(this, ten);
   events.OnAncientGachaTenAck.Subscribe(this, ten);
-  events.OnPlayMutilSelectGachaAck.Subscribe(this, [this](const Results& drawn) { Run(Reveal(drawn, drawn->listGachaItemInfo.size() == 1)); });
+  events.OnPlayMutilSelectGachaAck.Subscribe(
+      this, [this](const Results& drawn) { Run(Reveal(drawn, drawn->listGachaItemInfo.size() == 1)); });
   events.OnPlaySelectionGachaAck.Subscribe(this, [this](const Results& drawn) { Run(Reveal(drawn, true, true)); });
-  events.OnAdvertisingRewardAckPair.Subscribe(this, [this](const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  events.OnAdvertisingRewardAckPair.Subscribe(this, [this](const List<Ref<ItemData>>& rewards,
+                                                           const Ref<ResultData>& changes) {
     if (rewards.empty()) return;
     auto drawn = New<GachaResultData>();
     drawn->gachaResult = rewards[0];
@@ -269,7 +290,8 @@ Task<> PopupGacha::OfferTickets() {
   for (auto kind : {GachaResultItemType::SelectUnit, GachaResultItemType::SelectIgnitionWeapon})
     if (auto ticket = ZKUserInfo::GetItemInfoByItemType(ExtendedHelper::GetMultiSelectItemType(kind)))
       for (auto left = ticket->ItemCount - ticket->UsedCount; left > 0; --left)
-        held->listGachaItemInfo.push_back(New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(ticket->ItemType, 1), List<Ref<ItemData>>::Empty()));
+        held->listGachaItemInfo.push_back(
+            New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(ticket->ItemType, 1), List<Ref<ItemData>>::Empty()));
   if (held->listGachaItemInfo.empty()) co_return;
   auto offer = New<PBConfirm>();
   offer->strDesc = Format(Managers::String().GetString(70577), held->listGachaItemInfo.size());

@@ -48,7 +48,8 @@ class PopupGachaResult final : public PopupOf<PBGachaResult> {
   Link<Node> repurchaseObj{this, "repurchaseObj"};
   Link<Button> repurchaseBtn{this, "repurchaseBtn"};
   Link<ResourceIconUI> costIcon{this, "costIcon"};
-  Link<ZWTMPro> countText{this, "countText"}, costText{this, "costText"}, originCostText{this, "originCostText"}, discountRateText{this, "discountRateText"};
+  Link<ZWTMPro> countText{this, "countText"}, costText{this, "costText"}, originCostText{this, "originCostText"},
+      discountRateText{this, "discountRateText"};
   Link<Button> selctionDecideBtn{this, "selctionDecideBtn"}, selectionSummonBtn{this, "selectionSummonBtn"};
   Link<Node> gachaMileageObj{this, "gachaMileageObj"};
   Link<ZWTMPro> gachaMileageText{this, "gachaMileageText"};
@@ -62,7 +63,9 @@ class PopupGachaResult final : public PopupOf<PBGachaResult> {
   void Start() override;
   void Deal();
   Task<> ShowCards();
-  void Present(const GachaItemInfo& drawn) { if (IsPresented(drawn)) resultNewUI->AddShowItem(drawn.itemData->ItemType); }
+  void Present(const GachaItemInfo& drawn) {
+    if (IsPresented(drawn)) resultNewUI->AddShowItem(drawn.itemData->ItemType);
+  }
   Task<> CardOpened(Ref<GachaItemInfo> drawn);
   bool Waits(bool tickets) const {                           // for a tap
     return std::ranges::any_of(cards_, [=](auto& card) { return !card->IsOpen() && card->IsTicket() == tickets; });
@@ -87,8 +90,10 @@ void PopupGachaResult::Start() {
   allConfirmBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenAll(); });
   repurchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { DrawAgain(); });
   selctionDecideBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Decide()); });
-  selectionSummonBtn->clicked.SubscribeFirst(0.5, this, [this] { arg->onReSelection ? arg->onReSelection->Fire(arg->script, false) : Close(); });
-  for (auto* button : {&repurchaseBtn, &selectionSummonBtn}) (*button)->LockUntil([opened = Clock::Real()] { return Clock::Real() - opened > Unlock; });
+  selectionSummonBtn->clicked.SubscribeFirst(
+      0.5, this, [this] { arg->onReSelection ? arg->onReSelection->Fire(arg->script, false) : Close(); });
+  for (auto* button : {&repurchaseBtn, &selectionSummonBtn})
+    (*button)->LockUntil([opened = Clock::Real()] { return Clock::Real() - opened > Unlock; });
 
   titleText->SetStringID(arg->isFreeEvent ? 68962 : 1515);
   closeBtn->node().SetActive(!arg->isBoxType);
@@ -111,7 +116,8 @@ void PopupGachaResult::Deal() {
   std::vector<Ref<GachaItemInfo>> drawn;
   if (group) drawn.assign(group->listGachaItemInfo.begin(), group->listGachaItemInfo.end());
   std::ranges::stable_sort(drawn, std::greater(), [](auto& one) {
-    return std::pair(DataManager::GetItemRarity(one->itemData->ItemType), ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit);
+    return std::pair(DataManager::GetItemRarity(one->itemData->ItemType),
+                     ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit);
   });
   copies_.Clear();
   for (auto& one : drawn) {
@@ -171,12 +177,14 @@ void PopupGachaResult::ShowPrice() {
   originCostText->node().SetActive(discount > 0);
   discountRateText->SetText(discount);
   originCostText->SetText(banner.cost1Count * 10);
-  gachaMileageText->SetText(ZKUserInfo::GetSummonMileage(banner.gachaMileageGropup), ZKUserInfo::GetSummonCeiling(banner));
+  gachaMileageText->SetText(ZKUserInfo::GetSummonMileage(banner.gachaMileageGropup),
+                            ZKUserInfo::GetSummonCeiling(banner));
   mileageRewardUI->Init(banner.mileageReward);
 }
 void PopupGachaResult::DrawAgain() {
   auto& banner = *arg->script;
-  bool pays = arg->isFreeEvent || ZKUserInfo::CompareResourceValue(banner.costType, ZKUserInfo::SummonPrice(banner, arg->isSingle));
+  bool pays = arg->isFreeEvent ||
+              ZKUserInfo::CompareResourceValue(banner.costType, ZKUserInfo::SummonPrice(banner, arg->isSingle));
   if (!pays) return void(ShowResourcePurchasePopup(banner.costType));
   arg->onRepurchase->Fire(arg->script, arg->isSingle);      // the answer takes this popup's place
 }
@@ -193,7 +201,8 @@ Task<> PopupGachaResult::Decide() {
   std::int64_t unit = 0, weapon = 0;
   for (auto& one : arg->gachaItemInfoGroup->listGachaItemInfo)
     (ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit ? unit : weapon) = one->itemData->ItemType;
-  auto answer = co_await Ask(Question(61639, Format(Managers::String().GetString(61659), NameOf(unit), NameOf(weapon)), 61641, 61661));
+  auto answer = co_await Ask(
+      Question(61639, Format(Managers::String().GetString(61659), NameOf(unit), NameOf(weapon)), 61641, 61661));
   if (answer != Answer::Yes || co_await decides_.Send(DecideSelectionGachaReq()) != Errors::S_OK) co_return;
   if (auto row = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(unit)))
     Prefs::SetInt("NewOwn_" + std::string(row->prefabName) + std::to_string(ZKUserInfo::GetAccountID()), 1);
@@ -222,7 +231,9 @@ Ref<GachaItemInfo> Example(std::int64_t itemType, bool isNew = false) {
 static const RegisteredPopup<PopupGachaResult> registered("PopupGachaResult", {
     .example = Examples::Of<PBGachaResult>([](auto& arg) {
       auto drawn = List<Ref<GachaItemInfo>>::Empty();
-      for (auto item : {4'103'000, 4'105'000, 3'009'002, 4'111'000, 3'009'003, 4'107'000, 4'109'000, 3'009'004, 4'102'000, 4'106'000}) drawn.push_back(Example(item));
+      for (auto item : {4'103'000, 4'105'000, 3'009'002, 4'111'000, 3'009'003, 4'107'000, 4'109'000, 3'009'004,
+                        4'102'000, 4'106'000})
+        drawn.push_back(Example(item));
       arg.gachaItemInfoGroup = New<GachaItemInfoGroup>(drawn);
       arg.script = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, 101);
       arg.onRepurchase = std::make_shared<Event<Ref<GachaInfoScript>, bool>>();

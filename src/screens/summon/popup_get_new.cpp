@@ -13,7 +13,9 @@ using Define::Sound;
 
 namespace {
 
-void NextStep() { Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::NextStep}); }
+void NextStep() {
+  Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::NextStep});
+}
 
 template <class Arg>
 class PopupGetNew : public PopupOf<Arg> {
@@ -80,7 +82,8 @@ class PopupGetNewUnit final : public PopupGetNew<PBGetNewUnit> {
 class PopupGetNewWeapon final : public PopupGetNew<PBGetNewWeapon> {
  public:
   Link<Image> weaponIamge{this, "weaponIamge"};
-  Link<ZWTMPro> titleText{this, "titleText"}, weaponNameText{this, "weaponNameText"}, weaponTypeText{this, "weaponTypeText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, weaponNameText{this, "weaponNameText"},
+      weaponTypeText{this, "weaponTypeText"};
   Setting<Ref<AudioClip>> sfx_NewWeapon{this, "sfx_NewWeapon"};
   Setting<bool> isTutorial{this, "isTutorial"};              // a step of a tutorial shows the weapon of its template
 
@@ -124,7 +127,9 @@ class PopupTutorialGetNewUnit final : public PopupBase {
   void PressBackButton() override {}
   void Start() override {
     if (auto unit = DataManager::GetUnitInfo(tutorialUnitID)) card.Show(unit);
-    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] { if (Clock::Real() - opened >= waitTime) NextStep(); });
+    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] {
+      if (Clock::Real() - opened >= waitTime) NextStep();
+    });
   }
 };
 

@@ -18,15 +18,20 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-static ItemRarity RarityOf(const GachaItemInfo& drawn) { return DataManager::GetItemRarityEnum(drawn.itemData->ItemType); }
+static ItemRarity RarityOf(const GachaItemInfo& drawn) {
+  return DataManager::GetItemRarityEnum(drawn.itemData->ItemType);
+}
 
-bool GachaResultUI::IsTicket() const { return ExtendedHelper::GetItemType(drawn_->itemData) == ItemType::MultiSelectGacha; }
+bool GachaResultUI::IsTicket() const {
+  return ExtendedHelper::GetItemType(drawn_->itemData) == ItemType::MultiSelectGacha;
+}
 
 void GachaResultUI::Start() {
   node().GetOrAdd<Button>().clicked.SubscribeFirst(1.5, this, [this] { Tap(); });
-  Managers::Server().Events().OnConfirmMultiSelectGachaAck.Subscribe(this, [this](const Ref<GachaItemInfoGroup>& group) {
-    if (chooses_ && !group->listGachaItemInfo.empty()) chosen_ = group->listGachaItemInfo[0];
-  });
+  Managers::Server().Events().OnConfirmMultiSelectGachaAck.Subscribe(
+      this, [this](const Ref<GachaItemInfoGroup>& group) {
+        if (chooses_ && !group->listGachaItemInfo.empty()) chosen_ = group->listGachaItemInfo[0];
+      });
 }
 
 void GachaResultUI::Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScript>& banner) {
@@ -63,7 +68,8 @@ void GachaResultUI::ShowFace() {
   regionIcon->node().SetActive(isUnit || ShowWhoWears(regionIcon, itemType));
   rewards_.Clear();
   for (auto& item : drawn_->rewardData)
-    if (ExtendedHelper::GetItemType(item) != ItemType::MultiSelectGacha) rewards_.Add().Init(item->ItemType, item->ItemCount);
+    if (ExtendedHelper::GetItemType(item) != ItemType::MultiSelectGacha)
+      rewards_.Add().Init(item->ItemType, item->ItemCount);
 }
 
 Task<> GachaResultUI::Enter() {
@@ -108,7 +114,9 @@ Task<> GachaResultUI::Flash() {
 void GachaResultUI::Uncover() {
   for (auto* cover : {&legendCover, &ancientCover}) {
     if (!(*cover)->node().ActiveSelf()) continue;
-    Tweens::Fade((*cover)->node().GetOrAdd<CanvasGroup>(), 0, 0.5f).OnComplete([cover = Handle(&(*cover)->node())] { if (cover) cover->SetActive(false); });
+    Tweens::Fade((*cover)->node().GetOrAdd<CanvasGroup>(), 0, 0.5f).OnComplete([cover = Handle(&(*cover)->node())] {
+      if (cover) cover->SetActive(false);
+    });
   }
 }
 
@@ -121,7 +129,9 @@ Task<> GachaResultUI::Choose() {
   chosen_ = nullptr;
   auto choice = New<PBGachaResultSelect>();
   choice->gachaType = BannerOfTicket();
-  choice->itemType = ExtendedHelper::GetItemType2ID(drawn_->itemData) == int(GachaResultItemType::SelectUnit) ? ItemType::Unit : ItemType::Equipment;
+  choice->itemType = ExtendedHelper::GetItemType2ID(drawn_->itemData) == int(GachaResultItemType::SelectUnit)
+                         ? ItemType::Unit
+                         : ItemType::Equipment;
   if (co_await OpenPopup(Choice, choice)) co_await Until([] { return !Managers::Popup().IsPopupActive(Choice); });
   chooses_ = false;
   if (!chosen_) co_return;
@@ -132,7 +142,7 @@ Task<> GachaResultUI::Choose() {
   Uncover();
   onOpenItem.Fire(drawn_);
 }
-int GachaResultUI::BannerOfTicket() const {                  // the one that it was drawn from, or else one that has picks
+int GachaResultUI::BannerOfTicket() const {  // the one that it was drawn from, or else one that has picks
   if (banner_ && ZKUserInfo::IsPickBanner(*banner_)) return banner_->gachaType;
   bool units = ExtendedHelper::GetItemType2ID(drawn_->itemData) == int(GachaResultItemType::SelectUnit);
   int found = 0;

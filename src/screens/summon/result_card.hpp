@@ -1,6 +1,6 @@
 #pragma once
-// A card for what was drawn. Legends and ancients lie covered until the player turns them; a ticket then lets him choose one
-// of his picks, and becomes that.
+// A card for what was drawn. Legends and ancients lie covered until the player turns them; a ticket then lets him
+// choose one of his picks, and becomes that.
 #include "engine/audio/clip.hpp"
 #include "engine/ui/controls.hpp"
 #include "ui/lists/copies.hpp"
@@ -14,7 +14,8 @@ class GachaResultUI final : public Component {
   Link<ResourceRewardUI> reward{this, "reward"};             // copied for each thing that came with it
   Link<Node> newObj{this, "newObj"};
   Link<Image> legendCover{this, "legendCover"}, ancientCover{this, "ancientCover"};
-  Link<Node> effHero{this, "effHero"}, effLegend{this, "effLegend"}, effAncient{this, "effAncient"}, effAncientUpgradeOpen{this, "effAncientUpgradeOpen"};
+  Link<Node> effHero{this, "effHero"}, effLegend{this, "effLegend"}, effAncient{this, "effAncient"},
+      effAncientUpgradeOpen{this, "effAncientUpgradeOpen"};
   Setting<Ref<AudioClip>> SFXAncientUpgradeOpen{this, "SFXAncientUpgradeOpen"};
 
   Event<Ref<GachaItemInfo>> onOpenItem;                      // the player sees now what it is

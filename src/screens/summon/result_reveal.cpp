@@ -28,7 +28,8 @@ Task<> GachaResultNewUI::ShowNext() {
   bool isUnit = ExtendedHelper::GetItemType(item) == Defines::ItemType::Unit;
   unitObj->SetActive(isUnit);
   weaponObj->SetActive(!isUnit);
-  if (auto row = isUnit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(item)) : nullptr) co_await ShowUnit(row);
+  if (auto row = isUnit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(item)) : nullptr)
+    co_await ShowUnit(row);
   else co_await ShowWeapon(item);
   isEnableClose_ = true;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Lies over the results of a draw and presents what is new among them, one after the other. The player leads on, but not before
-// he has seen each.
+// Lies over the results of a draw and presents what is new among them, one after the other. The player leads on, but
+// not before he has seen each.
 #include "engine/audio/clip.hpp"
 #include "screens/summon/unit_reveal.hpp"
 

@@ -18,7 +18,8 @@ const LocalData::Key<bool>& opened = LocalData::KeyType::SummonEventMission;
 
 Ref<UserTimeEvent> Running() { return ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Mission_MemberSummon); }
 bool Runs() {
-  return Running() && ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) && !ZKUserInfo::GetClientLockSystemEvent(SystemEvent::Mission_MemberSummon);
+  return Running() && ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) &&
+         !ZKUserInfo::GetClientLockSystemEvent(SystemEvent::Mission_MemberSummon);
 }
 Task<> Open(MenuButton& button) {
   auto event = Running();
@@ -31,9 +32,17 @@ Task<> Open(MenuButton& button) {
   arg->subID = event->eventSubID;
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEvent, arg);
 }
-const MenuRow menu("IngameSummonMissionBtn", {.menu = Menu::Offers, .place = 65, .text = 901197, .icon = "✧", .pause = 0.5, .press = Open, .shown = Runs,
-                                              .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
-                                              .ends = [] { return Running()->endTime; },
-                                              .changes = On<&PlayerState::OnChangeResult, &GameServerEvents::OnClearMissionAck, &GameServerEvents::OnOpenPopupShopAck>});
+const MenuRow menu("IngameSummonMissionBtn",
+                   {.menu = Menu::Offers,
+                    .place = 65,
+                    .text = 901197,
+                    .icon = "✧",
+                    .pause = 0.5,
+                    .press = Open,
+                    .shown = Runs,
+                    .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
+                    .ends = [] { return Running()->endTime; },
+                    .changes = On<&PlayerState::OnChangeResult, &GameServerEvents::OnClearMissionAck,
+                                  &GameServerEvents::OnOpenPopupShopAck>});
 
 }  // namespace

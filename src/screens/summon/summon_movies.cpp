@@ -9,13 +9,16 @@ void GachaMediaPlayerGroup::Start() {
 }
 
 Task<> GachaMediaPlayerGroup::PlayMedia(ZKUserInfo::SummonMovie movie) {
-  if (movie.rarity != ItemRarity::None) movie.rarity = movie.rarity < ItemRarity::Hero ? ItemRarity::Normal : movie.rarity;
-  auto found = std::ranges::find_if(medias, [&](auto& media) { return media->itemType == movie.kind && media->rarity == movie.rarity; });
+  if (movie.rarity != ItemRarity::None)
+    movie.rarity = movie.rarity < ItemRarity::Hero ? ItemRarity::Normal : movie.rarity;
+  auto found = std::ranges::find_if(
+      medias, [&](auto& media) { return media->itemType == movie.kind && media->rarity == movie.rarity; });
   target_ = found == medias.end() ? nullptr : found->get();
   for (auto& media : medias) media->node().SetActive(media == target_);
   if (!target_) co_return;
   node().SetActive(true);
-  if (ExtendedHelper::PlayMovie(*target_->mediaPlayer, target_->mediaPlayer->file)) co_await ExtendedHelper::PlaysOut(target_->mediaPlayer);
+  if (ExtendedHelper::PlayMovie(*target_->mediaPlayer, target_->mediaPlayer->file))
+    co_await ExtendedHelper::PlaysOut(target_->mediaPlayer);
   node().SetActive(false);
 }
 

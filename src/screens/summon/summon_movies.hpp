@@ -6,7 +6,7 @@
 
 class GachaMediaPlayer final : public Component {
  public:
-  Setting<Defines::ItemType> itemType{this, "itemType"};     // what it announces; nothing for the one that begins a draw
+  Setting<Defines::ItemType> itemType{this, "itemType"};  // what it announces; nothing for the one that begins a draw
   Setting<Defines::ItemRarity> rarity{this, "rarity"};       // Normal stands for all that are not better than Rare
   Link<MoviePlayer> mediaPlayer{this, "mediaPlayer"};
 };

@@ -8,6 +8,7 @@ Task<> ShowSummonResults(Ref<PBGachaResult> results) {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGachaResult);
   if (co_await OpenPopup(EPOPUP_TYPE::PopupGachaResult, results) || results->isSelection) co_return;
   auto list = New<PBGetReward>();
-  for (auto& drawn : results->gachaItemInfoGroup->listGachaItemInfo) list->resourceItemDataList.push_back(drawn->itemData);
+  for (auto& drawn : results->gachaItemInfoGroup->listGachaItemInfo)
+    list->resourceItemDataList.push_back(drawn->itemData);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, list);
 }

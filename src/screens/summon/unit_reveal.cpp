@@ -42,7 +42,9 @@ Task<> UnitReveal::Unveil(Ref<UnitInfoScript> unit, float shadow) {
   figure.tint = {0, 0, 0, 1};
   for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) (*part)->alpha = 0;
   co_await Load(unit);
-  Tween::Value<Color>(figure, "tint", [&] { return figure.tint; }, [&](Color tint) { figure.tint = tint; }, Color(), shadow).SetDelay(shadow);
+  Tween::Value<Color>(
+      figure, "tint", [&] { return figure.tint; }, [&](Color tint) { figure.tint = tint; }, Color(), shadow)
+      .SetDelay(shadow);
   if (figure_.IsFigure()) co_await Seconds(InTheDark);
   for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) Tweens::Fade(**part, 1, 0.5f);
 }
@@ -50,4 +52,6 @@ Task<> UnitReveal::Unveil(Ref<UnitInfoScript> unit, float shadow) {
 bool UnitReveal::IsAncient(const UnitInfoScript& unit) {
   return DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) == Defines::ItemRarity::Ancient;
 }
-void UnitReveal::Speak(const UnitInfoScript& unit) { Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uGetUnit, unit.prefabName, true); }
+void UnitReveal::Speak(const UnitInfoScript& unit) {
+  Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uGetUnit, unit.prefabName, true);
+}

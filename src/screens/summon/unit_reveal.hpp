@@ -1,5 +1,6 @@
 #pragma once
-// How a new unit is presented: popups do it for those that a reward brings, the results of a draw for those that came with it.
+// How a new unit is presented: popups do it for those that a reward brings, the results of a draw for those that came
+// with it.
 #include "engine/audio/movie.hpp"
 #include "engine/ui/canvas.hpp"
 #include "ui/items/featured_item.hpp"
@@ -35,7 +36,7 @@ class UnitReveal final : public UnitCard {
 
   void Start();
   Task<> PlaySkill(Ref<UnitInfoScript> unit);                // with his voice; nothing for others than ancients
-  Task<> Unveil(Ref<UnitInfoScript> unit, float shadow);     // seconds that he is one, and that his colours take to come
+  Task<> Unveil(Ref<UnitInfoScript> unit, float shadow);  // seconds that he is one, and that his colours take to come
   static bool IsAncient(const UnitInfoScript& unit);
   static void Speak(const UnitInfoScript& unit);
 

@@ -40,7 +40,9 @@ void ConstellationRewardScrollViewItem::Init(const ConstellationRow& constellati
 void ConstellationRewardScrollViewItem::UpdateUI() {
   enum State : std::size_t { Normal, Reward, Complete };
   if (!info_) return;
-  auto state = IsCompleteConstellation(*info_) ? Complete : IsRewardConstellation(constellation_, info_) ? Reward : Normal;
+  auto state = IsCompleteConstellation(*info_)                ? Complete
+               : IsRewardConstellation(constellation_, info_) ? Reward
+                                                              : Normal;
   if (state < titleColors->size()) titleText->SetColor(titleColors.value[state]);
   titleText->SetStringID(GameTexts::GetConstellationOpenString(info_->openType));
   titleText->SetText(info_->openValue);
@@ -110,7 +112,8 @@ void ConstellationGroupScrollView::CreatePoolItem(ConstellationGroupScrollViewIt
 void ConstellationGroupUI::Start() {
   for (auto [toggle, units] : {std::pair{&allToggle, 0}, {&toggle1, 2}, {&toggle2, 3}, {&toggle3, 4}, {&toggle4, 5}})
     (*toggle)->isOn.Changed().Subscribe(this, [this, units](bool on) { if (on) FilterBy(units); });
-  scrollView->OnSelectItemChanged.Subscribe(this, [this](const ConstellationRow& constellation) { Open(constellation); });
+  scrollView->OnSelectItemChanged.Subscribe(this,
+                                            [this](const ConstellationRow& constellation) { Open(constellation); });
   selectItem->dropDownBtn->clicked.SubscribeFirst(PressPause, this, [this] { Close(); });
 }
 void ConstellationGroupUI::Show() {
@@ -125,7 +128,8 @@ void ConstellationGroupUI::FilterBy(int memberCount) {
   Close();
   auto groups = DataManager::GetConstellationGroupInfos();
   auto rewards = DataManager::GetConstellationRewards();
-  std::vector<ConstellationRow> shown = FindAll(groups, [=](auto& row) { return !memberCount || row.memberCount == memberCount; });
+  std::vector<ConstellationRow> shown =
+      FindAll(groups, [=](auto& row) { return !memberCount || row.memberCount == memberCount; });
   std::ranges::sort(shown, {}, [&](auto& row) {              // those with a reward to take first
     return std::pair(!DataManager::IsReddotConstellation(groups, rewards, row->constellationID), row->constellationID);
   });
@@ -152,7 +156,8 @@ void ConstellationRewardStatUI::Show() {
   UpdateUI();
 }
 void ConstellationRewardStatUI::UpdateUI() {
-  auto stats = FindAll(ZKUserInfo::my.accountStatData, &AccountStatData::accountStatType, Defines::AccountStatType::Constellation);
+  auto stats = FindAll(ZKUserInfo::my.accountStatData, &AccountStatData::accountStatType,
+                       Defines::AccountStatType::Constellation);
   scrollView->SetItemList(stats);
   noneObj->SetActive(stats.empty());
 }

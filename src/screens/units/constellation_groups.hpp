@@ -25,7 +25,8 @@ class ConstellationRewardScrollViewItem final : public Component {
   ConstellationReward info_;
   RequestGuard asked_{rewardBtn};
 };
-class ConstellationRewardScrollView final : public BaseRecycleAbleScrollView<ConstellationRewardScrollViewItem, ConstellationReward> {
+class ConstellationRewardScrollView final
+    : public BaseRecycleAbleScrollView<ConstellationRewardScrollViewItem, ConstellationReward> {
  public:
   void Show(const ConstellationRow& constellation);
 
@@ -44,7 +45,8 @@ class ConstellationGroupScrollViewItem final : public Component {
       selectIconObj{this, "selectIconObj"}, selectObj{this, "selectObj"};
   Link<Button> dropDownBtn{this, "dropDownBtn"};
   Link<ConstellationUnitProfileUI> unit1ProfileUI{this, "unit1ProfileUI"}, unit2ProfileUI{this, "unit2ProfileUI"},
-      unit3ProfileUI{this, "unit3ProfileUI"}, unit4ProfileUI{this, "unit4ProfileUI"}, unit5ProfileUI{this, "unit5ProfileUI"};
+      unit3ProfileUI{this, "unit3ProfileUI"}, unit4ProfileUI{this, "unit4ProfileUI"},
+      unit5ProfileUI{this, "unit5ProfileUI"};
   Link<ConstellationRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   ConstellationRow info;
 
@@ -56,19 +58,23 @@ class ConstellationGroupScrollViewItem final : public Component {
   bool open_ = false;
 };
 
-class ConstellationGroupScrollView final : public BaseRecycleAbleScrollView<ConstellationGroupScrollViewItem, ConstellationRow> {
+class ConstellationGroupScrollView final
+    : public BaseRecycleAbleScrollView<ConstellationGroupScrollViewItem, ConstellationRow> {
  public:
   Event<ConstellationRow> OnSelectItemChanged;               // it is to be opened
 
  private:
   void CreatePoolItem(ConstellationGroupScrollViewItem& cell) override;
-  void SetItem(ConstellationGroupScrollViewItem& cell, int index) override { cell.Init(itemDataList[std::size_t(index)]); }
+  void SetItem(ConstellationGroupScrollViewItem& cell, int index) override {
+    cell.Init(itemDataList[std::size_t(index)]);
+  }
 };
 
 class ConstellationGroupUI final : public Component {
  public:
-  Link<Toggle> allToggle{this, "allToggle"}, toggle1{this, "toggle1"}, toggle2{this, "toggle2"}, toggle3{this, "toggle3"},
-      toggle4{this, "toggle4"};                              // by the number of their units: 2 to 5
+  // By the number of their units: all, then 2 to 5
+  Link<Toggle> allToggle{this, "allToggle"}, toggle1{this, "toggle1"}, toggle2{this, "toggle2"},
+      toggle3{this, "toggle3"}, toggle4{this, "toggle4"};
   Link<ConstellationGroupScrollView> scrollView{this, "scrollView"};
   Link<ConstellationGroupScrollViewItem> selectItem{this, "selectItem"};  // the open one, in place of the list
 
@@ -88,7 +94,8 @@ class ConstellationRewardStatScrollViewItem final : public BaseScrollViewItem<Re
   Link<BaseStatDesc> statDesc{this, "statDesc"};
   void Init(const Ref<AccountStatData>& stat, int) override { statDesc->Init(stat->statType, stat->totalVal); }
 };
-class ConstellationRewardStatScrollView final : public BaseScrollView<ConstellationRewardStatScrollViewItem, Ref<AccountStatData>> {};
+class ConstellationRewardStatScrollView final
+    : public BaseScrollView<ConstellationRewardStatScrollViewItem, Ref<AccountStatData>> {};
 
 class ConstellationRewardStatUI final : public Component {
  public:

@@ -220,7 +220,8 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     noneMissionObj->SetActive(!unit);
     walkObj->SetActive(bool(unit));
     if (!unit) return;
-    walker.Show(*unit, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}", int(DataManagerExtension::GetUnitRegion(*unit))));
+    walker.Show(*unit, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}",
+                                    int(DataManagerExtension::GetUnitRegion(*unit))));
     ShowWait(*slot);
     bool over = Roads().CheckCompleteUnit(unit->unitID);
     completeMissionObj->SetActive(over);

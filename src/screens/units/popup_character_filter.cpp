@@ -28,7 +28,8 @@ class PopupCharacterFilter final : public PopupOf<CharacterFilterInfo> {
     int stored = ZKUserInfo::my.characterFilter->filterValue;
     if (stored) filter.Restore(stored);
     else if (DataManagerExtension::CheckRegionDailyDungeon(arg->partyType))  // a region's floor starts with its own
-      filter.regions.Choose([this](int region) { return region == int(arg->partyType) - int(PartyType::RegionFloorRegular) + 1; });
+      filter.regions.Choose(
+          [this](int region) { return region == int(arg->partyType) - int(PartyType::RegionFloorRegular) + 1; });
     Preview();
   }
   void Preview() { unitScrollView->SetItemList(CharacterFilter2::GetFilteringList(filter.Bits(), arg->info)); }

@@ -41,8 +41,8 @@ class PopupConstellation final : public PopupBase {
   Link<ConstellationUnitProfileUI> nodeOrigin{this, "nodeOrigin"};
   Link<RectTransform> lineOrigin{this, "lineOrigin"};
   Setting<Vec2> startPos{this, "startPos"};
-  Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f}, valueScale{this, "valueScale", 0.1f},
-      cntScale{this, "cntScale", 0.85f}, aniTime{this, "aniTime", 0.5f};
+  Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f},
+      valueScale{this, "valueScale", 0.1f}, cntScale{this, "cntScale", 0.85f}, aniTime{this, "aniTime", 0.5f};
 
   void PressBackButton() override {
     if (groupUI->node().ActiveSelf()) ShowGroupUI(false);
@@ -57,12 +57,15 @@ class PopupConstellation final : public PopupBase {
     openStatBtn->clicked.SubscribeFirst(Pause, this, [this] { rewardStatUI->Show(); });
     openGroupBtn->clicked.SubscribeFirst(Pause, this, [this] { ShowGroupUI(true); });
     closeGroupBtn->clicked.SubscribeFirst(Pause, this, [this] { ShowGroupUI(false); });
-    groupUI->scrollView->OnItemClick.Subscribe(this, [this](auto* row) { Run(CentreOn(row->info->constellationGroupID)); });
-    Managers::Server().Events().OnOpenRewardConstellationAck.Subscribe(this, [this](auto& taken) { AfterClaim(bool(taken)); });
+    groupUI->scrollView->OnItemClick.Subscribe(
+        this, [this](auto* row) { Run(CentreOn(row->info->constellationGroupID)); });
+    Managers::Server().Events().OnOpenRewardConstellationAck.Subscribe(
+        this, [this](auto& taken) { AfterClaim(bool(taken)); });
     ShowGroupUI(false);
     rewardStatUI->node().SetActive(false);
     scrollViewObj->SetActive(false);
-    if (DataManager::GetConstellationGroupInfos().empty() || DataManager::GetConstellationRewards().empty()) return Close();
+    if (DataManager::GetConstellationGroupInfos().empty() || DataManager::GetConstellationRewards().empty())
+      return Close();
     UpdateReddot();
     BuildBoard();
     Zoom(valueScale);
@@ -76,7 +79,8 @@ class PopupConstellation final : public PopupBase {
     view.horizontal = true;
     CountFromCorner(*nodeOrigin->node().rect());
     CountFromCorner(*lineOrigin);
-    for (auto* original : {&nodeGroupOrigin->node(), &nodeOrigin->node(), &lineOrigin->node()}) original->SetActive(false);
+    for (auto* original : {&nodeGroupOrigin->node(), &nodeOrigin->node(), &lineOrigin->node()})
+      original->SetActive(false);
     auto constellations = DataManager::GetConstellationGroupInfos();
     for (auto& [groupID, units] : DataManager::GetConstellationGroupInfoDic(constellations)) {
       auto& node = nodeGroupOrigin->node().Copy(nodeParentObj.get());
@@ -105,11 +109,13 @@ class PopupConstellation final : public PopupBase {
   }
   Vec2 PlaceOf(int groupID, int unitID) const {              // from the upper left corner; else in the middle
     using Place = ConstellationPosition;
-    auto place = Tables().ConstellationPosition.Find(&Place::unitID, unitID, [=](auto& row) { return row.constellationGroupID == groupID; });
+    auto place = Tables().ConstellationPosition.Find(
+        &Place::unitID, unitID, [=](auto& row) { return row.constellationGroupID == groupID; });
     return place ? Vec2{float(place->position->x), float(place->position->y)} : contentRect->Size() * Vec2{0.5f, -0.5f};
   }
   void Connect(ConstellationNodeGroup& group) {
-    auto constellations = Tables().ConstellationGroupInfo.All(&ConstellationGroupInfoScript::constellationGroupID, group.groupID);
+    auto constellations =
+        Tables().ConstellationGroupInfo.All(&ConstellationGroupInfoScript::constellationGroupID, group.groupID);
     for (auto& [unit, followers] : DataManager::GetConstellationConnectionDic(constellations))
       for (auto follower : followers)
         if (auto *from = group.Find(unit), *to = group.Find(follower); from && to)
@@ -124,7 +130,8 @@ class PopupConstellation final : public PopupBase {
     Vec3 middle;
     for (auto& star : (*group)->nodes) middle += star->node().WorldPosition() / float((*group)->nodes.size());
     auto way = viewportObj->node().WorldPosition() - middle;
-    way.x -= groupUI->node().rect()->Width() / 2 * viewportObj->node().WorldScale().x;  // the list covers the right side
+    // The list covers the right side.
+    way.x -= groupUI->node().rect()->Width() / 2 * viewportObj->node().WorldScale().x;
     Tween::MoveWorld(contentRect->node(), contentRect->node().WorldPosition() + Vec3{way.x, way.y, 0}, Seconds);
   }
   void Zoom(float step) {

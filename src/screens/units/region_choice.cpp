@@ -40,7 +40,8 @@ class PopupSelectAncientRegion final : public PopupOf<PBSelectAncientRegion> {
     }
     selectBtn->clicked.SubscribeFirst(1, this, [this] { Run(Confirm()); });
     Choose(UnitRegionType::None);
-    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) ShowPush(Comrades, PushState::UP, false);
+    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene)
+      ShowPush(Comrades, PushState::UP, false);
   }
   bool IsFirst() const { return now_ == UnitRegionType::None; }
   std::string Question() const {
@@ -57,7 +58,8 @@ class PopupSelectAncientRegion final : public PopupOf<PBSelectAncientRegion> {
   }
   Task<> Confirm() {
     constexpr int TooLittle = 51934;
-    bool enough = ZKUserInfo::GetResourceValue(price_->materialItemType) >= price_->materialItemCount && ZKUserInfo::GetResourceValue(Gold) >= price_->costGold;
+    bool enough = ZKUserInfo::GetResourceValue(price_->materialItemType) >= price_->materialItemCount &&
+                  ZKUserInfo::GetResourceValue(Gold) >= price_->costGold;
     if (!IsFirst() && !enough) co_return ShowPush(TooLittle, PushState::DOWN);
     auto question = New<PBYesNo>();
     question->strDesc = Question();
@@ -70,6 +72,7 @@ class PopupSelectAncientRegion final : public PopupOf<PBSelectAncientRegion> {
   RequestGuard asked_{selectBtn, cancelBtn};
 };
 
-static const RegisteredPopup<PopupSelectAncientRegion> registered("PopupSelectAncientRegion", {.example = Examples::Of<PBSelectAncientRegion>([](auto& arg) {
-  arg.unitID = Tables().UnitRegionSelectMaterial.Rows()[0]->unitID;
-})});
+static const RegisteredPopup<PopupSelectAncientRegion> registered(
+    "PopupSelectAncientRegion", {.example = Examples::Of<PBSelectAncientRegion>([](auto& arg) {
+                                   arg.unitID = Tables().UnitRegionSelectMaterial.Rows()[0]->unitID;
+                                 })});

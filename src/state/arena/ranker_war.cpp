@@ -35,13 +35,15 @@ Ref<LBanResult> UserRankerWar::TryGetBanInfo(WorldRankArenaTier tier) const {
 }
 
 int UserRankerWar::FreeTickets() {
-  return int(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)) - ZKUserInfo::my.gameProgressInfo->dailyRankerWarFreeTicket;
+  return int(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)) -
+         ZKUserInfo::my.gameProgressInfo->dailyRankerWarFreeTicket;
 }
 bool UserRankerWar::HasDailyReward() const {
   return rankWarAccountData && ZKUserInfo::SeasonCount(SeasonType::Day) > rankWarAccountData->lastUpdateSeasonCount;
 }
 static int RankRange(int ranking) {  // the first place of the range that holds it
-  auto row = Tables().AdminWarAchieveReward.Find([=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
+  auto row = Tables().AdminWarAchieveReward.Find(
+      [=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
   return row ? row->rankRangeStart : -1;
 }
 bool UserRankerWar::HasBestRankReward() {
@@ -49,7 +51,9 @@ bool UserRankerWar::HasBestRankReward() {
   return RankRange(progress.rewardRankerWarRanking) != RankRange(progress.bestRankerWarRanking);
 }
 
-static RankSwapArenaState RankerWarState() { return RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena)); }
+static RankSwapArenaState RankerWarState() {
+  return RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena));
+}
 bool UserRankerWar::CheckRankerWarOpen() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) return false;
   auto state = RankerWarState();

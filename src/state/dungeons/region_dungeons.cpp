@@ -37,7 +37,8 @@ RegionWay WayThrough(const RegionFloorInfoScript& floor) {
       way.lastSavePoint = std::max(way.lastSavePoint, wave);
     }
   int paid = 0;                            // nobody goes farther than there are rewards
-  for (auto& row : Tables().RegionFloorWaveReward.All(&RegionFloorWaveRewardScript::DungoenID, floor.dungeonID)) paid = std::max(paid, row->Wave);
+  for (auto& row : Tables().RegionFloorWaveReward.All(&RegionFloorWaveRewardScript::DungoenID, floor.dungeonID))
+    paid = std::max(paid, row->Wave);
   way.farthest = std::min(way.farthest, paid);
   if (!way.nextSavePoint) way.nextSavePoint = savePoint;
   return way;

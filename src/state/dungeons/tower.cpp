@@ -12,17 +12,26 @@ using ExtendedHelper::ItemOf;
 
 namespace DataManager {
 
-static constexpr Numbered clearRewards{&Floor::floorClearSpecialRewardType, &Floor::gateReward1Type, &Floor::gateReward2Type, &Floor::gateReward3Type,
-                                       &Floor::gateReward4Type, &Floor::gateReward5Type, &Floor::gateReward6Type};
-static constexpr Numbered clearCounts{&Floor::gateReward1Typecount, &Floor::gateReward2Typecount, &Floor::gateReward3Typecount,
-                                      &Floor::gateReward4Typecount, &Floor::gateReward5Typecount, &Floor::gateReward6Typecount};
-static constexpr Numbered drops{&Floor::displayBossReward1Type, &Floor::displayBossReward2Type, &Floor::displayBossReward3Type, &Floor::displayBossReward4Type,
-                                &Floor::displayBossReward5Type, &Floor::displayBossReward6Type, &Floor::displayBossReward7Type};
+static constexpr Numbered clearRewards{&Floor::floorClearSpecialRewardType,
+                                       &Floor::gateReward1Type,
+                                       &Floor::gateReward2Type,
+                                       &Floor::gateReward3Type,
+                                       &Floor::gateReward4Type,
+                                       &Floor::gateReward5Type,
+                                       &Floor::gateReward6Type};
+static constexpr Numbered clearCounts{&Floor::gateReward1Typecount, &Floor::gateReward2Typecount,
+                                      &Floor::gateReward3Typecount, &Floor::gateReward4Typecount,
+                                      &Floor::gateReward5Typecount, &Floor::gateReward6Typecount};
+static constexpr Numbered drops{&Floor::displayBossReward1Type, &Floor::displayBossReward2Type,
+                                &Floor::displayBossReward3Type, &Floor::displayBossReward4Type,
+                                &Floor::displayBossReward5Type, &Floor::displayBossReward6Type,
+                                &Floor::displayBossReward7Type};
 
 List<Ref<ItemData>> GetRicePotClearRewards(const Floor& floor) {
   auto rewards = List<Ref<ItemData>>::Empty();
   for (int i = 1; i <= clearRewards.size(); ++i)
-    if (auto type = clearRewards.Get(floor, i); type > 0) rewards.push_back(ItemOf(type, i == 1 ? floor.floorClearSpecialRewardCount : clearCounts.Get(floor, i - 1)));
+    if (auto type = clearRewards.Get(floor, i); type > 0)
+      rewards.push_back(ItemOf(type, i == 1 ? floor.floorClearSpecialRewardCount : clearCounts.Get(floor, i - 1)));
   return rewards;
 }
 List<Ref<ItemData>> GetRicePotDrops(const Floor& floor) {
@@ -35,7 +44,9 @@ List<Ref<ItemData>> GetRicePotDrops(const Floor& floor) {
 
 namespace ZKUserInfo {
 
-bool HasAcceleratorTickets() { return GetResourceValue(RicePotTicket) >= DataManager::GetConstValue(Defines::ConstDefType::TowerAcceleratorTicket); }
+bool HasAcceleratorTickets() {
+  return GetResourceValue(RicePotTicket) >= DataManager::GetConstValue(Defines::ConstDefType::TowerAcceleratorTicket);
+}
 bool CanAccelerateRicePot() { return GetResourceValue(RicePotAccelerator) >= 1 && HasAcceleratorTickets(); }
 std::int64_t GetRicePotSweeps() {
   auto all = GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotImmediatelyCount);

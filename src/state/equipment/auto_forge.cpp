@@ -36,8 +36,8 @@ bool MeetsForgeOption(const ItemData& item, const std::vector<WantedStat>& wante
   if (!forged) return false;
   auto [stat, value] = DataManager::GetEquipmentForgeStatValue(*forged, line);
   auto hope = std::ranges::find(wanted, stat, &WantedStat::first);
-  return hope != wanted.end() &&
-         DataManager::GetEquipForgeStatGrade(ExtendedHelper::GetItemEquipGroupType(item.ItemType), stat, value) >= hope->second;
+  return hope != wanted.end() && DataManager::GetEquipForgeStatGrade(
+                                     ExtendedHelper::GetItemEquipGroupType(item.ItemType), stat, value) >= hope->second;
 }
 int GetAutoForgeOptionCount(ItemEquipType slot) {
   for (int index = 1; index <= 3; ++index)

@@ -32,7 +32,8 @@ EquipTab TabOf(ItemEquipType slot) {
 }
 bool BelongsTo(EquipTab tab, std::int64_t itemType) {
   auto category = ExtendedHelper::GetItemType(itemType);
-  if (tab == EquipTab::ETC) return ExtendedHelper::IsEtcTypeItem(category) && DataManager::GetItemInfoScriptData(itemType);
+  if (tab == EquipTab::ETC)
+    return ExtendedHelper::IsEtcTypeItem(category) && DataManager::GetItemInfoScriptData(itemType);
   return category == ItemType::Equipment && TabOf(GetItemEquipType(itemType)) == tab;
 }
 
@@ -40,26 +41,36 @@ static bool TakesPart(EquipMode mode, const Ref<ItemData>& item) {
   using DataManager::IsItemFunLock;
   switch (mode) {
     case EquipMode::ENHANCE:
-    case EquipMode::ARTIFACT_ENHANCE: return !IsItemFunLock(item, ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
+    case EquipMode::ARTIFACT_ENHANCE:
+      return !IsItemFunLock(item, ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
     case EquipMode::AWAKE:                                   // ignition weapons have steps of their own
-      return !IsItemFunLock(item, ItemFunLock::Awake) && (GetItemEquipType(item->ItemType) == ItemEquipType::IgnitionWeapon ? !DataManager::IsMaxEquipAwake(item) : DataManager::IsAbleToAwake(item));
+      return !IsItemFunLock(item, ItemFunLock::Awake) &&
+             (GetItemEquipType(item->ItemType) == ItemEquipType::IgnitionWeapon ? !DataManager::IsMaxEquipAwake(item)
+                                                                                : DataManager::IsAbleToAwake(item));
     case EquipMode::PROMOTE:
-      return IsItemFunLock(item) < 1 && !DataManager::IsHighestItemAccRarity(item) && DataManager::IsMaxEquipEnhance(item);
+      return IsItemFunLock(item) < 1 && !DataManager::IsHighestItemAccRarity(item) &&
+             DataManager::IsMaxEquipEnhance(item);
     case EquipMode::DECOMPOSITION:
-      return !IsItemFunLock(item, ItemFunLock::Decomposion) && !item->lockItem && IsUnequipItemFromItemUID(item->ItemUID);
-    case EquipMode::FORGE: return !IsItemFunLock(item, ItemFunLock::Forge) && DataManager::CheckPossibleForgeItem(item->ItemType);
+      return !IsItemFunLock(item, ItemFunLock::Decomposion) && !item->lockItem &&
+             IsUnequipItemFromItemUID(item->ItemUID);
+    case EquipMode::FORGE:
+      return !IsItemFunLock(item, ItemFunLock::Forge) && DataManager::CheckPossibleForgeItem(item->ItemType);
     case EquipMode::ARTIFACT_AWAKE:
-      return !IsItemFunLock(item, ItemFunLock::Enhance) && DataManager::GetItemRarityEnum(item->ItemType) < ItemRarity::Legend;
+      return !IsItemFunLock(item, ItemFunLock::Enhance) &&
+             DataManager::GetItemRarityEnum(item->ItemType) < ItemRarity::Legend;
     case EquipMode::ARTIFACT_OPTION: return !IsItemFunLock(item, ItemFunLock::Enhance);
     default: return true;
   }
 }
-static bool IsBox(const ItemData& item) { return ExtendedHelper::IsBoxTypeItem(ExtendedHelper::GetItemType(item.ItemType)); }
+static bool IsBox(const ItemData& item) {
+  return ExtendedHelper::IsBoxTypeItem(ExtendedHelper::GetItemType(item.ItemType));
+}
 
 List<Ref<ItemData>> GetBag(EquipTab tab, EquipMode mode) {
   auto listed = List<Ref<ItemData>>::Empty();
   for (auto& item : my.Items)
-    if (item && BelongsTo(tab, item->ItemType) && TakesPart(mode, item) && GetAvailableCount(*item) > 0) listed.push_back(item);
+    if (item && BelongsTo(tab, item->ItemType) && TakesPart(mode, item) && GetAvailableCount(*item) > 0)
+      listed.push_back(item);
   auto sorted = SortedByKey(listed, [](const ItemData& item) {
     return std::tuple(!IsBox(item), -DataManager::GetItemRarity(item.ItemType), -item.awake, -item.enhance,
                       int(GetItemEquipType(item.ItemType)), std::int64_t(item.ItemType));
@@ -90,8 +101,11 @@ std::int64_t GetItemPower(const ItemData& item, const UnitInfoScript& unit) {
     auto learnt = GetSkillDataInfo(skill->skillID);
     bool ultimate = skill->skillType == SkillType::UltimateSkill;
     if (!learnt || !(ultimate || (int(skill->skillType) >= 1 && int(skill->skillType) <= 3))) continue;
-    auto worth = Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, ultimate ? OfUltimate : OfSkills);
-    if (worth) power += std::int64_t(learnt->skillLevel + ExtendedHelper::SkillLevelUPCount(stats, skill->skillType)) * worth->battlePoint;
+    auto worth =
+        Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, ultimate ? OfUltimate : OfSkills);
+    if (worth)
+      power += std::int64_t(learnt->skillLevel + ExtendedHelper::SkillLevelUPCount(stats, skill->skillType)) *
+               worth->battlePoint;
   }
   return power;
 }
@@ -115,7 +129,9 @@ static std::int64_t BestItem(ItemEquipType slot, const UnitInfoScript& unit) {
   std::pair<bool, std::int64_t> best{false, INT64_MIN};
   std::int64_t uid = 0;
   for (auto& item : my.Items) {
-    if (!item || !ExtendedHelper::IsEquipItem(item) || GetItemEquipType(item->ItemType) != slot || DataManager::IsSelectUnitEquipItem(item)) continue;
+    if (!item || !ExtendedHelper::IsEquipItem(item) || GetItemEquipType(item->ItemType) != slot ||
+        DataManager::IsSelectUnitEquipItem(item))
+      continue;
     std::pair worth{choosy && LeadingStat(*item) == wanted, GetItemPower(*item, unit)};
     if (uid == 0 || worth > best) best = worth, uid = item->ItemUID;
   }

@@ -36,7 +36,8 @@ std::int64_t GetEnhanceOdds(const EquipEnhanceInfoScript& step, std::int64_t ite
   int failures = ZKUserInfo::GetEquipCellingEnhanceFailCount(itemUID);
   auto last = Highest(&EquipEnhanceCellingRatioScript::count, Tables().EquipEnhanceCellingRatio);
   if (!last) return step.successRatio1000000;
-  auto row = Tables().EquipEnhanceCellingRatio.Find(&EquipEnhanceCellingRatioScript::count, std::min(failures, last->count));
+  auto row =
+      Tables().EquipEnhanceCellingRatio.Find(&EquipEnhanceCellingRatioScript::count, std::min(failures, last->count));
   return (row ? row : last)->ratio1000000;
 }
 std::int32_t GetEquipMaxLevel() { return std::int32_t(GetConstValue(ConstDefType::EquipLevelMax)); }
@@ -130,7 +131,8 @@ static StepCost SpentOn(const ItemData& item) {
   for (auto& step : GetAllEnhanceScriptInfo(item)) if (step->enhance < item.enhance) spent.Add(GetEnhanceCost(*step));
   auto row = GetItemInfoScriptData(item.ItemType);
   if (!row) return spent;
-  for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(item)))
+  for (auto& step :
+       Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(item)))
     if (step->awake < item.awake && step->rarity == row->rarity) spent.Add(GetAwakenCost(*step, row->itemTier));
   return spent;
 }
@@ -138,10 +140,12 @@ List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items) {
   OrderedMap<std::int64_t, std::int64_t> returned;
   auto sure = List<Ref<ItemData>>::Empty();
   for (auto& item : items) {
-    auto rate = Tables().EquipDecompReturnRate.Find(&EquipDecompReturnRateScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(*item),
-                                                    [&](auto& row) { return row.equipRarity == GetItemRarityEnum(item->ItemType); });
+    auto rate = Tables().EquipDecompReturnRate.Find(
+        &EquipDecompReturnRateScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(*item),
+        [&](auto& row) { return row.equipRarity == GetItemRarityEnum(item->ItemType); });
     for (auto& [material, count] : SpentOn(*item).materials)
-      if (material != Extension::ToID(ItemMaterialType::Tarnvel)) returned[material] += std::int64_t(float(count) * (rate ? rate->returnRate : 0.8f));
+      if (material != Extension::ToID(ItemMaterialType::Tarnvel))
+        returned[material] += std::int64_t(float(count) * (rate ? rate->returnRate : 0.8f));
     GetDecompositionResultItem(*item, sure);
   }
   for (auto& reward : sure) returned[reward->ItemType] += reward->ItemCount;

@@ -29,7 +29,8 @@ LevelPlan GetEnhancePlan(const ItemData& item) {
   bool artifact = ExtendedHelper::GetItemEquipGroupType(item) == ItemEquipGroupType::Artifact;  // these never fail
   auto most = GetEquipMaxEnhance(item);
   for (auto& step : GetAllEnhanceScriptInfo(item))
-    if (step->enhance >= item.enhance && step->enhance < most) plan.Add(GetEnhanceCost(*step), artifact || step->successRatio1000000 >= 1'000'000);
+    if (step->enhance >= item.enhance && step->enhance < most)
+      plan.Add(GetEnhanceCost(*step), artifact || step->successRatio1000000 >= 1'000'000);
   return plan;
 }
 LevelPlan GetAwakenPlan(const ItemData& item) {
@@ -37,7 +38,8 @@ LevelPlan GetAwakenPlan(const ItemData& item) {
   auto row = GetItemInfoScriptData(item.ItemType);
   if (!row) return plan;
   auto most = GetEquipMaxAwake(*row);
-  for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(item)))
+  for (auto& step :
+       Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(item)))
     if (step->rarity == row->rarity && step->awake >= item.awake && step->awake < most)
       plan.Add(GetAwakenCost(*step, row->itemTier), item.enhance >= step->enhanceCondition);
   return plan;

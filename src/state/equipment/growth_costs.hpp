@@ -1,6 +1,6 @@
 #pragma once
-// What it costs to enhance and to awaken a piece of equipment. The plans hold every step that is left; one that it can't
-// take yet isn't open.
+// What it costs to enhance and to awaken a piece of equipment. The plans hold every step that is left; one that it
+// can't take yet isn't open.
 #include "state/items/level_plan.hpp"
 
 namespace DataManager {

@@ -51,7 +51,8 @@ std::int64_t PieceOfIgnitionWeapon(std::int64_t itemType) {
   return Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(itemType));
 }
 bool MayWearIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon) {
-  return !Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon) || IsEquipUniqueIgnitionWeapon(unit, weapon);
+  return !Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon) ||
+         IsEquipUniqueIgnitionWeapon(unit, weapon);
 }
 
 // Growth ----------------------------------------------------------------------------------------

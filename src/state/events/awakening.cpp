@@ -15,8 +15,11 @@ using Extension::ToID;
 bool AwakenPart::IsReached() const { return !previousMission || Managers::Mission().IsClearMission(previousMission); }
 
 List<Ref<MissionInfoScript>> AwakenPart::Missions() const {
-  auto all = event == Awakening::Unit ? DataManager::GetAwakenEventMissionList() : DataManager::GetIgnitionAwakenEventMissionList();
-  return FindAll(all, [this](auto& row) { return row.openValue == number && (row.openConditionType == 0 || row.openConditionType == chosen); });
+  auto all = event == Awakening::Unit ? DataManager::GetAwakenEventMissionList()
+                                      : DataManager::GetIgnitionAwakenEventMissionList();
+  return FindAll(all, [this](auto& row) {
+    return row.openValue == number && (row.openConditionType == 0 || row.openConditionType == chosen);
+  });
 }
 
 namespace ZKUserInfo {
@@ -29,20 +32,24 @@ static std::vector<AwakenPart> PartsOf(const Table<Row>& table, Awakening event,
   std::vector<AwakenPart> parts;
   for (auto& row : table)
     if (ChosenFor(*row) == chosen)
-      parts.push_back({event, chosen, row->partNumber, row->partMissionID, row->partStringID, row->requireItemType, row->requireItemCount});
+      parts.push_back({event, chosen, row->partNumber, row->partMissionID, row->partStringID, row->requireItemType,
+                       row->requireItemCount});
   std::ranges::stable_sort(parts, {}, &AwakenPart::number);
   for (std::size_t i = 1; i < parts.size(); ++i) parts[i].previousMission = parts[i - 1].missionID;
   return parts;
 }
 std::vector<AwakenPart> GetAwakenParts(Awakening event, std::int64_t chosen) {
-  return event == Awakening::Unit ? PartsOf(Tables().AwakenPartMissionInfo, event, chosen) : PartsOf(Tables().IGAwakenPartMissionInfo, event, chosen);
+  return event == Awakening::Unit ? PartsOf(Tables().AwakenPartMissionInfo, event, chosen)
+                                  : PartsOf(Tables().IGAwakenPartMissionInfo, event, chosen);
 }
 
 static bool Waits(const AwakenPart& part) {
   auto& missions = Managers::Mission();
   if (missions.IsClearMission(part.missionID)) return false;
-  if (!missions.GetMission(part.missionID)) return part.IsReached() && GetItemTotalCount(part.requireItemType) >= part.requireItemCount;
-  return missions.IsCollectable(part.missionID) || Has(part.Missions(), [&](auto& row) { return missions.IsCollectable(row.missionID); });
+  if (!missions.GetMission(part.missionID))
+    return part.IsReached() && GetItemTotalCount(part.requireItemType) >= part.requireItemCount;
+  return missions.IsCollectable(part.missionID) ||
+         Has(part.Missions(), [&](auto& row) { return missions.IsCollectable(row.missionID); });
 }
 bool CheckAwakenEventRedDot(const std::vector<AwakenPart>& parts) { return std::ranges::any_of(parts, Waits); }
 bool CheckAwakenEventRedDot(const UserTimeEvent& event) {
@@ -56,12 +63,15 @@ static List<Ref<ItemData>> GainsOfUnit(int unitID, int awake, const HeldItems& h
   auto most = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken);
   auto own = held(ToID(ItemPieceType::Unit, unitID)) + awake;
   auto gains = List<Ref<ItemData>>::Empty();
-  if (most > own) gains.push_back(ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID), most - own));
+  if (most > own)
+    gains.push_back(ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID), most - own));
   auto stones = std::min(own, most) + 1;
   gains.push_back(ExtendedHelper::ItemOf(ToID(ItemCoinType::LegendSoulStone), stones));
   auto piece = ToID(ItemPieceType::Awake2, unitID);
-  auto needed = SumOf(&UnitAwakeInfoScript::legendMaterialCount, Tables().UnitAwakeInfo.All([&](auto& row) { return row.awaken >= awake; }));
-  if (auto pieces = std::min<std::int64_t>(stones, needed - held(piece)); pieces > 0) gains.push_back(ExtendedHelper::ItemOf(piece, pieces));
+  auto needed = SumOf(&UnitAwakeInfoScript::legendMaterialCount,
+                      Tables().UnitAwakeInfo.All([&](auto& row) { return row.awaken >= awake; }));
+  if (auto pieces = std::min<std::int64_t>(stones, needed - held(piece)); pieces > 0)
+    gains.push_back(ExtendedHelper::ItemOf(piece, pieces));
   return gains;
 }
 static List<Ref<ItemData>> GainsOfWeapon(std::int64_t weapon, int awake, const HeldItems& held) {
@@ -69,7 +79,8 @@ static List<Ref<ItemData>> GainsOfWeapon(std::int64_t weapon, int awake, const H
   auto copies = std::max<std::int64_t>(0, DataManager::GetConstValue(ConstDefType::EquipMaxGrade) - pieces - awake);
   auto gains = List<Ref<ItemData>>::Empty();
   if (copies) gains.push_back(ExtendedHelper::ItemOf(weapon, copies));
-  gains.push_back(ExtendedHelper::ItemOf(ToID(ItemCoinType::IgnitionSoulStone), DataManager::GetConstValue(ConstDefType::UnitMaxAwaken) - copies + 1));
+  gains.push_back(ExtendedHelper::ItemOf(ToID(ItemCoinType::IgnitionSoulStone),
+                                         DataManager::GetConstValue(ConstDefType::UnitMaxAwaken) - copies + 1));
   return gains;
 }
 List<Ref<ItemData>> GetAwakenGains(Awakening event, std::int64_t chosen, int awake, const HeldItems& held) {

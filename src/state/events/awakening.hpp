@@ -19,7 +19,7 @@ struct AwakenPart {
 namespace ZKUserInfo {
 
 std::vector<AwakenPart> GetAwakenParts(Awakening event, std::int64_t chosen);  // in their order
-bool CheckAwakenEventRedDot(const std::vector<AwakenPart>& parts);             // one can be opened, or a mission collected
+bool CheckAwakenEventRedDot(const std::vector<AwakenPart>& parts);  // one can be opened, or a mission collected
 bool CheckAwakenEventRedDot(const UserTimeEvent& event);                       // also as long as nobody was chosen
 
 // What choosing brings to who has the unit or weapon already. `held` counts his items.

@@ -112,14 +112,17 @@ void ShowEventPopup(const Ref<UserTimeEvent>& event) {
 }
 
 void ReturnToEvent(const EventDungeonInfoScript& story, std::int64_t cleared, bool gotReward) {
-  auto reserve = [](EventPopup popup, bool menu = false) { Managers::Popup().ReservationPopup(popup.type, popup.arg, true, menu); };
+  auto reserve = [](EventPopup popup, bool menu = false) {
+    Managers::Popup().ReservationPopup(popup.type, popup.arg, true, menu);
+  };
   if (story.ticketType == Extension::ToID(ItemTicketType::AncientEventDungeon)) {
     if (auto event = GetAncientEvent()) reserve(Opens<PBAncientMain>(EPOPUP_TYPE::PopupAncientMain, [&](auto& arg) {
       arg.ancientEvent = event;
       arg.isDungeonPopup = true;
     }));
   } else if (CheckNewbieStoryDungeon(story.eventSubID)) {
-    reserve(Opens<PBNewbieEventMain>(EPOPUP_TYPE::PopupNewbieEventMain, [&](auto& arg) { arg.directDungeonEventSubID = story.eventSubID; }));
+    reserve(Opens<PBNewbieEventMain>(EPOPUP_TYPE::PopupNewbieEventMain,
+                                     [&](auto& arg) { arg.directDungeonEventSubID = story.eventSubID; }));
   } else {
     reserve(Opens<PBSeasonEvent>(EPOPUP_TYPE::PopupSeasonEvent, [&](auto& arg) {
       arg.clearDungeon = cleared;

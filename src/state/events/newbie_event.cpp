@@ -49,7 +49,8 @@ List<Ref<EventInfoScript>> GetNewbieStoryChapters() {
   auto event = GetUserTimeEvent(TimeEventType::EventNewbie);
   auto chapters = List<Ref<EventInfoScript>>::Empty();
   for (int chapter = 1; event && chapter <= 4; ++chapter)
-    if (auto row = Tables().EventInfo.Find([&](auto& row) { return OfStory(*event)(row) && row.eventSubID2 == chapter; }))
+    if (auto row =
+            Tables().EventInfo.Find([&](auto& row) { return OfStory(*event)(row) && row.eventSubID2 == chapter; }))
       if (GetUserTimeEvent(TimeEventType::EventDungeon, row->eventSubID, chapter, false)) chapters.push_back(row);
   return chapters;
 }

@@ -26,7 +26,7 @@ bool GetCheckNewPopupEventList(const List<Ref<UserTimeEvent>>& events);
 void SavePopupEventUUID(const UserTimeEvent& event);
 
 List<Ref<PopupBanner>> GetAllPopupBannerEnableList();
-void ShowNews();                                             // the banners, if there are any, and then what the shop offers
+void ShowNews();  // the banners, if there are any, and then what the shop offers
 
 // Plays the movie of the newest ancient once; ends when it was closed, or at once when there is none.
 Task<> OpenLastestAncientMovie(bool isPrologue);

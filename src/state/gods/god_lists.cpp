@@ -19,21 +19,28 @@ GodInventoryCategory CategoryOf(Tab tab) {
 }
 
 List<Ref<GodSlot>> GetGodSlots(const GodGroup& group) {
-  return group.godInventoryCategory == GodInventoryCategory::Event ? DataManager::GetGodInventoryEventItemInfoConvertInfo(group.godInventoryID)
-                                                                   : DataManager::GetGodInventoryItemInfoByID(group.godInventoryID);
+  return group.godInventoryCategory == GodInventoryCategory::Event
+             ? DataManager::GetGodInventoryEventItemInfoConvertInfo(group.godInventoryID)
+             : DataManager::GetGodInventoryItemInfoByID(group.godInventoryID);
 }
-bool IsGodSlotFilled(const GodSlot& slot, GodInventoryType type) { return Gods().CheckClearedCollectionItem(type, slot.godInventoryID, slot.index); }
+bool IsGodSlotFilled(const GodSlot& slot, GodInventoryType type) {
+  return Gods().CheckClearedCollectionItem(type, slot.godInventoryID, slot.index);
+}
 bool IsGodGroupFull(const GodGroup& group) {
   int filled = 0;
-  return Gods().CheckClearedCollectionGroup(GodInventoryInfo::GetGodInventoryType(group.godInventoryCategory), group.godInventoryID, filled);
+  return Gods().CheckClearedCollectionGroup(GodInventoryInfo::GetGodInventoryType(group.godInventoryCategory),
+                                            group.godInventoryID, filled);
 }
 int CountFilledGodSlots(const GodGroup& group) {
   int filled = 0;
-  Gods().CheckClearedCollectionGroup(GodInventoryInfo::GetGodInventoryType(group.godInventoryCategory), group.godInventoryID, filled);
+  Gods().CheckClearedCollectionGroup(GodInventoryInfo::GetGodInventoryType(group.godInventoryCategory),
+                                     group.godInventoryID, filled);
   return filled;
 }
 
-bool CanFillGodSlot(const GodSlot& slot) { return !GodInventoryInfo::GetEquipItemList(my.Items, slot.itemType, slot.awake).empty(); }
+bool CanFillGodSlot(const GodSlot& slot) {
+  return !GodInventoryInfo::GetEquipItemList(my.Items, slot.itemType, slot.awake).empty();
+}
 bool CanFillGodGroup(const GodGroup& group) {
   auto type = GodInventoryInfo::GetGodInventoryType(group.godInventoryCategory);
   return Has(GetGodSlots(group), [=](auto& slot) { return !IsGodSlotFilled(slot, type) && CanFillGodSlot(slot); });
@@ -42,17 +49,21 @@ bool CanFillGodGroup(const GodGroup& group) {
 // A filter keeps what it has switched on; "all" of a kind keeps everything.
 static bool Passes(const GodInventoryFilterData& filter, const GodGroup& group) {
   auto on = [&](Filter flag) { return std::ranges::find(filter.filterList, flag) != filter.filterList.end(); };
-  if (!on(Filter::CONDITION_ALL) && !on(IsGodGroupFull(group) ? Filter::CONDITION_CLEARED : Filter::CONDITION_NONE)) return false;
-  constexpr Filter grades[] = {Filter::GRADE_NORMAL, Filter::GRADE_HIGHER, Filter::GRADE_RARE, Filter::GRADE_HERO, Filter::GRADE_LEGEND};
+  if (!on(Filter::CONDITION_ALL) && !on(IsGodGroupFull(group) ? Filter::CONDITION_CLEARED : Filter::CONDITION_NONE))
+    return false;
+  constexpr Filter grades[] = {Filter::GRADE_NORMAL, Filter::GRADE_HIGHER, Filter::GRADE_RARE, Filter::GRADE_HERO,
+                               Filter::GRADE_LEGEND};
   if (!on(Filter::GRADE_ALL) && !std::ranges::all_of(grades, on)) {
     int grade = int(group.rarity) - int(ItemRarity::Normal);
     if (grade < 0 || grade >= int(std::size(grades)) || !on(grades[grade])) return false;
   }
   auto& stats = filter.statFilterList;
-  return on(Filter::STAT_ALL) || std::ranges::find(stats, group.reward1statType) != stats.end() || std::ranges::find(stats, group.reward2statType) != stats.end();
+  return on(Filter::STAT_ALL) || std::ranges::find(stats, group.reward1statType) != stats.end() ||
+         std::ranges::find(stats, group.reward2statType) != stats.end();
 }
 static bool Takes(const GodGroup& group, const ItemData& item) {
-  return Has(GetGodSlots(group), [&](auto& slot) { return slot.itemType == item.ItemType && slot.awake >= item.awake; });
+  return Has(GetGodSlots(group),
+             [&](auto& slot) { return slot.itemType == item.ItemType && slot.awake >= item.awake; });
 }
 
 std::vector<Ref<GodGroup>> GetGodGroups(Tab tab, const Ref<ItemData>& item) {
@@ -62,7 +73,8 @@ std::vector<Ref<GodGroup>> GetGodGroups(Tab tab, const Ref<ItemData>& item) {
     if ((!item || Takes(*group, *item)) && (!filter || Passes(*filter, *group))) groups.push_back(group);
   if (!filter) return groups;
   auto sorted = SortedByKey(groups, [](auto& group) {
-    return std::tuple(!IsGodInventoryBookMark(group.godInventoryID), IsGodGroupFull(group), !CanFillGodGroup(group), group.rarity);
+    return std::tuple(!IsGodInventoryBookMark(group.godInventoryID), IsGodGroupFull(group), !CanFillGodGroup(group),
+                      group.rarity);
   });
   return {sorted.begin(), sorted.end()};
 }
@@ -80,7 +92,9 @@ int CountSlotsFor(Tab tab, const ItemData& item) {
   return int(std::ranges::count_if(SlotsFor(tab, item), [=](auto& slot) { return !IsGodSlotFilled(*slot, type); }));
 }
 bool OwnsItemFor(Tab tab, const ItemData& item) {
-  return std::ranges::any_of(SlotsFor(tab, item), [](auto& slot) { return !GodInventoryInfo::GetFindItemList(slot->itemType, slot->awake).empty(); });
+  return std::ranges::any_of(SlotsFor(tab, item), [](auto& slot) {
+    return !GodInventoryInfo::GetFindItemList(slot->itemType, slot->awake).empty();
+  });
 }
 
 }  // namespace ZKUserInfo

@@ -17,10 +17,11 @@ int CountFilledGodSlots(const GodGroup& group);
 bool CanFillGodSlot(const GodSlot& slot);
 bool CanFillGodGroup(const GodGroup& group);
 
-// The tab's groups as its filter wants them: bookmarked ones first, then those that are not full, then those that the player
-// can do something for, then by rarity. With an item only groups that take it.
+// The tab's groups as its filter wants them: bookmarked ones first, then those that are not full, then those that the
+// player can do something for, then by rarity. With an item only groups that take it.
 std::vector<Ref<GodGroup>> GetGodGroups(Define::EGOD_INVENTORY_TAB tab, const Ref<ItemData>& item = nullptr);
 int CountSlotsFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);  // that are still open
-bool OwnsItemFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);   // one of its kind that is free, awakened as far as a slot allows
+// One of its kind that is free, awakened as far as a slot allows.
+bool OwnsItemFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);
 
 }  // namespace ZKUserInfo

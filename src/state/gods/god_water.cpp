@@ -14,12 +14,15 @@ int GetGodWaterLevel(GodWarterEnhanceType type) {
   auto water = Find(my.godWaterData, &GodWaterData::enhanceType, type);
   return water ? water->godWaterlevel : 0;
 }
-static Ref<GodWaterCostInfoScript> RowOf(int level) { return Tables().GodWaterCostInfo.Find(&GodWaterCostInfoScript::godWaterlevel, level); }
+static Ref<GodWaterCostInfoScript> RowOf(int level) {
+  return Tables().GodWaterCostInfo.Find(&GodWaterCostInfoScript::godWaterlevel, level);
+}
 Ref<GodWaterCostInfoScript> GetGodWaterStep(int level) { return RowOf(level + 1) ? RowOf(level) : nullptr; }
 
 bool AnyClassBelow(int level, GodWarterEnhanceType except) {
   return Has(my.godWaterData, [=](auto& water) {
-    return water.enhanceType != except && water.enhanceType > GodWarterEnhanceType::Common && water.godWaterlevel < level;
+    return water.enhanceType != except && water.enhanceType > GodWarterEnhanceType::Common &&
+           water.godWaterlevel < level;
   });
 }
 LevelPlan GetGodWaterPlan(GodWarterEnhanceType type) {
@@ -32,7 +35,8 @@ LevelPlan GetGodWaterPlan(GodWarterEnhanceType type) {
   return plan;
 }
 std::int64_t GetGodWaterRefund(GodWarterEnhanceType type) {
-  return SumOf(&GodWaterCostInfoScript::materialCount, Tables().GodWaterCostInfo, [level = GetGodWaterLevel(type)](auto& row) { return row.godWaterlevel < level; });
+  return SumOf(&GodWaterCostInfoScript::materialCount, Tables().GodWaterCostInfo,
+               [level = GetGodWaterLevel(type)](auto& row) { return row.godWaterlevel < level; });
 }
 
 }  // namespace ZKUserInfo

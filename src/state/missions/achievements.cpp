@@ -41,7 +41,8 @@ Ref<Row> GetCurrentAchievementInfo(const Row& level) {
 Progress ProgressOf(const Row& level) {
   auto begun = Managers::Mission().GetAchievement(level.achievementType);
   if (!begun) return {};
-  return ProgressOf({level.clearType, level.clearCondition, level.clearVal, level.clearCondition2}, begun->startMissionCount);
+  return ProgressOf({level.clearType, level.clearCondition, level.clearVal, level.clearCondition2},
+                    begun->startMissionCount);
 }
 bool ConfirmClearAchievementInfo(const Row& level) { return IsOpen(level) && ProgressOf(level).IsComplete(); }
 

@@ -9,7 +9,8 @@ using Achievements = List<Ref<AchievementInfoScript>>;
 bool IsClearAchievement(const AchievementInfoScript& level);
 bool IsAllClearAchievement(const AchievementInfoScript& level);
 Ref<AchievementInfoScript> GetLastAchievement(const AchievementInfoScript& level);
-Ref<AchievementInfoScript> GetCurrentAchievement(const AchievementInfoScript& level);  // the first that isn't cleared, or none
+// The first that isn't cleared, or none.
+Ref<AchievementInfoScript> GetCurrentAchievement(const AchievementInfoScript& level);
 Ref<AchievementInfoScript> GetCurrentAchievement(std::int32_t group, std::int64_t mission);
 Ref<AchievementInfoScript> GetCurrentAchievementInfo(const AchievementInfoScript& level);  // from this one on
 bool ConfirmClearAchievementInfo(const AchievementInfoScript& level);                  // can be collected

@@ -95,7 +95,8 @@ constexpr Counter counters[] = {  // those of one type are added up
 
 }  // namespace
 
-std::optional<Total> TotalOfDeeds(Type type, std::int64_t condition, const std::function<std::int64_t(Deeds, std::int64_t)>& counted) {
+std::optional<Total> TotalOfDeeds(Type type, std::int64_t condition,
+                                  const std::function<std::int64_t(Deeds, std::int64_t)>& counted) {
   std::optional<Total> total;
   for (auto& counter : counters)
     if (counter.type == type) {
@@ -110,5 +111,7 @@ std::int64_t GetMissionCompleteCount(Type type, std::int64_t goal) {
   if (IsOneOf(type, RicePotClear, GodInventoryClear, GetUnit, ScenarioClear, AFKfloorClear, RevolutionDungeonClear,
               EventStoryClear, AwakenPartMission, IgnitionAwakenPartMission, AchievementGroupMission, Check))
     return 1;
-  return type == VendingMachineGetAllRewardOnPage ? DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount) : goal;
+  return type == VendingMachineGetAllRewardOnPage
+             ? DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount)
+             : goal;
 }

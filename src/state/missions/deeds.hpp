@@ -14,8 +14,9 @@ struct Total {
 };
 
 // None when the goal isn't a matter of deeds. `counted` gives the value of a counter.
-std::optional<Total> TotalOfDeeds(Defines::MissionClearType type, std::int64_t condition,
-                                  const std::function<std::int64_t(Defines::CollectionType, std::int64_t counter)>& counted);
+std::optional<Total> TotalOfDeeds(
+    Defines::MissionClearType type, std::int64_t condition,
+    const std::function<std::int64_t(Defines::CollectionType, std::int64_t counter)>& counted);
 
 // What the count has to reach. Goals that are a place, a thing or a level are met or not.
 std::int64_t GetMissionCompleteCount(Defines::MissionClearType type, std::int64_t goal);

@@ -17,7 +17,9 @@ static void ShowStep(MissionFace& face, const MissionInfoScript& mission) {
   auto& missions = Managers::Mission();
   auto live = missions.GetMission(mission.missionID);
   auto steps = DataManager::GetLevelMissionInfoListByMissionID(mission.missionID);
-  auto step = face.rewarded && !steps.empty() ? steps[steps.size() - 1] : live ? DataManager::GetCurrentLevelMissionInfo(*live) : nullptr;
+  auto step = face.rewarded && !steps.empty() ? steps[steps.size() - 1]
+              : live                          ? DataManager::GetCurrentLevelMissionInfo(*live)
+                                              : nullptr;
   if (!step) return;
   face.goal = NamedGoal(mission, step->clearVal);
   Fill(face, DataManager::GetLevelMisisonRewardListByLevelMissionInfo(*step));

@@ -295,8 +295,8 @@ std::int64_t Count(const MissionGoal& of, std::int64_t start, std::int64_t rewar
 Progress Towards(const MissionData& mission, std::optional<std::int64_t> goal, std::int64_t rewards) {
   auto row = DataManager::GetMissionInfoScript(mission.missionID);
   if (!row) return {};
-  return ProgressOf(MissionGoal{row->clearType, row->clearCondition, goal.value_or(row->ClearVal)}, mission.startMissionCount,
-                    rewards);
+  return ProgressOf(MissionGoal{row->clearType, row->clearCondition, goal.value_or(row->ClearVal)},
+                    mission.startMissionCount, rewards);
 }
 
 }  // namespace

@@ -16,10 +16,11 @@ struct Progress {
 };
 
 Progress ProgressOf(const MissionData& mission);                      // since its last reward
-Progress ProgressOf(const MissionData& mission, std::int64_t goal);   // to a goal from another table, whatever was rewarded
+// To a goal from another table, whatever was rewarded.
+Progress ProgressOf(const MissionData& mission, std::int64_t goal);
 Progress SummonProgressOf(const MissionData& mission);                // whatever was rewarded
-Progress ProgressOf(std::int32_t missionID);                          // none while it is not ready, all once it is cleared
-Progress ProgressInList(std::int32_t missionID);                      // all once its reward was taken, whatever was done since
+Progress ProgressOf(std::int32_t missionID);  // none while it is not ready, all once it is cleared
+Progress ProgressInList(std::int32_t missionID);  // all once its reward was taken, whatever was done since
 
 // Any goal. `condition` names what is counted; `start` is the total when the mission began.
 struct MissionGoal {
@@ -31,7 +32,8 @@ Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t re
 // What lists of missions show, and in which order
 namespace EventMissions {
 bool IsOpened(const MissionInfoScript& mission);             // runs, or its reward was taken
-List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missions);  // the opened ones: unrewarded before rewarded, complete before others
+// The opened ones: unrewarded before rewarded, complete before others.
+List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missions);
 }  // namespace EventMissions
 
 // Where a mission of a list is done; for the story that is the stage that comes next, if there is one.

@@ -71,7 +71,8 @@ void ToStory(std::int64_t story) {
   if (Managers::Scene().CurrentSceneType() == SceneType::GameScene) return Tell(OpenAlready);
   auto& progress = *ZKUserInfo::my.gameProgressInfo;
   if (story == -1)
-    return Open(EPOPUP_TYPE::PopupScenarioUI, With<PBScenarioUI>([&](auto& arg) { arg.value = progress.currentStoryUID; }));
+    return Open(EPOPUP_TYPE::PopupScenarioUI,
+                With<PBScenarioUI>([&](auto& arg) { arg.value = progress.currentStoryUID; }));
   auto goal = DataManager::GetSubStoryEvent(story), next = DataManager::GetNextSubStoryEvent(progress.completeStoryUID);
   if (!goal) return;
   if (next && DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID < story)
@@ -105,9 +106,10 @@ void ToGuildDungeon() {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
 }
 void ToOtherBoss() {
-  if (!ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBossScoreLock).empty()) return Tell(77494, 2, PushState::DOWN);
-  if (ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore) && NotYetOpen(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) &&
-      NotYetOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeon))
+  if (!ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBossScoreLock).empty())
+    return Tell(77494, 2, PushState::DOWN);
+  if (ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore) &&
+      NotYetOpen(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) && NotYetOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeon))
     Managers::Server().Send(GetOtherBossScoreInfoReq());  // its answer opens the choice
 }
 void ToNewbieEvent() {
@@ -150,7 +152,8 @@ Task<> Lead(ShortCut to, std::int64_t value) {
     case AgitScene: co_await ToHouse(); break;
     case GodWaterEnhance: Open(EPOPUP_TYPE::PopupGodWaterEnhance); break;
     case GodInventory:
-      Open(EPOPUP_TYPE::PopupGodInventory, With<PBGodInventory>([&](auto& arg) { arg.startTab = std::int32_t(value); }));
+      Open(EPOPUP_TYPE::PopupGodInventory,
+           With<PBGodInventory>([&](auto& arg) { arg.startTab = std::int32_t(value); }));
       break;
     case FriendShipSkill:
       Open(EPOPUP_TYPE::PopupUnitFriendShip,
@@ -178,14 +181,16 @@ Task<> Lead(ShortCut to, std::int64_t value) {
     case TrialTower: Open(EPOPUP_TYPE::PopupRicePot, With<PBRicePot>([&](auto& arg) { arg.floor = value; })); break;
     case MainAFK:
       if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) Managers::Scene().ReturnAfkScene();
-      else if (Managers::LocalTempData().isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);  // the player's own screen covers it
+      // The player's own screen covers it.
+      else if (Managers::LocalTempData().isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);
       else Tell(OpenAlready);
       break;
     case TeamSet:
       if (NotYetOpen(EPOPUP_TYPE::PopupPartyInfo)) ZKUserInfo::PartySetting();
       break;
     case Shop:
-      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop);
+      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop))
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop);
       break;
     case WorldAdminstratorWar:
       if (ZKUserInfo::CheckServerOnOffEvent(ServerEventType::TotalRankerwar))
@@ -219,7 +224,9 @@ void MissionProgress::MissionShortcut(ShortCut to, std::int64_t value) { Start(L
 void LeadToMission(ShortCut to) {
   if (to != ShortCut::Story) return Managers::Mission().MissionShortcut(to, -1);
   auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID);
-  if (next) Managers::Mission().MissionShortcut(to, DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID);
+  if (next)
+    Managers::Mission().MissionShortcut(
+        to, DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID);
 }
 
 void MissionProgress::MissionShortcut(MissionClearType type, std::int64_t value) {

@@ -30,7 +30,8 @@ List<Ref<MissionInfoScript>> OneOfEachYsolaGroup(const List<Ref<MissionInfoScrip
 // The special missions ask for the player while all are still to be chosen, or done but not renewed.
 static bool SpecialMissionsWait() {
   bool any = false, allDone = true;
-  for (auto& row : FindAll(DataManager::GetYsolaMission(), &MissionInfoScript::missionType, MissionType::YsolaMissionSpecial)) {
+  for (auto& row :
+       FindAll(DataManager::GetYsolaMission(), &MissionInfoScript::missionType, MissionType::YsolaMissionSpecial)) {
     auto mission = Managers::Mission().GetMission(row->missionID);
     if (!mission) continue;
     any = true;
@@ -49,7 +50,8 @@ bool CheckYsolaMissionAlarm(MissionType type) {
   auto shown = OneOfEachYsolaGroup(DataManager::GetYsolaMission(YsolaMission));
   bool collectable = Has(DataManager::GetYsolaMission(), [&](auto& row) {
     if (row.missionType == YsolaMissionSpecial || !asked(row.missionType)) return false;
-    if (row.missionType == YsolaMission && !(achieve && Has(shown, &MissionInfoScript::missionID, row.missionID))) return false;
+    if (row.missionType == YsolaMission && !(achieve && Has(shown, &MissionInfoScript::missionID, row.missionID)))
+      return false;
     return Managers::Mission().IsCollectable(row.missionID);
   });
   return collectable || (special && asked(YsolaMissionSpecial) && SpecialMissionsWait());

@@ -91,7 +91,8 @@ Ref<Party> As(PartyType type, Ref<Party> party) {  // who has no place in it sta
   if (!party) return party;
   party->PartyID = type;
   if (int places = DataManagerExtension::GetPartyUnitCount(type))
-    for (int slot = places; slot < ExtendedHelper::partySlots.size(); ++slot) (*party).*ExtendedHelper::partySlots.fields[slot] = 0;
+    for (int slot = places; slot < ExtendedHelper::partySlots.size(); ++slot)
+      (*party).*ExtendedHelper::partySlots.fields[slot] = 0;
   return party;
 }
 Ref<Party> CopyOf(PartyType type) {
@@ -113,8 +114,11 @@ Ref<Party> EmptyParty(PartyType type, Formation formation) {
 
 int UnitOfRoad(PartyType type, std::int64_t dungeonID) {
   if (type == revolutionRoadDungeon) {
-    auto dungeon = Tables().RevolutionRoadDungeonInfo.Find(&RevolutionRoadDungeonInfoScript::revolutionDungeonType, dungeonID);
-    auto road = dungeon ? Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, dungeon->revolutionRoadType) : nullptr;
+    auto dungeon =
+        Tables().RevolutionRoadDungeonInfo.Find(&RevolutionRoadDungeonInfoScript::revolutionDungeonType, dungeonID);
+    auto road = dungeon ? Tables().RevolutionRoadInfo.Find(
+                              &RevolutionRoadInfoScript::revolutionRoadType, dungeon->revolutionRoadType)
+                        : nullptr;
     return road ? road->unitID : 0;
   }
   if (type == SeasonEventDungeon) {
@@ -150,7 +154,8 @@ Ref<Party> PartyToBegin(PartyType type, std::int64_t dungeonID) {
   if (mayBeEmpty ? bool(GetPartyInfo(type)) : !DataManagerExtension::IsPartyEmpty(type)) return nullptr;
   switch (start) {
     case First::LikeStory: return CopyOf(Story);
-    case First::LikeFirstBoss: return CopyOf(DataManagerExtension::IsPartyEmpty(BossScoreDungeon) ? Story : BossScoreDungeon);
+    case First::LikeFirstBoss:
+      return CopyOf(DataManagerExtension::IsPartyEmpty(BossScoreDungeon) ? Story : BossScoreDungeon);
     case First::Protagonist: return PartyOfOne(FirstProtagonist);
     case First::Empty: return GetPartyInitData();
     case First::Blank: return EmptyParty(type, Formation::formationNone);
@@ -183,7 +188,8 @@ std::vector<int> GetFixedUnits(PartyType type, std::int64_t dungeonID) {
   if (type == SeasonEventDungeon) {
     if (int unit = UnitOfRoad(type, dungeonID)) return {unit};
   } else if (type == MemberRevolutionDungeon) {
-    if (auto row = Tables().MemberRevolutionDungeon.Find(&MemberRevolutionDungeonScript::dungeonID, dungeonID)) return {row->unitID};
+    if (auto row = Tables().MemberRevolutionDungeon.Find(&MemberRevolutionDungeonScript::dungeonID, dungeonID))
+      return {row->unitID};
   }
   return {};
 }
@@ -232,7 +238,8 @@ std::vector<TeamMember> GetOtherTeams(PartyType type) {
     auto [first, second] = my.guildData->GetGuildDungeonParty();
     for (auto other : {first, second}) add(other, GuildDungeonPartyNumber(other));
   } else if (IsWorldBossDungeonParty(type)) {
-    for (auto other : {WorldBossDungeon1, WorldBossDungeon2, WorldBossDungeon3, WorldBossDungeon4}) add(other, WorldBossDungeoPartyNumber(other));
+    for (auto other : {WorldBossDungeon1, WorldBossDungeon2, WorldBossDungeon3, WorldBossDungeon4})
+      add(other, WorldBossDungeoPartyNumber(other));
   }
   return taken;
 }
@@ -241,7 +248,8 @@ int GetBoardSlots(PartyType type) {
   using namespace DataManagerExtension;
   if (IsBossScoreUsing6Party(type)) return 6;
   if (Check5UnitParty(type)) return 5;
-  bool six = type == BossScoreDungeon3Type1 || IsDataWorldParty(type) || IsEventScoreDungeonParty(type) || Check6UnitParty(type);
+  bool six = type == BossScoreDungeon3Type1 || IsDataWorldParty(type) || IsEventScoreDungeonParty(type) ||
+             Check6UnitParty(type);
   return six ? 6 : 4;
 }
 bool HasBackup(PartyType type) { return type == BossScoreDungeon3Type1 && DataManagerExtension::Check6UnitParty(type); }
@@ -260,7 +268,8 @@ PartyEdit WithOneProtagonist(const Ref<Party>& party) {
 
 bool IsAncient(int unitID) { return DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient; }
 bool AncientsAreFull(const Party& party) {
-  return DataManagerExtension::GetPartyAncientCount(party) >= DataManager::GetConstValue(ConstDefType::PartyAncientMacCount);
+  return DataManagerExtension::GetPartyAncientCount(party) >=
+         DataManager::GetConstValue(ConstDefType::PartyAncientMacCount);
 }
 
 // A region's floor wants its own units, and lets a few others in.
@@ -270,7 +279,8 @@ bool RegionIsFull(const Party& party, int unitID) {
   auto unit = DataManager::GetUnitInfo(unitID);
   if (!floor || !unit) return false;
   auto count = DataManagerExtension::GetPartyRegionCount(party, floor->region, false);
-  return DataManagerExtension::GetUnitRegion(*unit) == floor->region ? count.region >= floor->regionPartyCount : count.others >= floor->otherRegionPartyCount;
+  return DataManagerExtension::GetUnitRegion(*unit) == floor->region ? count.region >= floor->regionPartyCount
+                                                                     : count.others >= floor->otherRegionPartyCount;
 }
 
 }  // namespace
@@ -297,7 +307,8 @@ PartyEdit RemoveUnit(PartyType type, int slot) {
 
 static std::vector<int> StrongestFirst(const Units& units) {
   std::vector<int> ids;
-  for (auto& unit : SortedByKey(units, [](auto& unit) { return -DataManagerExtension::GetBattlePoint(unit); })) ids.push_back(unit->UnitID);
+  for (auto& unit : SortedByKey(units, [](auto& unit) { return -DataManagerExtension::GetBattlePoint(unit); }))
+    ids.push_back(unit->UnitID);
   return ids;
 }
 Ref<Party> FillParty(PartyType type, Formation formation) {
@@ -321,7 +332,8 @@ Task<> CopyStorySkills(PartyType type) {
   for (auto slot : {passiveSkill1, passiveSkill2, activeSkill1, activeSkill2, activeSkill3, activeSkill4, activeSkill5})
     if (int skill = GetZubEquipSkill(zub, slot, Story); skill > 0 && CheckFrienshipSkillOpen(slot))
       last = Managers::Server().Ask(ZubEquipSkillReq(type, zub, slot, skill));
-  if (last && co_await SentRequest<PZubEquipSkillAck>(*last) != Errors::S_OK) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
+  if (last && co_await SentRequest<PZubEquipSkillAck>(*last) != Errors::S_OK)
+    Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
 }
 
 }  // namespace ZKUserInfo

@@ -40,9 +40,11 @@ struct PartyEdit {
   bool overLimit = false;  // refused because the party has enough of that kind
 };
 // Where there is none yet: an empty one in that formation.
-Ref<Party> CopyOfParty(Defines::PartyType type, Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
+Ref<Party> CopyOfParty(Defines::PartyType type,
+                       Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
 // Whoever stands there changes places with it.
-PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID, Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
+PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID,
+                    Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
 PartyEdit RemoveUnit(Defines::PartyType type, int slot);
 Ref<Party> FillParty(Defines::PartyType type, Defines::PartyFormation formation);  // with the strongest
 

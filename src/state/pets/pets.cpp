@@ -29,9 +29,10 @@ List<Ref<ItemData>> GetPetEquipItemData(const Ref<PetEquipJewelData>& pet) {
 
 bool IsSocketOpen(const ItemInfoScript& pet, ItemRarity socket) {
   auto row = Tables().PetInfo.Find(&PetInfoScript::petID, ExtendedHelper::GetItemType3ID(pet.ItemType));
-  return row && pet.rarity >= socket && std::ranges::any_of(DataManager::GetPetStatList(row->statGroup), [=](auto& stat) {
-    return stat->statType == EStatType::OPEN_PET_EQUIP_GEM && stat->rarity == socket;
-  });
+  return row && pet.rarity >= socket &&
+         std::ranges::any_of(DataManager::GetPetStatList(row->statGroup), [=](auto& stat) {
+           return stat->statType == EStatType::OPEN_PET_EQUIP_GEM && stat->rarity == socket;
+         });
 }
 
 bool CheakEquipedJewel(std::int64_t jewelUID) {

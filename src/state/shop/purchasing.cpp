@@ -22,11 +22,13 @@ void IAPManager::Init(MarketType market, const Ref<ServerShopData>& shop) {
   for (auto& product : shop->goodsProductSets) {
     Text id;
     if (!product || !product->isEnable || !ExtendedHelper::GetProductID(*product, id, market)) continue;
-    if (auto goods = Find(shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID))
+    if (auto goods =
+            Find(shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID))
       productIDs_[goods->ShopUID] = id;
   }
   rewarded_.End();
-  rewarded_ = Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe([this](const Ref<ShopBuyData>& bought) { OnReward(*bought); });
+  rewarded_ = Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(
+      [this](const Ref<ShopBuyData>& bought) { OnReward(*bought); });
   Start(Open());
 }
 
@@ -74,9 +76,11 @@ Task<> IAPManager::Purchase(std::int64_t shopUID, std::int64_t packagePoint) {
 
 Task<> IAPManager::Pay(std::string productID) {
   auto account = ZKUserInfo::GetAccountID();
-  auto failure = IsInitialized() ? co_await store_.Buy(productID, account) : PurchaseFailureReason::PurchasingUnavailable;
+  auto failure =
+      IsInitialized() ? co_await store_.Buy(productID, account) : PurchaseFailureReason::PurchasingUnavailable;
   auto paid = co_await store_.Unfinished(account);
-  if (std::ranges::find(paid, productID, &StorePurchase::productID) != paid.end()) failure.reset();  // only the store's answer was lost
+  // Only the store's answer was lost.
+  if (std::ranges::find(paid, productID, &StorePurchase::productID) != paid.end()) failure.reset();
   if (!failure) co_await Deliver(account, std::move(paid));
   Managers::Popup().CloseWait();
   if (!failure) co_return;
@@ -92,9 +96,12 @@ void IAPManager::CollectPaid() {
 
 // The store may forget a purchase only when the server has given the goods, and gives them to who has paid.
 Task<> IAPManager::Deliver(std::int64_t account, std::vector<StorePurchase> paid) {
-  if (account != ZKUserInfo::GetAccountID() || co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK) co_return;
+  if (account != ZKUserInfo::GetAccountID() ||
+      co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK)
+    co_return;
   for (auto& purchase : paid) {
-    if (auto* product = Product(purchase.productID)) ZKAdjust::Revenue(product->currency, product->amount, purchase.transaction);
+    if (auto* product = Product(purchase.productID))
+      ZKAdjust::Revenue(product->currency, product->amount, purchase.transaction);
     store_.Finish(account, purchase);
   }
 }
@@ -107,10 +114,14 @@ void IAPManager::OnReward(const ShopBuyData& bought) {
       return;
   auto reward = New<PBGetReward>();
   if (!bought.ChangeItems.empty()) {
-    if (Has(bought.ChangeItems, [](auto& change) { return ExtendedHelper::GetItemType(change.changeData->ItemType) == ItemType::SpecialGoods; })) return;
+    if (Has(bought.ChangeItems, [](auto& change) {
+          return ExtendedHelper::GetItemType(change.changeData->ItemType) == ItemType::SpecialGoods;
+        }))
+      return;
     reward->resourceList = bought.ChangeItems;
   } else if (!bought.ChangePosts.empty()) {
-    reward->resourceItemDataList = ExtendedHelper::GetRewardItemDataList(bought.ChangePosts, ZKUserInfo::GetAccountID());
+    reward->resourceItemDataList =
+        ExtendedHelper::GetRewardItemDataList(bought.ChangePosts, ZKUserInfo::GetAccountID());
   } else return;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, reward);
 }

@@ -13,7 +13,7 @@ class IAPManager {
 
   void Init(Defines::MarketType market, const Ref<ServerShopData>& shop);  // with every answer about the shop
   bool IsInitialized() const { return !products_.empty(); }  // the store sells
-  void OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint);   // from the click to the reward, one at a time
+  void OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint);  // from the click to the reward, one at a time
   void CollectPaid();                                      // what the server says is paid and not delivered
   std::string GetProductLocalizedPriceString(std::int64_t shopUID) const;  // "Unknown" when the store doesn't tell
 

@@ -16,4 +16,6 @@ std::int64_t GetBuyableCountByShopInfo(const ShopInfo& goods, int scriptMaxCount
 }  // namespace ZKUserInfo
 
 // Whole days until it changes, besides what is left of today; days count from Monday, 0.
-constexpr int RandomShopDaysLeft(int openDay, int today) { return openDay > today ? openDay - today - 1 : std::max(0, 6 + openDay - today); }
+constexpr int RandomShopDaysLeft(int openDay, int today) {
+  return openDay > today ? openDay - today - 1 : std::max(0, 6 + openDay - today);
+}

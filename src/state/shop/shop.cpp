@@ -78,7 +78,8 @@ std::int64_t ShopData::CalcCurrentBuyCount(std::int64_t shopUID) const {
 }
 Ref<ItemData> ShopData::GetGoodsCost(std::int64_t shopUID) const {
   auto goods = TryGetShopInfoByUID(shopUID);
-  return goods ? DataManager::GetGoodsCost(goods->costType, goods->costID, CalcCurrentBuyCount(shopUID)) : New<ItemData>();
+  return goods ? DataManager::GetGoodsCost(goods->costType, goods->costID, CalcCurrentBuyCount(shopUID))
+               : New<ItemData>();
 }
 std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
   auto goods = TryGetShopInfoByUID(shopUID);
@@ -91,7 +92,8 @@ std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
   if (goods->buyCountPerTime == MaxBuyCountPerTime::Count99) return 99;
   if (goods->buyCountPerTime == MaxBuyCountPerTime::Count999) return 999;
   auto cost = GetGoodsCost(shopUID);  // as many as the player can pay for
-  return cost->ItemCount ? std::max<std::int64_t>(1, ZKUserInfo::GetResourceValue(cost->ItemType) / cost->ItemCount) : 1;
+  return cost->ItemCount ? std::max<std::int64_t>(1, ZKUserInfo::GetResourceValue(cost->ItemType) / cost->ItemCount)
+                         : 1;
 }
 
 // Prices that rise go by all purchases ever made.
@@ -100,7 +102,8 @@ std::int64_t ShopData::GetCalcGoodsCost(const ShopInfo& goods, const UserPurchas
   bool limited = goods.shopType != ShopType::WorldBossSpecial && goods.buyInitType != BuyInitType::Normal;
   auto left = limited ? std::min<std::int64_t>(count, goods.buyCount) : count;
   std::int64_t cost = 0;
-  for (std::int64_t i = 0; i < left; ++i) cost += DataManager::GetGoodsCost(goods.costType, goods.costID, made + i)->ItemCount;
+  for (std::int64_t i = 0; i < left; ++i)
+    cost += DataManager::GetGoodsCost(goods.costType, goods.costID, made + i)->ItemCount;
   return cost;
 }
 

@@ -37,18 +37,26 @@ struct ShopData : engine::Shared {
   Goods GetSummerShopInfosByEventID(int summerEventID) const;     // listed
 
   // A first purchase may be offered apart, at a lower price than the same goods have otherwise.
-  static bool IsFirstSalesGoods(const ShopInfo& goods) { return goods.shopOpenType == Defines::ShopOpenType::FirstPaymentSales; }
-  bool IsFirstSales(const ShopInfo& goods) const { return IsFirstSalesGoods(goods) && !CalcCurrentBuyCount(goods.ShopUID); }
+  static bool IsFirstSalesGoods(const ShopInfo& goods) {
+    return goods.shopOpenType == Defines::ShopOpenType::FirstPaymentSales;
+  }
+  bool IsFirstSales(const ShopInfo& goods) const {
+    return IsFirstSalesGoods(goods) && !CalcCurrentBuyCount(goods.ShopUID);
+  }
   Ref<ShopInfo> GetOriginFirstSalesGoods(const ShopInfo& goods) const;  // the regular offer
-  bool CheckBuyFirstPaymentDoubleItem(std::int64_t shopUID) const;      // whether the first purchase brings twice as much
+  bool CheckBuyFirstPaymentDoubleItem(std::int64_t shopUID) const;  // whether the first purchase brings twice as much
 
   // Buying
-  Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const { return Of(dicUserPurchaseInfo, shopUID); }
+  Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const {
+    return Of(dicUserPurchaseInfo, shopUID);
+  }
   std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;  // since the last reset
   std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;  // with one purchase
-  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;        // of the next one; type 0 when it has no price in items
-  static std::int64_t GetCalcGoodsCost(const ShopInfo& goods, const UserPurchaseInfo* purchases, int count);  // of the next ones
-  void OnPurchase(std::int64_t shopUID, std::int64_t pointPackage = 0) const;  // with money in the device's store, else at the server
+  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;  // of the next one; type 0 when it has no price in items
+  // Of the next ones.
+  static std::int64_t GetCalcGoodsCost(const ShopInfo& goods, const UserPurchaseInfo* purchases, int count);
+  // With money in the device's store, else at the server.
+  void OnPurchase(std::int64_t shopUID, std::int64_t pointPackage = 0) const;
 
   // Why goods can't be bought yet
   Define::GoodsOpenError CheckGoodsOpenCondition(const ShopInfo& goods) const;
@@ -57,10 +65,12 @@ struct ShopData : engine::Shared {
 
   // Packages that the server opened for the player
   void AddLimitPopupShopInfo(const Packages& packages);
-  List<Ref<PointPackageData>> AddLimitPointPackageInfo(const List<Ref<PointPackageData>>& packages);  // gives the new ones
+  // Gives the new ones.
+  List<Ref<PointPackageData>> AddLimitPointPackageInfo(const List<Ref<PointPackageData>>& packages);
   static Packages ConvertPointPackageToPopupShop(const List<Ref<PointPackageData>>& packages);
   Ref<ShopInfo> GetLimitShopInfo(std::int64_t shopUID) const { return Of(limitShopInfo, shopUID); }
-  List<std::pair<std::int64_t, Ref<PopupShopData>>> GetActiveLimitPopupShopDataDic() const;  // to be bought now, with their points
+  // To be bought now, with their points.
+  List<std::pair<std::int64_t, Ref<PopupShopData>>> GetActiveLimitPopupShopDataDic() const;
   Packages GetActiveLimitPopupShopDatas() const;                 // the same, those that end first in front
   List<Ref<PointPackageData>> GetActivatePointPackgeList() const;  // not bought and not over
   Ref<ShopInfo> GetFirstPaymentShopInfo() const;
@@ -72,7 +82,9 @@ struct ShopData : engine::Shared {
   static bool CheckIsStarterPackageTab(Defines::ShopType type, Defines::ShopSubTab tab) {
     return type == Defines::ShopType::Package && tab == Defines::ShopSubTab::StarterPackageGoods;
   }
-  static std::string ConvertShopUIDtoKey(std::int64_t shopUID) { return fmt::format("levelpackage_shopuid_key_{}", shopUID); }
+  static std::string ConvertShopUIDtoKey(std::int64_t shopUID) {
+    return fmt::format("levelpackage_shopuid_key_{}", shopUID);
+  }
   Goods GetLevelStarterPackageList() const;
   Packages GetActiveLevelStarterPackage(bool containTimeOverInfo) const;  // opened and not bought
   Ref<ShopInfo> GetLevelStarterPackageToActivate() const;        // the one nearest to the player's level
@@ -97,12 +109,13 @@ struct ShopData : engine::Shared {
   Ref<ShopLevelRewardPackageData> GetShopLevelUpRewardPackageDataByGoodID(std::int64_t goodsID) const;
   Ref<MonthlyMembershipData> GetMonthlyMembershipData(int goodsID) const;
   Ref<MonthlyMembershipData> GetMonthlyMembershipData(Defines::MembershipType type) const;
-  Ref<ShopInfo> GetMonthlyMembershipShopInfo(Defines::MembershipType type) const;  // the first purchase's offer as long as it stands
+  // The first purchase's offer as long as it stands.
+  Ref<ShopInfo> GetMonthlyMembershipShopInfo(Defines::MembershipType type) const;
   static int GetMonthlyMembershipRemainDays(const MonthlyMembershipData& membership);
   static bool IsMonthlyMembership(const MonthlyMembershipData& membership) {
     return GetMonthlyMembershipRemainDays(membership) > 0;
   }
-  Task<> GetMembershipRewardsPopup() const;                      // shows what they pay today, once other rewards are shown
+  Task<> GetMembershipRewardsPopup() const;  // shows what they pay today, once other rewards are shown
 
  private:
   mutable Awaited buying_;  // one purchase at a time, from wherever it is asked for

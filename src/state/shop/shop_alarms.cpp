@@ -13,7 +13,8 @@ static ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 
 bool ShopAlarms::HasFreeGoods(const std::function<bool(const ShopInfo&)>& among) {
   return Has(Shop().GetShopList(), [&](auto& goods) {
-    return goods.costType == Defines::ShopCostType::Free && among(goods) && Shop().CalcCurrentBuyCount(goods.ShopUID) < goods.buyCount;
+    return goods.costType == Defines::ShopCostType::Free && among(goods) &&
+           Shop().CalcCurrentBuyCount(goods.ShopUID) < goods.buyCount;
   });
 }
 bool ShopAlarms::HasNewLevelPackage() {
@@ -23,14 +24,16 @@ bool ShopAlarms::HasNewLevelPackage() {
   });
 }
 void ShopAlarms::SeeLevelPackages() {
-  for (auto& package : Shop().GetActiveLevelStarterPackage(false)) Prefs::SetInt(ShopData::ConvertShopUIDtoKey(package->popupShopUID), 1);
+  for (auto& package : Shop().GetActiveLevelStarterPackage(false))
+    Prefs::SetInt(ShopData::ConvertShopUIDtoKey(package->popupShopUID), 1);
 }
 
 // What the first purchase has paid so far, as long as it has not paid everything.
 static Ref<ShopDayRewardPackageData> FirstPurchase() {
   auto goodsID = DataManager::GetConstValue(Defines::ConstDefType::FirstPaymentGoodsID);
   auto goods = Shop().GetShopInfoByGoodID(int(goodsID));
-  auto paid = goods && Shop().CalcCurrentBuyCount(goods->ShopUID) ? Shop().GetShopDayRewardPackageDataByGoodID(goodsID) : nullptr;
+  auto paid = goods && Shop().CalcCurrentBuyCount(goods->ShopUID) ? Shop().GetShopDayRewardPackageDataByGoodID(goodsID)
+                                                                  : nullptr;
   int days = 0;
   for (auto& row : DataManager::GetDayRewardPackageByGoodsID(int(goodsID))) days = std::max(days, row->dayCount);
   return paid && paid->rewardCount < days ? paid : nullptr;

@@ -42,18 +42,21 @@ bool IsHardStageCleared(std::int64_t storyUID) {
 GoodsOpenError NameHunt(const ShopInfo& goods, std::int64_t bought) {
   auto row = Tables().WorldbossRanking.Find(&WorldbossRankingScript::goodsID, goods.goodsID);
   if (!row) return GoodsOpenError::None;
-  if (ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) < row->startSeasonState) return GoodsOpenError::NameHuntState;
+  if (ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) < row->startSeasonState)
+    return GoodsOpenError::NameHuntState;
   return bought >= DataManager::GetNameHuntBuyCount(goods) ? GoodsOpenError::RemainPurchaseCount : GoodsOpenError::None;
 }
 
 }  // namespace
 
 GoodsOpenError ShopData::CheckGoodsOpenCondition(const ShopInfo& goods) const {
-  if (goods.shopType != ShopType::WorldBossSpecial && !IsGoodsRemainBuyCount(goods)) return GoodsOpenError::RemainPurchaseCount;
+  if (goods.shopType != ShopType::WorldBossSpecial && !IsGoodsRemainBuyCount(goods))
+    return GoodsOpenError::RemainPurchaseCount;
   if (goods.relayPackageType == RelayPackageType::Package && goods.relayPackageIndex != 0) {
     auto chain = GetRelayPackageList(goods.relayPackageID);
     auto before = std::size_t(std::max(0, goods.relayPackageIndex - 1));
-    if (before < chain.size() && CalcCurrentBuyCount(chain[before]->ShopUID) == 0) return GoodsOpenError::PreRelayPackage;
+    if (before < chain.size() && CalcCurrentBuyCount(chain[before]->ShopUID) == 0)
+      return GoodsOpenError::PreRelayPackage;
   }
 
   auto needed = goods.shopOpenVal, what = goods.shopOpenCondition;
@@ -70,17 +73,20 @@ GoodsOpenError ShopData::CheckGoodsOpenCondition(const ShopInfo& goods) const {
       return unless(weapon && weapon->awake >= needed, GoodsOpenError::AwakeIgnitionWeapon);
     }
     case ShopOpenType::Gacha: return unless(collection.GetCollectionGachaTotalCount() >= needed, GoodsOpenError::Gacha);
-    case ShopOpenType::SummonUnit: return unless(ZKUserInfo::CheckOwnUnit(std::int32_t(what)), GoodsOpenError::SummonUnit);
+    case ShopOpenType::SummonUnit:
+      return unless(ZKUserInfo::CheckOwnUnit(std::int32_t(what)), GoodsOpenError::SummonUnit);
     case ShopOpenType::SummonIgnitionWeapon:
       return unless(bool(ZKUserInfo::GetItemInfoByItemType(what)), GoodsOpenError::SummonIgnitionWeapon);
     case ShopOpenType::SummonUnitRarity:
-      return unless(collection.GetCollectionSummonUnitGachaByRarity(ItemRarity(what)) >= needed, GoodsOpenError::SummonUnitRarity);
+      return unless(collection.GetCollectionSummonUnitGachaByRarity(ItemRarity(what)) >= needed,
+                    GoodsOpenError::SummonUnitRarity);
     case ShopOpenType::SummonIgnitionWeaponRarity:
       return unless(collection.GetCollectionSummonIgnitionGachaByRarity(ItemRarity(what)) >= needed,
                     GoodsOpenError::SummonIgnitionWeaponRarity);
     case ShopOpenType::RicePot:
       return unless((my.ricePotPlayData ? my.ricePotPlayData->completeFloorID : 0) >= needed, GoodsOpenError::RicePot);
-    case ShopOpenType::FirstPayment: return unless(ZKUserInfo::CheckTutorialClearList(GuideMissionTutorial), GoodsOpenError::FirstPayment);
+    case ShopOpenType::FirstPayment:
+      return unless(ZKUserInfo::CheckTutorialClearList(GuideMissionTutorial), GoodsOpenError::FirstPayment);
     case ShopOpenType::Level: return unless(ZKUserInfo::GetUserLevel() >= needed, GoodsOpenError::Level);
     case ShopOpenType::FirstSummonUnit: return unless(HasLegend(0), GoodsOpenError::FirstSummon);
     case ShopOpenType::FirstAwakeUnit: return unless(HasLegend(int(needed)), GoodsOpenError::FirstAwake);

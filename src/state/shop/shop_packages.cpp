@@ -20,7 +20,9 @@ using ZKUserInfo::my;
 
 namespace {
 
-Ref<PopupShopScript> RowOf(std::int64_t goodsID) { return Tables().PopupShop.Find(&PopupShopScript::goodsID, int(goodsID)); }
+Ref<PopupShopScript> RowOf(std::int64_t goodsID) {
+  return Tables().PopupShop.Find(&PopupShopScript::goodsID, int(goodsID));
+}
 
 // The goods of the tables' packages of one kind that weren't opened yet.
 template <class Wanted>
@@ -47,7 +49,8 @@ void ShopData::AddLimitPopupShopInfo(const Packages& packages) {
     if (package) limitPopupShopDic[package->popupShopUID] = package;
 }
 List<Ref<PointPackageData>> ShopData::AddLimitPointPackageInfo(const List<Ref<PointPackageData>>& packages) {
-  auto added = FindAll(packages, [&](auto& one) { return !Has(pointPackageDatas, &PointPackageData::packagePoint, one.packagePoint); });
+  auto added = FindAll(
+      packages, [&](auto& one) { return !Has(pointPackageDatas, &PointPackageData::packagePoint, one.packagePoint); });
   if (!packages.empty()) pointPackageDatas = packages;
   return added;
 }
@@ -64,7 +67,8 @@ ShopData::Packages ShopData::ConvertPointPackageToPopupShop(const List<Ref<Point
   return converted;
 }
 List<Ref<PointPackageData>> ShopData::GetActivatePointPackgeList() const {
-  return FindAll(pointPackageDatas, [](auto& one) { return one.purchase != PurchaseState::PURCHASED && one.endTime >= Clock::Utc(); });
+  return FindAll(pointPackageDatas,
+                 [](auto& one) { return one.purchase != PurchaseState::PURCHASED && one.endTime >= Clock::Utc(); });
 }
 
 List<std::pair<std::int64_t, Ref<PopupShopData>>> ShopData::GetActiveLimitPopupShopDataDic() const {
@@ -129,7 +133,9 @@ void ShopData::CheckAndSendPopupShopDataForFirstSummon() const {
                       [&](auto&, auto& goods) { return CheckGoodsOpenCondition(goods) == GoodsOpenError::None; }));
 }
 void ShopData::CheckAndSendPopupShopDataForFirstAwake(const UnitData& unit) const {
-  if (DataManager::IsZub(unit.UnitID) || DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) != ItemRarity::Legend) return;
+  if (DataManager::IsZub(unit.UnitID) ||
+      DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) != ItemRarity::Legend)
+    return;
   OpenIfAny(NotOpened(*this, Tables().PopupShop.All(&PopupShopScript::shopOpenType, ShopOpenType::FirstAwakeUnit),
                       [&](auto& row, auto&) { return unit.awake >= row.shopOpenVal; }));
 }
@@ -156,7 +162,8 @@ void ShopData::CheckAndSendPopupShopDataForPoint() const {
 // Levels ----------------------------------------------------------------------------------------
 
 bool ShopData::CheckIsLevelStarterPackage(const ShopInfo& goods) {
-  return CheckIsStarterPackageTab(goods.shopType, ShopSubTab(goods.subTab)) && goods.shopOpenType == ShopOpenType::Level && goods.shopOpenVal != 0;
+  return CheckIsStarterPackageTab(goods.shopType, ShopSubTab(goods.subTab)) &&
+         goods.shopOpenType == ShopOpenType::Level && goods.shopOpenVal != 0;
 }
 ShopData::Goods ShopData::GetLevelStarterPackageList() const {
   return FindAll(GetShopList(), [](auto& goods) { return CheckIsLevelStarterPackage(goods); });
@@ -165,7 +172,8 @@ ShopData::Packages ShopData::GetActiveLevelStarterPackage(bool containTimeOverIn
   auto active = Packages::Empty();
   for (auto& [uid, package] : limitPopupShopDic) {
     auto goods = GetShopInfo(uid);
-    if (goods && (containTimeOverInfo || ExtendedHelper::CheckOpenTime(*package)) && !CalcCurrentBuyCount(uid) && CheckIsLevelStarterPackage(*goods))
+    if (goods && (containTimeOverInfo || ExtendedHelper::CheckOpenTime(*package)) && !CalcCurrentBuyCount(uid) &&
+        CheckIsLevelStarterPackage(*goods))
       active.push_back(package);
   }
   return active;
@@ -183,8 +191,8 @@ Ref<ShopInfo> ShopData::GetLevelStarterPackageToActivate() const {
   Ref<ShopInfo> nearest;
   for (auto& goods : packages) {
     if (auto key = ConvertShopUIDtoKey(goods->ShopUID); !Prefs::Has(key)) Prefs::SetInt(key, 1);
-    if (goods->shopOpenVal > ZKUserInfo::GetUserLevel() || goods->shopOpenVal < lowest || CalcCurrentBuyCount(goods->ShopUID) ||
-        Has(active, &PopupShopData::popupShopUID, goods->ShopUID))
+    if (goods->shopOpenVal > ZKUserInfo::GetUserLevel() || goods->shopOpenVal < lowest ||
+        CalcCurrentBuyCount(goods->ShopUID) || Has(active, &PopupShopData::popupShopUID, goods->ShopUID))
       continue;
     if (!nearest || goods->shopOpenVal > nearest->shopOpenVal) nearest = goods;
   }
@@ -195,7 +203,8 @@ Ref<ShopInfo> ShopData::GetLevelStarterPackageToActivate() const {
 ShopData::Goods ShopData::GetLevelStarterPackageListUnderLevel(std::int64_t level) const {
   auto active = GetActiveLevelStarterPackage(true);
   return FindAll(GetLevelStarterPackageList(), [&](auto& goods) {
-    return goods.shopOpenVal < level && !CalcCurrentBuyCount(goods.ShopUID) && !Has(active, &PopupShopData::popupShopUID, goods.ShopUID);
+    return goods.shopOpenVal < level && !CalcCurrentBuyCount(goods.ShopUID) &&
+           !Has(active, &PopupShopData::popupShopUID, goods.ShopUID);
   });
 }
 void ShopData::CheckAndSendLevelStarterPackage() const {
@@ -223,7 +232,8 @@ static List<std::int64_t> Missed(const ShopData& shop) {
     if (shop.limitPopupShopDic.Find(uid) || shop.CheckGoodsOpenCondition(*goods) != GoodsOpenError::None) continue;
     auto row = RowOf(goods->goodsID);
     if (!row || offered.contains(row->goodsTypeIndex) || goods->shopOpenType == ShopOpenType::Lock) continue;
-    if (goods->shopOpenType == ShopOpenType::Point && (!my.pointData || my.pointData->totalPoint < goods->shopOpenVal)) continue;
+    if (goods->shopOpenType == ShopOpenType::Point && (!my.pointData || my.pointData->totalPoint < goods->shopOpenVal))
+      continue;
     using enum Define::PopupShopPriceTier;
     if (auto tier = Define::PopupShopPriceTier(row->priceTier); tier != NoneTierPrice) {
       bool next = bought.contains({goods->shopOpenType, row->goodsTypeIndex - 1});
@@ -243,5 +253,6 @@ void ShopData::CheckAndSendLimitPackageThatUserDidntReceive(bool skipLevelPackag
   }(Ref<const ShopData>(this), skipLevelPackage));
 }
 void ShopData::LimitPackageReceiveOnlyAFK() const {
-  if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) CheckAndSendLimitPackageThatUserDidntReceive(false);
+  if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene)
+    CheckAndSendLimitPackageThatUserDidntReceive(false);
 }

@@ -48,7 +48,9 @@ Ref<ShopInfo> ShopData::GetMonthlyMembershipShopInfo(MembershipType type) const 
   auto row = DataManager::GetMonthlyMembershipInfo(type);
   Ref<ShopInfo> regular;
   for (auto& [uid, goods] : dicShopInfo) {
-    if (!row || goods->goodsID != row->goodsID || goods->shopType != ShopType::MonthlyMembership || !ExtendedHelper::CheckOpenTime(*goods)) continue;
+    if (!row || goods->goodsID != row->goodsID || goods->shopType != ShopType::MonthlyMembership ||
+        !ExtendedHelper::CheckOpenTime(*goods))
+      continue;
     if (IsFirstSales(*goods)) return goods;
     if (!IsFirstSalesGoods(*goods)) regular = goods;
   }
@@ -67,7 +69,8 @@ Task<> ShopData::GetMembershipRewardsPopup() const {
     arg->membershipRewardDatas.push_back(running);
     auto row = DataManager::GetMonthlyMembershipInfo(membership->membershipType);
     if (!row) continue;
-    for (auto [type, count] : {std::pair(row->dailyReward1Type, row->dailyReward1Value), std::pair(row->dailyReward2Type, row->dailyReward2Value),
+    for (auto [type, count] : {std::pair(row->dailyReward1Type, row->dailyReward1Value),
+                               std::pair(row->dailyReward2Type, row->dailyReward2Value),
                                std::pair(row->dailyReward3Type, row->dailyReward3Value)})
       if (type > 0) arg->resourceItemDataList.push_back(ExtendedHelper::ItemOf(type, count));
   }

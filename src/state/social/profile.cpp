@@ -28,7 +28,9 @@ bool IsMultiProfile() {
   return std::ranges::count_if(profileUnits, [](auto unit) { return (*my.subProfileSet).*unit > 0; }) > 1;
 }
 
-bool IsNicknameFree() { return std::string_view(my.accountInfo->NickName.str()).find("HLV#") != std::string_view::npos; }
+bool IsNicknameFree() {
+  return std::string_view(my.accountInfo->NickName.str()).find("HLV#") != std::string_view::npos;
+}
 
 // Voices ----------------------------------------------------------------------------------------
 

@@ -6,7 +6,16 @@
 namespace ZKUserInfo {
 
 enum Lesson {
-  WayToStory = 150, FirstSummon, FloorBoss, GuideMissions, OwnScreen, RankerWars = 168, TowerOfTrials = 171, RegionFloors = 176, HouseKeeping, AutoChallenge = 180
+  WayToStory = 150,
+  FirstSummon,
+  FloorBoss,
+  GuideMissions,
+  OwnScreen,
+  RankerWars = 168,
+  TowerOfTrials = 171,
+  RegionFloors = 176,
+  HouseKeeping,
+  AutoChallenge = 180
 };
 bool Learnt(int tutorialID);   // on the list that the server keeps
 bool Passed(int tutorialID);   // by the count of the device, as CheckClearTutorial says

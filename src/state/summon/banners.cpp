@@ -14,7 +14,9 @@ using DataManager::GetConstValue;
 namespace ZKUserInfo {
 
 bool IsPickBanner(const GachaInfoScript& banner) { return banner.gachaEventType == GachaEventType::MultiSelect; }
-bool PicksUnits(const GachaInfoScript& banner) { return banner.gachaMileageGropup == int(GachaMileageType::MultiSelectUnit); }
+bool PicksUnits(const GachaInfoScript& banner) {
+  return banner.gachaMileageGropup == int(GachaMileageType::MultiSelectUnit);
+}
 
 const RunningBanners::Banners& RunningBanners::Of(Define::ToggleType tab) const {
   return tab == Define::ToggleType::Unit ? units : tab == Define::ToggleType::IgnitionWeapon ? weapons : always;
@@ -28,7 +30,8 @@ RunningBanners GetRunningBanners() {
     switch (banner.gachaResultType) {
       case GachaResultItemType::Unit: return &running.units;
       case GachaResultItemType::IgnitionWeapon: return &running.weapons;
-      case GachaResultItemType::None: return banner.costType == free ? nullptr : &running.always;  // an event has a screen of its own
+      // An event has a screen of its own.
+      case GachaResultItemType::None: return banner.costType == free ? nullptr : &running.always;
       default: return nullptr;
     }
   };
@@ -53,8 +56,10 @@ bool PicksSummon() {
   if (!GetClientLockEvent(ServerEventType::SelectionGachaLock).empty()) return false;
   Ref<GachaInfoScript> latest;
   for (auto& row : Tables().GachaInfo)
-    if (row->gachaEventType == GachaEventType::Selection && (!latest || row->gachaType >= latest->gachaType)) latest = row;
-  return latest && !GetItemInfoByItemType(ExtendedHelper::GetGachaMileageTypeNum(GachaMileageType::Selection, latest->gachaMileageGropup));
+    if (row->gachaEventType == GachaEventType::Selection && (!latest || row->gachaType >= latest->gachaType))
+      latest = row;
+  return latest && !GetItemInfoByItemType(
+                       ExtendedHelper::GetGachaMileageTypeNum(GachaMileageType::Selection, latest->gachaMileageGropup));
 }
 
 std::int64_t GetSummonMileage(int mileageGroup) {
@@ -62,15 +67,20 @@ std::int64_t GetSummonMileage(int mileageGroup) {
   return item ? item->ItemCount - item->UsedCount : 0;
 }
 std::int64_t GetSummonCeiling(const GachaInfoScript& banner) {
-  return banner.gachaEventType == GachaEventType::Fixed ? banner.GachaCeiling : GetConstValue(ConstDefType::GachaCeiling);
+  return banner.gachaEventType == GachaEventType::Fixed ? banner.GachaCeiling
+                                                        : GetConstValue(ConstDefType::GachaCeiling);
 }
-std::int64_t SummonPrice(const GachaInfoScript& banner, bool isSingle) { return isSingle ? banner.cost1Count : banner.cost10Count; }
+std::int64_t SummonPrice(const GachaInfoScript& banner, bool isSingle) {
+  return isSingle ? banner.cost1Count : banner.cost10Count;
+}
 double SummonDiscount(const GachaInfoScript& banner) {
   auto full = std::int64_t(banner.cost1Count) * 10;
   return full > banner.cost10Count ? float(full - banner.cost10Count) * 100 / float(full) : 0;
 }
 
-bool IsDisguised(const GachaItemInfo& drawn) { return GetConstValue(ConstDefType::AncientGachaResultUpRate) >= drawn.ancientHidedValue; }
+bool IsDisguised(const GachaItemInfo& drawn) {
+  return GetConstValue(ConstDefType::AncientGachaResultUpRate) >= drawn.ancientHidedValue;
+}
 
 SummonMovie MovieOf(const GachaItemInfoGroup& drawn) {
   std::map<ItemType, ItemRarity> best;
@@ -80,13 +90,15 @@ SummonMovie MovieOf(const GachaItemInfoGroup& drawn) {
     if (!row) continue;
     auto kind = ExtendedHelper::GetItemType(row);
     auto rarity = row->rarity == ItemRarity::Ancient && IsDisguised(*one) ? ItemRarity::Legend : row->rarity;
-    if (kind == ItemType::MultiSelectGacha && rarity == ItemRarity::Legend) chosen = GachaResultItemType(ExtendedHelper::GetItemType2ID(row));
+    if (kind == ItemType::MultiSelectGacha && rarity == ItemRarity::Legend)
+      chosen = GachaResultItemType(ExtendedHelper::GetItemType2ID(row));
     best[kind] = std::max(best[kind], rarity);
   }
   if (auto ticket = best.find(ItemType::MultiSelectGacha); ticket != best.end())
     return {chosen == GachaResultItemType::SelectIgnitionWeapon ? ItemType::Equipment : ItemType::Unit, ticket->second};
   auto unit = best.find(ItemType::Unit), weapon = best.find(ItemType::Equipment);
-  if (unit != best.end() && (weapon == best.end() || unit->second >= weapon->second)) return {ItemType::Unit, unit->second};
+  if (unit != best.end() && (weapon == best.end() || unit->second >= weapon->second))
+    return {ItemType::Unit, unit->second};
   return {ItemType::Equipment, weapon == best.end() ? ItemRarity::None : weapon->second};
 }
 

@@ -13,7 +13,7 @@ RunningBanners GetRunningBanners();
 bool IsPickBanner(const GachaInfoScript& banner);            // its legends are tickets for what the player picked
 bool PicksUnits(const GachaInfoScript& banner);              // and those are units
 
-bool PicksSummon();                                          // the pair that may be drawn again and again isn't taken yet
+bool PicksSummon();  // the pair that may be drawn again and again isn't taken yet
 
 // Legend mileage: counted by group, up to the ceiling that brings what a banner features
 std::int64_t GetSummonMileage(int mileageGroup);

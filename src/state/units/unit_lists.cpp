@@ -25,12 +25,16 @@ Units GetUnitRarityOrderByDescending() {
 }
 Units GetUnitsWithUnowned() {
   auto units = GetUnitRarityOrderByDescending();
-  if (Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::ShowUnownedUnits)) != 0) return units;
+  if (Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::ShowUnownedUnits)) !=
+      0)
+    return units;
   auto locked = GetUnitLockList();
   Units others;
   for (auto& row : Tables().UnitInfo)
-    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !std::ranges::count(locked, row->unitID)) others.push_back(DataManager::GetDummyUnitData(row->unitID));
-  for (auto& unit : SortedByKey(others, [](auto& unit) { return std::pair(!IsZub(unit), -Rarity(unit)); })) units.push_back(unit);
+    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !std::ranges::count(locked, row->unitID))
+      others.push_back(DataManager::GetDummyUnitData(row->unitID));
+  for (auto& unit : SortedByKey(others, [](auto& unit) { return std::pair(!IsZub(unit), -Rarity(unit)); }))
+    units.push_back(unit);
   return units;
 }
 Units GetLegendUnits() {

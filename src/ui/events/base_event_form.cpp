@@ -19,7 +19,8 @@ void BaseEventForm::UpdateUI(const Ref<EventInfoScript>& row) {
   auto left = std::max(Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC), TimeSpan());
   remaningTime->SetStringID(DaysHoursMinutes);
   remaningTime->SetText(left.Days(), left.Hours(), left.Minutes());
-  if (imgBanner) Run(Icons::Show(imgBanner, Icons::Named("ui/scene/event", "event_banner_{}", row->banner), Icons::IfMissing::Keep));
+  if (imgBanner)
+    Run(Icons::Show(imgBanner, Icons::Named("ui/scene/event", "event_banner_{}", row->banner), Icons::IfMissing::Keep));
   if (!dissolvePlay) return;
   auto& group = node().GetOrAdd<CanvasGroup>();
   group.alpha = 0;
@@ -27,11 +28,13 @@ void BaseEventForm::UpdateUI(const Ref<EventInfoScript>& row) {
 }
 
 Ref<EventInfoScript> BaseEventForm::GetEventInfoScript(TimeEventType type, int eventSubID) {
-  return Tables().EventInfo.Find(&EventInfoScript::eventType, type, [=](auto& row) { return row.eventSubID == eventSubID; });
+  return Tables().EventInfo.Find(&EventInfoScript::eventType, type,
+                                 [=](auto& row) { return row.eventSubID == eventSubID; });
 }
 Ref<EventInfoScript> BaseEventForm::GetEventInfoScript(TimeEventType type, int eventSubID, int eventSubID2) {
-  return Tables().EventInfo.Find(&EventInfoScript::eventType, type,
-                                 [=](auto& row) { return row.eventSubID == eventSubID && row.eventSubID2 == eventSubID2; });
+  return Tables().EventInfo.Find(&EventInfoScript::eventType, type, [=](auto& row) {
+    return row.eventSubID == eventSubID && row.eventSubID2 == eventSubID2;
+  });
 }
 
 static const Registered<BaseEventForm> form("BaseEventForm");

@@ -9,8 +9,8 @@
 //   };
 //   static const Registered<EventPuzzle> puzzle("EventPuzzle");
 //
-// A line of PopupEvent.screen says for which kind of event: `eventForms EventPuzzle eventType=PuzzleEvent`. It is handed
-// its event before it starts for the first time.
+// A line of PopupEvent.screen says for which kind of event: `eventForms EventPuzzle eventType=PuzzleEvent`. It is
+// handed its event before it starts for the first time.
 #include "engine/event.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -13,7 +13,8 @@ using Defines::TimeEventType;
 using State = EventScenarioScrollViewItem::E_STATE;
 
 bool EventScenarioScrollViewItem::IsRunning() const {
-  return std::ranges::any_of(ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon), [this](auto& event) { return event->eventSubID == info->eventSubID; });
+  return std::ranges::any_of(ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon),
+                             [this](auto& event) { return event->eventSubID == info->eventSubID; });
 }
 
 // What comes before it may belong to another event, which then has a record of its own.
@@ -44,7 +45,8 @@ void EventScenarioScrollViewItem::Init(const Ref<EventDungeonInfoScript>& story,
   }
   currentEffect->SetActive(state == State::NORMAL);
   std::vector<Ref<ItemData>> rewards;
-  for (auto& row : Tables().EventDungeonReward.All(&EventDungeonRewardScript::eventStoryUID, info->eventStoryUID)) rewards.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardValue));
+  for (auto& row : Tables().EventDungeonReward.All(&EventDungeonRewardScript::eventStoryUID, info->eventStoryUID))
+    rewards.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardValue));
   rewardList->SetItemList(rewards);
   over ? rewardList->AllGet() : rewardList->AllNotGet();
 }
@@ -78,7 +80,8 @@ constexpr int EarlierFirst = 34421;
 std::string EventScenarioScrollViewItem::WhyLocked() const { return Managers::String().GetString(EarlierFirst); }
 void EventScenarioScrollViewItem::NotOpenScenario() const {
   constexpr int Over = 33613;
-  auto event = Tables().EventInfo.Find(&EventInfoScript::eventSubID, info->eventSubID, [](auto& row) { return row.eventType == TimeEventType::EventDungeon; });
+  auto event = Tables().EventInfo.Find(&EventInfoScript::eventSubID, info->eventSubID,
+                                       [](auto& row) { return row.eventType == TimeEventType::EventDungeon; });
   auto notice = New<PBPush>();
   notice->strDesc = IsRunning() ? WhyLocked() : Managers::String().GetString(event ? event->descStr : Over);
   notice->pushTime = 1.5f;

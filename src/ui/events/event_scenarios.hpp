@@ -8,7 +8,8 @@ class EventScenarioScrollViewItem : public BaseScrollViewItem<Ref<EventDungeonIn
   enum class E_STATE { NORMAL, COMPLETE, LOCK };
   Links<Node> bxObj{this, "bxObj", Optional}, iconObj{this, "iconObj", Optional};  // frame and icon, by state
   Link<Node> currentEffect{this, "currentEffect"};           // it can be played
-  Link<ZWTMPro> nonClearText{this, "nonClearText"}, clearText{this, "clearText"}, lockText{this, "lockText"};  // its title, by state
+  // Its title, by state.
+  Link<ZWTMPro> nonClearText{this, "nonClearText"}, clearText{this, "clearText"}, lockText{this, "lockText"};
   Link<Button> btnPlay{this, "btnPlay"}, btnRetry{this, "btnRetry"}, btnLock{this, "btnLock"};
   Link<ResourceRewardScrollView> rewardList{this, "rewardList"};
   Ref<EventDungeonInfoScript> info;
@@ -29,8 +30,10 @@ class EventScenarioScrollViewItem : public BaseScrollViewItem<Ref<EventDungeonIn
 // One that unfolds its rewards while it is selected, for templates that want it: no screen uses it yet.
 class TicketWarScenarioScrollViewItem final : public EventScenarioScrollViewItem {
  public:
-  Link<Node> bxParent{this, "bxParent"}, iconParent{this, "iconParent"};  // frames and icons; others take their place when selected
-  Link<Node> bxSelectObj{this, "bxSelectObj"}, iconSelectObj{this, "iconSelectObj"}, glowSelectObj{this, "glowSelectObj"};
+  // Frames and icons; others take their place when selected.
+  Link<Node> bxParent{this, "bxParent"}, iconParent{this, "iconParent"};
+  Link<Node> bxSelectObj{this, "bxSelectObj"}, iconSelectObj{this, "iconSelectObj"},
+      glowSelectObj{this, "glowSelectObj"};
   Link<RectTransform> rewardRt{this, "rewardRt"};
   Setting<Define::EventDungeonDifficult> minDif{this, "minDif"};  // the one that the event begins with
 

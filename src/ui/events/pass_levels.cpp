@@ -55,8 +55,10 @@ void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
   lockObj_pri->SetActive(!own.bought);
   specialObj->SetActive(row->specialTag);
   std::int64_t before = 0;
-  for (auto& other : PassLevels(row->subEventID)) if (other->rewardPoint < row->rewardPoint) before = other->rewardPoint;
-  rightgaugeRect->fillAmount = std::clamp(float(points - before) / float(std::max<std::int64_t>(1, row->rewardPoint - before)), 0.f, 1.f);
+  for (auto& other : PassLevels(row->subEventID))
+    if (other->rewardPoint < row->rewardPoint) before = other->rewardPoint;
+  rightgaugeRect->fillAmount =
+      std::clamp(float(points - before) / float(std::max<std::int64_t>(1, row->rewardPoint - before)), 0.f, 1.f);
 }
 
 void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {
@@ -70,11 +72,13 @@ void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {
 Task<> SeasonPassRewardScrollView::ScrollToTaken(int taken) {
   constexpr float GlideSeconds = 0.5f;
   co_await EndOfFrame();                                     // the levels have their places now
-  auto before = std::size_t(std::ranges::count_if(levels_, [=](auto& level) { return level->seasonpassRewardIndex < taken; }));
+  auto before =
+      std::size_t(std::ranges::count_if(levels_, [=](auto& level) { return level->seasonpassRewardIndex < taken; }));
   if (!before || before > GetItem().size()) co_return;
   auto& content = *View().content;
   auto from = content.AnchoredPosition();
-  for (auto at : {GetItem().size(), before}) View().ScrollTo(*GetItem()[at - 1]->node().rect());  // back to it from the end
+  // Back to it from the end.
+  for (auto at : {GetItem().size(), before}) View().ScrollTo(*GetItem()[at - 1]->node().rect());
   auto to = content.AnchoredPosition();
   content.SetAnchoredPosition(from);
   Tweens::Anchored(content, to, GlideSeconds);

@@ -1,6 +1,6 @@
 #pragma once
-// The levels of a pass: points lead from one to the next, each with a reward for everybody and one for those who bought the
-// pass.
+// The levels of a pass: points lead from one to the next, each with a reward for everybody and one for those who bought
+// the pass.
 //
 //   levels->Show(PassLevels(pass));
 //   levels->OnItemClick.Subscribe(this, [this](auto* row) { if (row->Waits()) Claim(); });
@@ -34,7 +34,9 @@ class SeasonPassRewardScrollViewItem final : public BaseScrollViewItem<PassLevel
   Link<Node> lockObj_pri{this, "lockObj_pri"}, specialObj{this, "specialObj"};
   Link<Image> rightgaugeRect{this, "rightgaugeRect"};        // the way to this level
 
-  bool Waits() const { return completeObj_norm->ActiveSelf() || completeObj_pri->ActiveSelf(); }  // for the player to take it
+  bool Waits() const {
+    return completeObj_norm->ActiveSelf() || completeObj_pri->ActiveSelf();
+  }  // for the player to take it
   void Init(const PassLevel& level, int index = 0) override;
 };
 

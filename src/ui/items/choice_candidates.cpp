@@ -27,7 +27,9 @@ void ChoiceCandidate::Init(const std::int64_t& item, int) {
   awakeText->SetText(AwakeOf(item));
   Run(Icons::LoadGradebxImage(rarityCover, DataManager::GetItemRarity(item)));
   Run(Icons::LoadResourceIconAsync(image, item, Icons::Scale::Medium));
-  auto unit = ExtendedHelper::GetItemType(item) == ItemType::Unit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(item)) : nullptr;
+  auto unit = ExtendedHelper::GetItemType(item) == ItemType::Unit
+                  ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(item))
+                  : nullptr;
   unitObj->SetActive(bool(unit));
   if (unit) ShowUnit(*unit);
 }

@@ -2,7 +2,8 @@
 // What a step costs: its materials, each with what the player has of it, and gold.
 //
 //   CostView cost{this};
-//   growBtn->interactable = cost.Show({{stone, row->materialCount}, {row->material2Type, row->material2Count}}, row->gold);
+//   growBtn->interactable =
+//       cost.Show({{stone, row->materialCount}, {row->material2Type, row->material2Count}}, row->gold);
 #include "state/items/level_plan.hpp"
 #include "ui/items/material_counts.hpp"
 #include "ui/lists/copies.hpp"

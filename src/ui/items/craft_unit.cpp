@@ -19,7 +19,8 @@ RegionStat RegionStatOf(const ItemData& item) {
   std::vector<DataManager::OptionLine> options;
   DataManager::GetItemOptionStat(item.ItemType, DataManager::GetItemRarityEnum(item.ItemType), item.awake, options);
   RegionStat last;
-  for (auto& option : options) if (option.value > 0 && option.region != UnitRegionType::None) last = {option.region, option.stat, option.value};
+  for (auto& option : options)
+    if (option.value > 0 && option.region != UnitRegionType::None) last = {option.region, option.stat, option.value};
   return last;
 }
 UnitRegionType RegionOfUnit(int unitID) {

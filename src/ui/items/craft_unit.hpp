@@ -17,4 +17,5 @@ struct RegionStat {
   std::int64_t value = 0;
 };
 RegionStat RegionStatOf(const ItemData& item);
-Defines::UnitRegionType RegionOfUnit(int unitID);            // as the player's own unit has it, where the catalogue leaves it open
+// As the player's own unit has it, where the catalogue leaves it open.
+Defines::UnitRegionType RegionOfUnit(int unitID);

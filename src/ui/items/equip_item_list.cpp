@@ -33,9 +33,12 @@ void EquipItemScrollViewItem::SetBonusInfo() {
   if (!row) return;
   bool region = int(row->bonusResionType) > 0;
   if (!region && row->unitID < 1) return bonusObj->SetActive(false);
-  bonusPer->SetText(DataManager::GetConstValue(region ? ConstDefType::GiftPointBonusResion : ConstDefType::GiftPointBonusUnit));
+  bonusPer->SetText(
+      DataManager::GetConstValue(region ? ConstDefType::GiftPointBonusResion : ConstDefType::GiftPointBonusUnit));
   if (region) Run(Icons::LoadRegionTypeAsync(bonusIcon, int(row->bonusResionType), "a"));
-  else Run(Icons::Show(bonusIcon, Icons::Named("ui/scene/4", "resource_m_{}", EnumName(ExtendedHelper::GetItemType(info->ItemType)))));
+  else
+    Run(Icons::Show(
+        bonusIcon, Icons::Named("ui/scene/4", "resource_m_{}", EnumName(ExtendedHelper::GetItemType(info->ItemType)))));
 }
 void EquipItemScrollViewItem::SetBonusItem(bool applies) {
   if (!bonusObj || !bonusPer || !bonusIcon || !bonusObj->Active()) return;
@@ -50,7 +53,9 @@ void EquipItemScrollView::Start() {
   selectItem.Watch(this, [this](std::int64_t) { Redraw(); });
 }
 void EquipItemScrollView::CreatePoolItem(EquipItemScrollViewItem& cell) {
-  cell.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &cell] { if (cell.info) selectItem.Force(cell.info->ItemUID); });
+  cell.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &cell] {
+    if (cell.info) selectItem.Force(cell.info->ItemUID);
+  });
 }
 void EquipItemScrollView::SetItem(EquipItemScrollViewItem& cell, int index) {
   cell.Init(itemDataList[std::size_t(index)], index);
@@ -64,7 +69,9 @@ void EquipItemScrollView::Draw(EquipItemScrollViewItem& cell) {
   if (friendOfGifts) cell.SetBonusItem(DataManager::CheckFriendShipGiftBonus(*cell.info, friendOfGifts));
 }
 
-std::size_t EquipItemScrollView::Most() const { return std::size_t(DataManager::GetConstValue(ConstDefType::EquipItemDecomposeMax)); }
+std::size_t EquipItemScrollView::Most() const {
+  return std::size_t(DataManager::GetConstValue(ConstDefType::EquipItemDecomposeMax));
+}
 bool EquipItemScrollView::SelectMaterial(std::int64_t uid) {
   if (selectMaterialItems.size() >= Most()) return false;
   if (GetSelected(uid)) return true;
@@ -85,7 +92,9 @@ List<Ref<ItemData>> EquipItemScrollView::SelectAllOf(ItemRarity rarity) {
   auto added = List<Ref<ItemData>>::Empty();
   for (auto& item : itemDataList) {
     if (selectMaterialItems.size() >= Most()) break;
-    if (DataManager::GetItemRarityEnum(item->ItemType) != rarity || item->enhance > 0 || item->awake > 0 || GetSelected(item->ItemUID)) continue;
+    if (DataManager::GetItemRarityEnum(item->ItemType) != rarity || item->enhance > 0 || item->awake > 0 ||
+        GetSelected(item->ItemUID))
+      continue;
     selectMaterialItems.push_back(item->ItemUID);
     added.push_back(item);
   }

@@ -48,8 +48,10 @@ class EquipItemScrollView final : public BaseRecycleAbleScrollView<EquipItemScro
   }
   void Redraw() { for (auto& cell : items) if (cell && cell->info) Draw(*cell); }
 
-  bool GetSelected(std::int64_t uid) const { return std::ranges::find(selectMaterialItems, uid) != selectMaterialItems.end(); }
-  bool SelectMaterial(std::int64_t uid);                     // false when there are as many as can be taken apart at once
+  bool GetSelected(std::int64_t uid) const {
+    return std::ranges::find(selectMaterialItems, uid) != selectMaterialItems.end();
+  }
+  bool SelectMaterial(std::int64_t uid);  // false when there are as many as can be taken apart at once
   void CancleMaterial(std::int64_t uid);
   void ClearMaterials();
   List<Ref<ItemData>> SelectAllOf(Defines::ItemRarity rarity);  // those that have not grown; gives the new ones

@@ -13,7 +13,8 @@ void EquipItemStatInfoUI::Init(const ItemData& item, int piecesWorn) {
   options_.Clear();
   auto row = DataManager::GetItemInfoScriptData(item.ItemType);
   if (!row) return;
-  if (auto main = DataManager::CalculateAndGetItemBaseStat(item, item.enhance); main && main->value) base_.Add().Init(main->stat, main->value);
+  if (auto main = DataManager::CalculateAndGetItemBaseStat(item, item.enhance); main && main->value)
+    base_.Add().Init(main->stat, main->value);
   std::vector<DataManager::OptionLine> options;
   DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, item.awake, options);
   for (auto& option : options) if (option.value) options_.Add().Init(option.stat, option.value);
@@ -34,7 +35,8 @@ void EquipItemStatInfoUI::ShowIgnition(const ItemData& item) {
   auto skills = DataManager::GetIgnitionSkillDesc(item);
   ignitionActiveDesc->SetStringID(skills.active);
   ignitionPassiveDesc->SetStringID(skills.passive);
-  for (auto& option : skills.options) transcend_.Add().SetStringID(option->transcendAddEffectStr, option->transcend > item.enhance ? Closed : Open);
+  for (auto& option : skills.options)
+    transcend_.Add().SetStringID(option->transcendAddEffectStr, option->transcend > item.enhance ? Closed : Open);
 }
 
 static const Registered<EquipItemStatInfoUI> registered("EquipItemStatInfoUI");

@@ -1,5 +1,6 @@
 #pragma once
-// The stat sheet of one piece of equipment: main stats, options, the bonuses of its set, and what an ignition weapon can.
+// The stat sheet of one piece of equipment: main stats, options, the bonuses of its set, and what an ignition weapon
+// can.
 #include "engine/ui/scroll.hpp"
 #include "ui/items/set_bonuses.hpp"
 

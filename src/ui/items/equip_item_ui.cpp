@@ -14,7 +14,8 @@ void EquipItemUI::Init(const Ref<ItemData>& item) {
   info = item;
   auto row = item ? DataManager::GetItemInfoScriptData(item->ItemType) : nullptr;
   if (!row) {
-    for (auto* part : {&enhanceObj, &acceImageObj, &eventTimeObj, &NonBindObj, &timeRewardObj, &equipArtifactObj, &unitStatParent, &selectUnitObj})
+    for (auto* part : {&enhanceObj, &acceImageObj, &eventTimeObj, &NonBindObj, &timeRewardObj, &equipArtifactObj,
+                       &unitStatParent, &selectUnitObj})
       Show(*part, false);
     for (auto* part : {&iconImage, &stat1, &stat2, &stat3}) Show(*part, false);
     Show(itemCount, false);
@@ -36,7 +37,9 @@ void EquipItemUI::Init(const Ref<ItemData>& item) {
 
 void EquipItemUI::ShowFrame(ItemRarity rarity) {
   int grade = std::clamp(int(rarity) - 1, 0, 5);
-  if (rarityImage) Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", grade), Icons::IfMissing::Keep));
+  if (rarityImage)
+    Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", grade),
+                    Icons::IfMissing::Keep));
 }
 Task<> EquipItemUI::ShowIcon() {
   auto item = info->ItemType;
@@ -62,7 +65,8 @@ void EquipItemUI::ShowAmount(const ItemInfoScript& row) {
 void EquipItemUI::ShowMarks(const ItemInfoScript& row) {
   bool accessory = ExtendedHelper::GetItemEquipGroupType(row.ItemType) == ItemEquipGroupType::Accessory;
   Show(acceImageObj, accessory);
-  if (accessory && acceImage) Run(Icons::Show(acceImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", row.setID)));
+  if (accessory && acceImage)
+    Run(Icons::Show(acceImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", row.setID)));
   Show(eventTimeObj, row.limitedTimeItem != LimitedTimeItemType::Not || row.limitedExpItem > 0);
   Show(NonBindObj, info->bindType == ItemBindType::None);
 }
@@ -77,24 +81,29 @@ void EquipItemUI::ShowGrade(const Handle<Image>& mark, bool shown, int grade) {
 void EquipItemUI::ShowForged(const ItemInfoScript& row) {
   static constexpr auto types = NUMBERED(EquipmentForgeData, statType, 3);
   static constexpr auto values = NUMBERED(EquipmentForgeData, statValue, 3);
-  auto forged = DataManager::CheckPossibleForgeItem(row.ItemType) ? ZKUserInfo::GetForgeDataByItemUID(info->ItemUID) : nullptr;
+  auto forged =
+      DataManager::CheckPossibleForgeItem(row.ItemType) ? ZKUserInfo::GetForgeDataByItemUID(info->ItemUID) : nullptr;
   auto group = ExtendedHelper::GetItemEquipGroupType(row.ItemType);
   int number = 0;
   for (auto* mark : {&stat1, &stat2, &stat3}) {
     auto type = forged ? types.Get(*forged, ++number) : EStatType::NONE;
-    ShowGrade(*mark, type != EStatType::NONE, forged ? DataManager::GetEquipForgeStatGrade(group, type, values.Get(*forged, number)) : 0);
+    ShowGrade(*mark, type != EStatType::NONE,
+              forged ? DataManager::GetEquipForgeStatGrade(group, type, values.Get(*forged, number)) : 0);
   }
 }
 void EquipItemUI::ShowArtifact() {
   static constexpr auto types = NUMBERED(ArtifactData, statType, 8);
   static constexpr auto values = NUMBERED(ArtifactData, statValue, 8);
-  auto artifact = DataManager::CheckPossibleArtifactItem(info->ItemType) ? ZKUserInfo::GetArtifactDataByItemUID(info->ItemUID) : nullptr;
+  auto artifact = DataManager::CheckPossibleArtifactItem(info->ItemType)
+                      ? ZKUserInfo::GetArtifactDataByItemUID(info->ItemUID)
+                      : nullptr;
   Show(equipArtifactObj, bool(artifact));
   if (!artifact) return;
   int number = 0;
   for (auto& mark : artifactStats) {
     auto type = types.Get(*artifact, ++number);
-    ShowGrade(mark, type != EStatType::NONE, DataManager::GetEquipArtifactStatGrade(type, values.Get(*artifact, number)));
+    ShowGrade(mark, type != EStatType::NONE,
+              DataManager::GetEquipArtifactStatGrade(type, values.Get(*artifact, number)));
   }
 }
 
@@ -113,7 +122,8 @@ void EquipItemUI::ShowUnit(const ItemInfoScript& row) {
 }
 void EquipItemUI::ShowUnitIcon(int unitID) {
   Show(unitStatImage, unitID > 0);
-  if (unitStatImage && unitID > 0) Run(Icons::GetBattleSkillIconImage(unitStatImage, unitID, SkillType::FriendShip, "_b"));
+  if (unitStatImage && unitID > 0)
+    Run(Icons::GetBattleSkillIconImage(unitStatImage, unitID, SkillType::FriendShip, "_b"));
 }
 
 static const Registered<EquipItemUI> registered("EquipItemUI");

@@ -25,7 +25,8 @@ class EquipItemUI : public Component {
   Links<Image> artifactStats{this, "artifactStats", Optional};
 
   // The unit that it strengthens, or that wears the artifact
-  Link<Node> unitStatParent{this, "unitStatParent", Optional}, selectUnitObj{this, "selectUnitObj", Optional};  // or has yet to be chosen
+  Link<Node> unitStatParent{this, "unitStatParent", Optional};
+  Link<Node> selectUnitObj{this, "selectUnitObj", Optional};  // or has yet to be chosen
   Link<Image> unitStatImage{this, "unitStatImage", Optional};
 
   Ref<ItemData> info;                                        // none: an empty cell

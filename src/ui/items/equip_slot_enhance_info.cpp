@@ -23,14 +23,16 @@ Span LevelAt(ItemEquipGroupType group, std::int64_t exp) {
 
 }  // namespace
 
-void EquipSlotEnhanceInfoUI::Init(const ItemData& item, Defines::ItemEquipType slot, std::int64_t currentExp, std::int64_t nextExp) {
+void EquipSlotEnhanceInfoUI::Init(const ItemData& item, Defines::ItemEquipType slot, std::int64_t currentExp,
+                                  std::int64_t nextExp) {
   levelText->SetText(DataManagerExtension::GetLevel(item), DataManager::GetEquipMaxLevel());
   stats_.Clear();
   for (auto& line : DataManager::GetItemBaseStat(item)) if (line.value) stats_.Add().Init(line.stat, line.value);
 
   auto [from, to] = LevelAt(ExtendedHelper::GetItemEquipGroupType(slot), nextExp);
   auto span = to - from;
-  auto share = [&](std::int64_t exp) { return float(std::max<std::int64_t>(exp - from, 0) * 100 / span) * 0.01f; };  // whole percents
+  // Whole percents.
+  auto share = [&](std::int64_t exp) { return float(std::max<std::int64_t>(exp - from, 0) * 100 / span) * 0.01f; };
   maxLevelExp->SetActive(span <= 0);
   curExpBar->fillAmount = span > 0 ? share(currentExp) : 1;
   nextExpBar->fillAmount = span > 0 ? share(nextExp) : 0;

@@ -52,7 +52,8 @@ void FeaturedItem::Show(std::int64_t itemType) {
 
 std::string NameOf(std::int64_t itemType) {
   if (ExtendedHelper::GetItemType(itemType) == ItemType::Unit)
-    if (auto unit = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(itemType))) return Managers::String().GetString(unit->nameID);
+    if (auto unit = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(itemType)))
+      return Managers::String().GetString(unit->nameID);
   return Managers::String().GetString(DataManager::GetItemName(itemType));
 }
 
@@ -62,15 +63,19 @@ static Ref<IgnitionWeaponInfoScript> WeaponRow(std::int64_t weapon) {
 bool ShowWhoWears(Handle<Image> icon, std::int64_t weapon) {
   auto row = WeaponRow(weapon);
   if (!row) return false;
-  if (row->targetType == EquipLimitTargetType::UnitID) icon->Run(Icons::GetBattleSkillIconImage(icon, row->targetID, SkillType::FriendShip, "_b"));
-  else if (row->targetType == EquipLimitTargetType::UnitRegion) icon->Run(Icons::LoadRegionTypeAsync(icon, row->targetID, "d"));
+  if (row->targetType == EquipLimitTargetType::UnitID)
+    icon->Run(Icons::GetBattleSkillIconImage(icon, row->targetID, SkillType::FriendShip, "_b"));
+  else if (row->targetType == EquipLimitTargetType::UnitRegion)
+    icon->Run(Icons::LoadRegionTypeAsync(icon, row->targetID, "d"));
   else return false;
   return true;
 }
 std::string WhoWears(std::int64_t weapon) {
   auto row = WeaponRow(weapon);
-  if (row && row->targetType == EquipLimitTargetType::UnitRegion) return GameTexts::GetRegionTypeString(UnitRegionType(row->targetID));
-  auto unit = row && row->targetType == EquipLimitTargetType::UnitID ? DataManager::GetUnitInfo(row->targetID) : nullptr;
+  if (row && row->targetType == EquipLimitTargetType::UnitRegion)
+    return GameTexts::GetRegionTypeString(UnitRegionType(row->targetID));
+  auto unit =
+      row && row->targetType == EquipLimitTargetType::UnitID ? DataManager::GetUnitInfo(row->targetID) : nullptr;
   return unit ? Managers::String().GetString(unit->nameID) : "";
 }
 

@@ -2,7 +2,8 @@
 // A unit or an ignition weapon in large, as banners feature them: picture, name, rarity, and where it belongs.
 #include "ui/widgets/unit_profile.hpp"
 
-// The large figure of a unit, or his portrait if he has none. One that comes late, when another unit is wanted, is dropped.
+// The large figure of a unit, or his portrait if he has none. One that comes late, when another unit is wanted, is
+// dropped.
 class LargeFigure {
  public:
   LargeFigure(Component* owner, const Link<Figure>& figure, const Link<ResourceProfileUI>& portrait)

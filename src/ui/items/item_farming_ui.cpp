@@ -25,7 +25,8 @@ bool Dismantle(Defines::EquipItemScrollView_EEQUIP_ITEM_FILTER shown) {
 }
 bool ReleasePets() {
   if (!ZKUserInfo::EnterContent(Defines::ContentsOpenType::Pet)) return false;
-  return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPetInfo) && Open(EPOPUP_TYPE::PopupPetInfo, New<PBPetInfo>());
+  return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPetInfo) &&
+         Open(EPOPUP_TYPE::PopupPetInfo, New<PBPetInfo>());
 }
 
 }  // namespace

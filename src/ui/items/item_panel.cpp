@@ -31,7 +31,8 @@ void ItemPanel::WireShortcuts() {
     Managers::Popup().ClosePopupBox(host);
   });
   craftBtn->clicked.SubscribeFirst(Window, owner_, [this] {
-    if (!MayLeave() || !(careful ? ItemShortcuts::CraftOpen() : ZKUserInfo::EnterContent(ContentsOpenType::Craft))) return;
+    if (!MayLeave() || !(careful ? ItemShortcuts::CraftOpen() : ZKUserInfo::EnterContent(ContentsOpenType::Craft)))
+      return;
     ItemShortcuts::WhereToMake(item_->ItemType, actionContainor);
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupToolTipTouchOff);
   });
@@ -50,12 +51,15 @@ void ItemPanel::ShowCollection() {
 }
 
 void ItemPanel::ShowCraft() {
-  craftBtn->node().SetActive(bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, item_->ItemType, [](auto& source) {
-    return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL;
-  })));
+  craftBtn->node().SetActive(
+      bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, item_->ItemType, [](auto& source) {
+        return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL;
+      })));
 }
 
-void ItemPanel::ShowTrade(bool tradable) { tradeBtn->node().SetActive(tradable && !Managers::Device().CheckGlobalBuild()); }
+void ItemPanel::ShowTrade(bool tradable) {
+  tradeBtn->node().SetActive(tradable && !Managers::Device().CheckGlobalBuild());
+}
 
 List<Ref<ItemDropInfo>> ItemPanel::Sources(std::int64_t itemType) {
   auto listed = List<Ref<ItemDropInfo>>::Empty();

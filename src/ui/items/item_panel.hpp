@@ -28,12 +28,15 @@ class ItemPanel {
 
   // Shortcuts lead to the item that is shown when they are pressed.
   Define::EPOPUP_TYPE host = Define::EPOPUP_TYPE::PopupToolTipTouchOff;  // closes when the collections open
-  bool careful = false;                                                  // not in the prologue, nor away from a craft result
+  bool careful = false;  // not in the prologue, nor away from a craft result
   std::function<void()> actionContainor;                                 // runs when the workshop closes
 
   Ref<ItemInfoScript> Show(const Ref<ItemData>& shown);  // picture and name; none for an unknown item
   void ShowCollection();
-  void HideCollection() { for (auto* part : {notExistCollectionObj.get(), allClearedColletionObj.get(), &progressCollectionBtn->node()}) part->SetActive(false); }
+  void HideCollection() {
+    for (auto* part : {notExistCollectionObj.get(), allClearedColletionObj.get(), &progressCollectionBtn->node()})
+      part->SetActive(false);
+  }
   void ShowCraft();
   void ShowTrade(bool tradable = true);
   bool ShowSources(bool activeGoButton = true);  // false: there are none

@@ -13,7 +13,9 @@ void MaterialCounts::Take(std::int64_t itemType, std::int64_t max, std::int64_t 
   if (iconImage) iconImage->Init(itemType);
 }
 void MaterialCounts::ShowFrame(const ItemInfoScript& item) {
-  if (rarityImage) Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(item.rarity) - 1))));
+  if (rarityImage)
+    Run(Icons::Show(rarityImage,
+                    Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(item.rarity) - 1))));
 }
 void MaterialCounts::UpdateUI() {
   constexpr Color calm{0x95 / 255.f, 0x90 / 255.f, 0x81 / 255.f, 1}, bright{0xD9 / 255.f, 0xE7 / 255.f, 1, 1};

@@ -11,7 +11,8 @@ class MaterialCounts : public Component {
   Link<ResourceIconUI> iconImage{this, "iconImage", Optional};
   Link<ZWTMPro> useCountTxt{this, "useCountTxt"}, centerUseCountTxt{this, "centerUseCountTxt", Optional};
   Link<ZWTMPro> curCountTxt{this, "curCountTxt"};
-  Setting<bool> changeHaveCount{this, "changeHaveCount", false};  // the player chooses the amount; else so many are needed
+  // The player chooses the amount; else so many are needed.
+  Setting<bool> changeHaveCount{this, "changeHaveCount", false};
   Link<Button> clearBtn{this, "clearBtn", Optional};
 
   std::int64_t HaveCount = 0, UseCount = 0, maxCount = 0;

@@ -37,7 +37,9 @@ void RandomStatDesc::Appear(float delay) {
   auto& effect = grade_ < LegendGrade ? lowEffect : highEffect;
   auto& shown = node().GetOrAdd<CanvasGroup>();
   shown.alpha = 0;
-  Tweens::Fade(shown, 1, 0.2f).SetDelay(delay).SetEase(Ease::InCubic).OnStart([&effect] { if (effect) effect->SetActive(true); });
+  Tweens::Fade(shown, 1, 0.2f).SetDelay(delay).SetEase(Ease::InCubic).OnStart([&effect] {
+    if (effect) effect->SetActive(true);
+  });
 }
 void ForgeStatDescUI::Init(ItemEquipGroupType group, EStatType stat, std::int64_t value, bool isSlot) {
   Show(stat, value, DataManager::GetEquipForgeStatGrade(group, stat, value), isSlot);
@@ -82,10 +84,13 @@ void EquipItemForgeOptionUI::Init(std::int64_t itemType, std::int64_t itemUID) {
 }
 void EquipItemForgeOptionUI::Init(const TradeItemData& listing) {
   std::pair<EStatType, std::int64_t> stats[] = {
-      {listing.statType1, listing.statValue1}, {listing.statType2, listing.statValue2}, {listing.statType3, listing.statValue3}};
+      {listing.statType1, listing.statValue1},
+      {listing.statType2, listing.statValue2},
+      {listing.statType3, listing.statValue3}};
   ShowForged(std::ranges::any_of(stats, [](auto& stat) { return stat.first != EStatType::NONE; }));
   auto group = ExtendedHelper::GetItemEquipGroupType(listing.itemType);
-  for (int i = 0; i < 3; ++i) Lines()[i]->Init(group, stats[i].first, stats[i].second, stats[i].first != EStatType::NONE);
+  for (int i = 0; i < 3; ++i)
+    Lines()[i]->Init(group, stats[i].first, stats[i].second, stats[i].first != EStatType::NONE);
 }
 
 void EquipItemForgeOptionUI::Appear(const std::vector<int>& fresh) {
@@ -96,7 +101,8 @@ void EquipItemForgeOptionUI::Appear(const std::vector<int>& fresh) {
   }
 }
 void EquipItemForgeOptionUI::SetProtectImage(const std::vector<int>& kept) {
-  for (int line = 1; line <= 3; ++line) Lines()[std::size_t(line - 1)]->SetProtected(std::ranges::count(kept, line) > 0);
+  for (int line = 1; line <= 3; ++line)
+    Lines()[std::size_t(line - 1)]->SetProtected(std::ranges::count(kept, line) > 0);
 }
 
 void EquipItemArtifactOptionUI::Init(std::int64_t itemType, std::int64_t itemUID, int after, int upTo) {

@@ -22,15 +22,18 @@ void PetStatDescUI::Init(const PetStatScript& stat, Defines::ItemRarity petRarit
   lockObj->SetActive(!open);
   if (!socket || !open) return;
   auto pet = ZKUserInfo::GetItemInfo(petUID);
-  auto jewel = pet ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(ExtendedHelper::GetItemType3ID(pet), stat.rarity))
-                   : nullptr;
-  stat1TitleText->SetText(Managers::String().GetString(jewel ? DataManager::GetItemName(jewel->ItemType) : EmptySocket));
+  auto jewel =
+      pet ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(ExtendedHelper::GetItemType3ID(pet), stat.rarity))
+          : nullptr;
+  stat1TitleText->SetText(
+      Managers::String().GetString(jewel ? DataManager::GetItemName(jewel->ItemType) : EmptySocket));
 }
 
 void PetAffectionStat::Init(const PetaffectionStatScript& stat, int petLevel) {
   constexpr Color Gained{1, 0xDC / 255.f, 0x89 / 255.f, 1};
   bool open = petLevel >= stat.affectionLevel;
-  auto name = GameTexts::GetStatTypeString(stat.statType), value = GameTexts::GetStatValueToString(stat.statType, stat.statVal);
+  auto name = GameTexts::GetStatTypeString(stat.statType),
+       value = GameTexts::GetStatValueToString(stat.statType, stat.statVal);
   auto locked = ZelvSetting::Instance().GRAY;
   levelText->SetText(stat.affectionLevel);
   titleText->SetText(valueText ? name : name + " + " + value);

@@ -24,7 +24,8 @@ void RelicCard::ShowStat(std::int64_t relic) {
                           GameTexts::GetStatValueToString(row->statType, row->statVal));
 }
 void RelicCard::ShowSet(const ItemInfoScript& relic) {
-  auto row = Tables().RelicSetStat.Find([&](auto& set) { return set.setID == relic.setID && set.rarity == relic.rarity; });
+  auto row =
+      Tables().RelicSetStat.Find([&](auto& set) { return set.setID == relic.setID && set.rarity == relic.rarity; });
   bool shown = relic.setID > 0 && row;
   for (auto* text : {&setNameText, &setStatNameText, &setStatValueText}) (*text)->node().SetActive(shown);
   if (!shown) return;

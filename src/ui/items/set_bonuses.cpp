@@ -6,7 +6,8 @@
 
 static List<Ref<EquipSetStatScript>> BonusesOf(int setID) {
   if (setID < 1) return List<Ref<EquipSetStatScript>>::Empty();
-  return DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
+  return DataManager::SortedBy(&EquipSetStatScript::count,
+                               Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
 }
 
 int SetBonuses::Worn(const UnitData& unit, int setID) {

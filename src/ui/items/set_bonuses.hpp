@@ -10,7 +10,7 @@
 class SetBonuses {
  public:
   struct Look {
-    int worn = -1;                                           // pieces: the bonus that they reach stands out; -1: all look alike
+    int worn = -1;  // pieces: the bonus that they reach stands out; -1: all look alike
     int stripe = -1;                                         // the first line's place in a striped list; -1: in none
     bool increase = false;                                   // tells what the set of the next rarity would add
   };

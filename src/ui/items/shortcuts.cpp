@@ -79,7 +79,8 @@ bool ItemShortcuts::Shop(std::int64_t itemType, std::int64_t goodsID) {
   }
   Ref<ShopInfo> first;
   for (auto& candidate : goods) {
-    bool byEvent = candidate->shopType == ShopType::EventShop && candidate->shopOpenType == Defines::ShopOpenType::Event;
+    bool byEvent =
+        candidate->shopType == ShopType::EventShop && candidate->shopOpenType == Defines::ShopOpenType::Event;
     auto place = [](const ShopInfo& info) { return std::pair(info.shopType, info.subTab); };
     if (!byEvent && !TabClosed(*candidate) && (!first || place(*candidate) < place(*first))) first = candidate;
   }

@@ -68,7 +68,8 @@ int StatDescBasicUI::ShowOptions(const ItemData& item, const ItemInfoScript& row
   int unitID = selectUnit > 0 ? selectUnit : chosen ? chosen->unitID : -1;
   for (std::size_t i = 0; i < now.size(); ++i)
     if (now[i].value > 0)
-      options_.Add().Init({now[i].stat, now[i].value, first[i].value, item.awake, now[i].unitOnly > 0 ? unitID : 0}, index++);
+      options_.Add().Init({now[i].stat, now[i].value, first[i].value, item.awake, now[i].unitOnly > 0 ? unitID : 0},
+                          index++);
   return index;
 }
 

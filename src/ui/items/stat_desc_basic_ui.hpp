@@ -22,8 +22,8 @@ class StatDescBasicUI final : public Component {
   Link<ScrollView> scrollrect{this, "scrollrect"};
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
 
-  // The unit is the one that options for a single unit would serve; 0: the one that the item was set for. What the wearer
-  // has of the item's set makes the bonus stand out that he gets.
+  // The unit is the one that options for a single unit would serve; 0: the one that the item was set for. What the
+  // wearer has of the item's set makes the bonus stand out that he gets.
   void Init(const ItemData& equipItem, int selectUnit, const Ref<UnitData>& wearer = nullptr);
 
  private:

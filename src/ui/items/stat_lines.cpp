@@ -28,16 +28,17 @@ std::string BasePassiveText(std::int64_t weapon, int awake) {
   ItemData then;
   then.ItemType = weapon;
   then.awake = awake;
-  auto value = passive->value + DataManager::GetEquipSubAddStatVal(then, Defines::ItemEquipGroupType::IngnitionWeapon, row->rarity,
-                                                                   row->itemTier, passive->statType);
-  auto effect = Format(GameTexts::GetStatTypeString(passive->statType), GameTexts::GetStatValueToString(passive->statType, value));
+  auto value = passive->value + DataManager::GetEquipSubAddStatVal(then, Defines::ItemEquipGroupType::IngnitionWeapon,
+                                                                   row->rarity, row->itemTier, passive->statType);
+  auto effect = Format(GameTexts::GetStatTypeString(passive->statType),
+                       GameTexts::GetStatValueToString(passive->statType, value));
   return Format(Managers::String().GetString(FromTheStart), effect);  // the value stands within the name
 }
 std::string PassiveSkillText(std::int64_t skillID, int level, std::string_view color) {
   auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, skillID);
   if (!skill) return "";
-  return GameTexts::GetSkillDesc(skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skillID), level, 0,
-                                 color);
+  return GameTexts::GetSkillDesc(skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skillID), level,
+                                 0, color);
 }
 
 void AwakeStatDescUI::Init(const Option& option, int index) {
@@ -91,7 +92,8 @@ void SetStatDescUI::Init(const EquipSetStatScript& bonus, int index) {
   else BaseStatDesc::Init(bonus.statType, bonus.Value);
 }
 void SetStatDescUI::ShowReached(bool reached) {
-  for (auto* text : {&setIndexValueText, &passiveText, &stat1TitleText, &stat1ValueText}) (*text)->SetColor(reached ? activeColor : diactiveColor);
+  for (auto* text : {&setIndexValueText, &passiveText, &stat1TitleText, &stat1ValueText})
+    (*text)->SetColor(reached ? activeColor : diactiveColor);
 }
 void SetStatDescUI::ShowIncrease(std::int64_t increase) {
   if (!increaseValueText) return;

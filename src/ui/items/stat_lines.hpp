@@ -28,7 +28,8 @@ class AwakeStatDescUI final : public BaseStatDesc {
     int awake, unitID;
   };
   void Init(const Option& option, int index);
-  void InitNext(Defines::EStatType stat, std::int64_t value, std::int64_t next, int awake, int unitID);  // and what it becomes
+  // And what it becomes.
+  void InitNext(Defines::EStatType stat, std::int64_t value, std::int64_t next, int awake, int unitID);
 };
 
 // An option of an ignition weapon, with a star for each awakening that it takes to open it.

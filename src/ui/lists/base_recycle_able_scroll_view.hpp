@@ -21,7 +21,9 @@ class BaseRecycleAbleScrollView : public Component, public HasCompanions, privat
   Event<int> OnItemListReplace;                              // the cells were made anew
 
   template <class Range>
-  void SetItemList(const Range& values) { itemDataList.assign(std::begin(values), std::end(values)); }  // seen after ReloadData
+  void SetItemList(const Range& values) {
+    itemDataList.assign(std::begin(values), std::end(values));
+  }  // seen after ReloadData
   void Initialize() { built_ = true; Rebuild(); }
   void ReloadData() { if (built_) Rebuild(); }               // from the start of the list
   void VerticleRecycleTopToBottom() { if (built_) GetScrollRect().Move({0, 1}); }  // the content was moved by code

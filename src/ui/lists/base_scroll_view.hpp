@@ -1,7 +1,9 @@
 #pragma once
 // A list that shows each of its values with an item of its own. A list says only what is special to it:
 //
-//   class FriendItem : public BaseScrollViewItem<Ref<FriendData>> { void Init(const Ref<FriendData>& info, int index) override; };
+//   class FriendItem : public BaseScrollViewItem<Ref<FriendData>> {
+//     void Init(const Ref<FriendData>& info, int index) override;
+//   };
 //   class FriendList : public BaseScrollView<FriendItem, Ref<FriendData>> {
 //     FriendItem* RecycleItem(Items& items, const Info& info) override;   // keeps a friend's item over refreshes
 //     void InitFirstItem(FriendItem& item) override;                      // a new item: wire its button
@@ -220,7 +222,8 @@ class BaseRemindScrollView : public BaseScrollView<T, TInfo> {
 
  protected:
   void Start() override {
-    this->View().valueChanged.Subscribe(this, [this](Vec2) { contentPosition_ = this->View().content->node().WorldPosition(); });
+    this->View().valueChanged.Subscribe(
+        this, [this](Vec2) { contentPosition_ = this->View().content->node().WorldPosition(); });
   }
 
  private:

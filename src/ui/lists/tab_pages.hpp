@@ -46,7 +46,8 @@ class TabPages {
 
  private:
   void Show(int place) {
-    for (int i = 0; i < int(pages_.size()); ++i) if (pages_[std::size_t(i)]) pages_[std::size_t(i)]->node().SetActive(i == place);
+    for (int i = 0; i < int(pages_.size()); ++i)
+      if (pages_[std::size_t(i)]) pages_[std::size_t(i)]->node().SetActive(i == place);
   }
   const Link<TabButton>& original_;
   std::vector<Handle<TabButton>> tabs_;

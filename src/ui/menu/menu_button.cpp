@@ -103,7 +103,8 @@ bool MenuButtons::Waiting() const {
   return std::ranges::any_of(buttons_, [](auto& button) { return button && button->asked.Waiting(); });
 }
 bool MenuButtons::Marked() const {
-  return std::ranges::any_of(buttons_, [](auto& button) { return button && button->node().ActiveSelf() && button->redDot->ActiveSelf(); });
+  return std::ranges::any_of(
+      buttons_, [](auto& button) { return button && button->node().ActiveSelf() && button->redDot->ActiveSelf(); });
 }
 MenuButton* MenuButtons::Find(std::string_view name) const {
   auto found = std::ranges::find_if(buttons_, [=](auto& button) { return button && button->node().name == name; });

@@ -25,7 +25,9 @@ enum class Menu {
   Offers,                                  // what the shop and events offer for a time
   Social,                                  // what the player does with others
 };
-constexpr auto EnumNames(Menu) { return std::to_array<std::string_view>({"Hub", "Challenge", "System", "Story", "Offers", "Social"}); }
+constexpr auto EnumNames(Menu) {
+  return std::to_array<std::string_view>({"Hub", "Challenge", "System", "Story", "Offers", "Social"});
+}
 using engine::EnumFromName, engine::EnumName;                // templates name it
 using ZKUserInfo::Lesson;
 

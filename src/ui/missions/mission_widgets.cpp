@@ -53,7 +53,8 @@ void DailyMission::CheckDaySeason() {
   if (day && day->endTime < ZKUserInfo::GetTime(Define::TimeType::UTC) && !std::exchange(renewing_, true)) Run(Renew());
 }
 Task<> DailyMission::Renew() {
-  bool renewed = co_await Managers::Server().Send(GetSeasonDataReq()) == Errors::S_OK && co_await Managers::Server().Send(MissionListReq()) == Errors::S_OK;
+  bool renewed = co_await Managers::Server().Send(GetSeasonDataReq()) == Errors::S_OK &&
+                 co_await Managers::Server().Send(MissionListReq()) == Errors::S_OK;
   renewing_ = false;
   if (renewed) UpdateUI();
 }
@@ -68,8 +69,10 @@ class GuideBtn final : public Component {
     auto* button = node().Get<Button>();
     if (!button) return;
     button->clicked.Subscribe(this, [this] {
-      engine::Start([](int id) -> Task<> { co_await Managers::Get<PopupStack>().TutorialShowPopupBox(id); }(tutorialID));
-      if (subClearID != -1 && !ZKUserInfo::CheckTutorialClearList(subClearID)) Managers::Server().Send(SetCheckTutorialDataReq(subClearID));
+      engine::Start(
+          [](int id) -> Task<> { co_await Managers::Get<PopupStack>().TutorialShowPopupBox(id); }(tutorialID));
+      if (subClearID != -1 && !ZKUserInfo::CheckTutorialClearList(subClearID))
+        Managers::Server().Send(SetCheckTutorialDataReq(subClearID));
     });
   }
 };

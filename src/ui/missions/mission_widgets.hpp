@@ -1,7 +1,7 @@
 #pragma once
 // A single mission that a screen shows beside other things.
 //
-//   alwaysMission->Init(missionID);                         // or a line of the template: AlwaysMission customMissionID=1301
+//   alwaysMission->Init(missionID);  // or a line of the template: AlwaysMission customMissionID=1301
 #include "core/request_guard.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "ui/text/zw_tmpro.hpp"

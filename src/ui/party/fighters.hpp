@@ -3,4 +3,5 @@
 #include "state/local_temp_data.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
-void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, Defines::PartyType party, const UnitBattleLogs& fight);
+void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, Defines::PartyType party,
+                  const UnitBattleLogs& fight);

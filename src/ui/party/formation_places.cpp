@@ -11,7 +11,8 @@ void PlaceInFormation(const std::vector<Node*>& places, const Party& party, Form
   constexpr float moves = 0.2f;
   auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, FormationToStandIn(party));
   if (!formation) return;
-  auto at = ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
+  auto at =
+      ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
   std::vector<std::pair<float, Node*>> fromTop;
   for (auto& [place, position] : at) {
     Tweens::Anchored(*places[std::size_t(place)]->rect(), position, moves);

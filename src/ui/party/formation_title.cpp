@@ -7,7 +7,8 @@ int FormationNameID(Defines::PartyFormation formation) {
   return row ? row->nameStr : 0;
 }
 
-void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText, Handle<Image> picture) {
+void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText,
+                   Handle<Image> picture) {
   bool any = formation != Defines::PartyFormation::formationNone;
   for (auto* part : {&levelText.node(), &nameText.node(), &picture->node()}) part->SetActive(any);
   if (!any) return;

@@ -5,4 +5,5 @@
 int FormationNameID(Defines::PartyFormation formation);  // 0: unknown
 
 // Nothing is seen without a formation.
-void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText, Handle<Image> picture);
+void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText,
+                   Handle<Image> picture);

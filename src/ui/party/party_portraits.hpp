@@ -18,7 +18,8 @@ class PartyUnitProfileUI final : public Component {
 
   void Init(const UserFullData& player);
   void MyUnitInit(Defines::PartyType party);  // hidden without a unit
-  void UpdateUI(int unitID, int awake = -1, int overcome = 0, std::int64_t exp = -1);  // awake -1: the player's level; exp -1: none
+  // Awake -1: the player's level; exp -1: none.
+  void UpdateUI(int unitID, int awake = -1, int overcome = 0, std::int64_t exp = -1);
   void Off();
 
  private:

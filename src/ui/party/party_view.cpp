@@ -29,7 +29,9 @@ static const Registered<FriendShipSkillViewUI> friendShipSkillViewUI("FriendShip
 static const Registered<PartySlotViewInfoUI> partySlotViewInfoUI("PartySlotViewInfoUI");
 static const Registered<PartyInfoViewUI> partyInfoViewUI("PartyInfoViewUI");
 
-static void OpenEditor(const Ref<PBPartyInfo>& editor) { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, editor); }
+static void OpenEditor(const Ref<PBPartyInfo>& editor) {
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, editor);
+}
 
 // A skill ---------------------------------------------------------------------------------------
 
@@ -51,7 +53,9 @@ void FriendShipSkillViewUI::Init(PartyType party, const UserFullData& player) {
   own_ = false;
   editor_->partyType = party;
   int zub = DataManagerExtension::GetPartyZubUnitID(player.partyData);
-  Show(zub < 0 ? 0 : DataManagerExtension::GetZubEquipSkill(Find(player.zubEquipSkills, &ZubEquipSkill::unitID, zub), index));
+  Show(zub < 0
+           ? 0
+           : DataManagerExtension::GetZubEquipSkill(Find(player.zubEquipSkills, &ZubEquipSkill::unitID, zub), index));
 }
 void FriendShipSkillViewUI::Show(int skillID) {
   skill_ = skillID ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, skillID) : nullptr;
@@ -97,7 +101,9 @@ void PartySlotViewInfoUI::UpdateUI() {
   auto row = unit_ ? DataManager::GetUnitInfo(unit_->UnitID) : nullptr;
   if (!row) return;
   marks_.Show(unit_->UnitID, unit_->awake);
-  if (revolutionIconObj) revolutionIconObj->SetActive(DataManagerExtension::GetUnitRevolutionState(unit_) == Define::RevolutionState::Complete);
+  if (revolutionIconObj)
+    revolutionIconObj->SetActive(DataManagerExtension::GetUnitRevolutionState(unit_) ==
+                                 Define::RevolutionState::Complete);
   levelText->SetText(ZKUserInfo::GetUnitLevel(*unit_), DataManager::GetConstValue(ConstDefType::UnitMaxLevel));
   if (battlePowerText) battlePowerText->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit_)));
   Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));

@@ -39,7 +39,8 @@ class PartySlotViewInfoUI final : public Component {
   Link<Image> elementIcon{this, "elementIcon"}, regionIcon{this, "regionIcon"}, profile{this, "profile"};
   Link<Image> transcendObj{this, "transcendObj"};
   Link<ZWTMPro> levelText{this, "levelText"}, battlePowerText{this, "battlePowerText", Optional};
-  Link<Node> revolutionIconObj{this, "revolutionIconObj", Optional}, specialEffectObj{this, "specialEffectObj", Optional};
+  Link<Node> revolutionIconObj{this, "revolutionIconObj", Optional},
+      specialEffectObj{this, "specialEffectObj", Optional};
   Setting<int> index{this, "index", 0};                      // from 0
   Setting<float> profileHeight{this, "profileHeight", -10};  // of the portrait in its place
 

@@ -16,7 +16,9 @@ static const Registered<PetInventoryScrollViewItem> item("PetInventoryScrollView
 static const Registered<PetInventoryScrollView> list("PetInventoryScrollView");
 
 static int PetOf(const ItemInfoScript& row) { return int(ExtendedHelper::GetItemType3ID(row.ItemType)); }
-static Ref<PetInfoScript> PetRow(const ItemInfoScript& row) { return Tables().PetInfo.Find(&PetInfoScript::petID, PetOf(row)); }
+static Ref<PetInfoScript> PetRow(const ItemInfoScript& row) {
+  return Tables().PetInfo.Find(&PetInfoScript::petID, PetOf(row));
+}
 
 std::vector<Ref<ItemInfoScript>> DataManager::GetPetRows() {
   std::vector<Ref<ItemInfoScript>> rows(indexes.petScriptList.begin(), indexes.petScriptList.end());

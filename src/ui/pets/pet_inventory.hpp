@@ -13,10 +13,13 @@ class PetInventoryScrollViewItem final : public BaseScrollViewItem<Ref<ItemInfoS
   Link<Image> petImage{this, "petImage"}, backImage{this, "backImage"}, petBorderImage{this, "petBorderImage"};
   Link<Node> selectObj{this, "selectObj"}, equipObj{this, "equipObj"};
   Link<ZWTMPro> pieceCountText{this, "pieceCountText"};
-  Link<Node> boostObj{this, "boostObj", Optional}, affectionLevelObj{this, "affectionLevelObj", Optional}, fusionEffect{this, "fusionEffect", Optional};
+  Link<Node> boostObj{this, "boostObj", Optional}, affectionLevelObj{this, "affectionLevelObj", Optional},
+      fusionEffect{this, "fusionEffect", Optional};
   Link<ZWTMPro> affectionLevelText{this, "affectionLevelText", Optional};
-  Link<Image> heroJewel{this, "heroJewel", Optional}, legendJewel{this, "legendJewel", Optional};  // in the colour of what the socket holds
-  Setting<bool> availiableForceCount{this, "availiableForceCount", true};  // a count of its own may stand in place of the owned one
+  // In the colour of what the socket holds.
+  Link<Image> heroJewel{this, "heroJewel", Optional}, legendJewel{this, "legendJewel", Optional};
+  // A count of its own may stand in place of the owned one.
+  Setting<bool> availiableForceCount{this, "availiableForceCount", true};
 
   Ref<ItemInfoScript> Info;
   Ref<PetInfoScript> PetInfo;

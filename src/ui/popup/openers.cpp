@@ -28,7 +28,8 @@ void ShowIndependentPopupEvent(Defines::TimeEventType event, int eventSubID) {
 Task<> ShowYsolaMissions(RequestGuard& asked) {
   constexpr int Ended = 30558;
   if (!ZKUserInfo::IsOpenYsolaMissionEvent()) co_return ShowPush(Ended, PushState::NORMAL);
-  if (co_await asked.Send(MissionListReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
+  if (co_await asked.Send(MissionListReq()) == Errors::S_OK)
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
   else Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
 }
 

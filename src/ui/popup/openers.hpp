@@ -3,5 +3,5 @@
 #include "core/request_guard.hpp"
 
 void ShowIndependentPopupEvent(Defines::TimeEventType event, int eventSubID);  // nothing for a negative id
-Task<> ShowYsolaMissions(RequestGuard& asked);                                // renewed; a notice when their event is over
+Task<> ShowYsolaMissions(RequestGuard& asked);  // renewed; a notice when their event is over
 void ShowSelectServerPopup(Ref<PopupArg> servers);

@@ -56,5 +56,6 @@ static constexpr auto Example = Examples::Of<PBAniEffect>([](auto& arg) {
   arg.effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert";
   arg.effectName = "mission_complet_Alert";
 });
-static const RegisteredPopup<PopupAniEffectNoStop> noStop("PopupAniEffectNoStop", {.stopsGame = false, .example = Example});
+static const RegisteredPopup<PopupAniEffectNoStop> noStop(
+    "PopupAniEffectNoStop", {.stopsGame = false, .example = Example});
 static const RegisteredPopup<PopupAniEffectStop> stop("PopupAniEffectStop", {.example = Example});

@@ -20,7 +20,7 @@ class PopupBase : public Component {
   bool isRecycle = false;          // an open popup is filled again: its views exist already
 
   Setting<Ref<AudioClip>> alarmAudioSource{this, "alarmAudioSource"};
-  Setting<bool> isFullPopup{this, "isFullPopup", true};              // covers those below; else a tap beside it closes it
+  Setting<bool> isFullPopup{this, "isFullPopup", true};  // covers those below; else a tap beside it closes it
   Setting<bool> isAfeectedBlockUI{this, "isAfeectedBlockUI", true};  // no back key while input is blocked
   Setting<Defines::ContentsType> contentsType{this, "contentsType"};
 

@@ -25,5 +25,7 @@ class PopupConfirm final : public PopupOf<PBConfirm> {
   }
 };
 
-static const RegisteredPopup<PopupConfirm> registered("PopupConfirm", {
-    .window = true, .example = Examples::Of<PBConfirm>([](auto& arg) { arg.strDesc = "The lighthouse burns again."; })});
+static const RegisteredPopup<PopupConfirm> registered(
+    "PopupConfirm", {.window = true, .example = Examples::Of<PBConfirm>([](auto& arg) {
+                                       arg.strDesc = "The lighthouse burns again.";
+                                     })});

@@ -41,5 +41,7 @@ class PopupMiniPush final : public PopupOf<PBMiniPush, BannerPopup> {
   }
 };
 
-static const RegisteredPopup<PopupMiniPush> registered("PopupMiniPush", {
-    .onlyOnce = true, .example = Examples::Of<PBMiniPush>([](auto& arg) { arg.strDesc = "Only 12 places are left in your bag."; })});
+static const RegisteredPopup<PopupMiniPush> registered(
+    "PopupMiniPush", {.onlyOnce = true, .example = Examples::Of<PBMiniPush>([](auto& arg) {
+                                          arg.strDesc = "Only 12 places are left in your bag.";
+                                        })});

@@ -36,5 +36,7 @@ class PopupPush final : public PopupOf<PBPush, BannerPopup> {
   }
 };
 
-static const RegisteredPopup<PopupPush> registered("PopupPush", {
-    .window = true, .stopsGame = false, .example = Examples::Of<PBPush>([](auto& arg) { arg.strDesc = "The party has been saved."; })});
+static const RegisteredPopup<PopupPush> registered(
+    "PopupPush", {.window = true, .stopsGame = false, .example = Examples::Of<PBPush>([](auto& arg) {
+                                                        arg.strDesc = "The party has been saved.";
+                                                      })});

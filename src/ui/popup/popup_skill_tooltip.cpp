@@ -29,7 +29,8 @@ class PopupSkillTooltip final : public TooltipPanel {
     levelText->SetColor(bonus > 0 ? ZelvSetting::Instance().BLUE : Color());
     Run(Icons::GetIconSkillTypeTextImage(typeIcon, skill->skillType));
     Run(Icons::GetBattleSkillIconImage(icon, DataManager::GetSkillOwner(*skill), skill->skillType, "_b"));
-    Run(Icons::GetBattleSkillBackIconImage(iconBack, skill->skillType, Define::IconFrameDependUIType::UnitInfoToolTipUI));
+    Run(Icons::GetBattleSkillBackIconImage(iconBack, skill->skillType,
+                                           Define::IconFrameDependUIType::UnitInfoToolTipUI));
   }
 
  private:

@@ -31,7 +31,8 @@ bool CoversAll(PopupBase& popup) {
   auto covers = [](Node& node) {
     auto* image = node.Get<Image>();
     auto* rect = node.rect();
-    return node.ActiveSelf() && image && image->color->a >= 1 && rect && rect->AnchorMin() == Vec2{0, 0} && rect->AnchorMax() == Vec2{1, 1};
+    return node.ActiveSelf() && image && image->color->a >= 1 && rect && rect->AnchorMin() == Vec2{0, 0} &&
+           rect->AnchorMax() == Vec2{1, 1};
   };
   auto& root = popup.node();
   bool found = covers(root);
@@ -210,7 +211,8 @@ void PopupStack::CloseAllPopupBox() {
 // As the back key does: some popups lead on to somewhere when they close, or can't be closed yet.
 void PopupStack::CloseFrontPopupBox() {
   auto* front = open_.empty() ? nullptr : open_.back().get();
-  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup && !front->Closing()) front->PressBackButton();
+  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup && !front->Closing())
+    front->PressBackButton();
 }
 void PopupStack::ClearPopupBox() {
   ++clears_;
@@ -269,7 +271,8 @@ void PopupStack::ShowFullPopups() {
   }
 }
 
-// Right below the front popup that asked for it: those under it are out of reach. A short notice leaves them as they are.
+// Right below the front popup that asked for it: those under it are out of reach. A short notice leaves them as they
+// are.
 void PopupStack::ShowOverlay() {
   if (!overlay_) return;
   PopupBase* above = nullptr;

@@ -110,8 +110,11 @@ class PopupToolTip final : public TooltipPopup<PBToolTip> {
   }
 };
 
-static const RegisteredPopup<PopupToolTipTouchOff> touchOff("PopupToolTipTouchOff", {
-    .window = true, .stopsGame = false, .example = [] { return ShowRoom::Tooltip(Define::ETOOLTIP_TYPE::PopupToolTipCommon); }});
-static const RegisteredPopup<PopupToolTip> toolTip("PopupToolTip", {
-    .window = true, .stopsGame = false,
-    .example = Examples::Of<PBToolTip>([](auto& arg) { arg.itemType = Examples::Stone, arg.position = {400, 300, 0}; })});
+static const RegisteredPopup<PopupToolTipTouchOff> touchOff(
+    "PopupToolTipTouchOff", {.window = true, .stopsGame = false, .example = [] {
+                               return ShowRoom::Tooltip(Define::ETOOLTIP_TYPE::PopupToolTipCommon);
+                             }});
+static const RegisteredPopup<PopupToolTip> toolTip(
+    "PopupToolTip", {.window = true, .stopsGame = false, .example = Examples::Of<PBToolTip>([](auto& arg) {
+                                                           arg.itemType = Examples::Stone, arg.position = {400, 300, 0};
+                                                         })});

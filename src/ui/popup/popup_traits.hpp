@@ -22,5 +22,7 @@ struct PopupTraits {
 
 template <class T>
 struct RegisteredPopup : Registered<T> {
-  explicit RegisteredPopup(const char* popup, const PopupTraits& traits = {}) : Registered<T>(popup) { traits.KeepFor(popup); }
+  explicit RegisteredPopup(const char* popup, const PopupTraits& traits = {}) : Registered<T>(popup) {
+    traits.KeepFor(popup);
+  }
 };

@@ -13,5 +13,7 @@ void PopupYesNo::ClosePopupBoxWithAni() {
   }(this));
 }
 
-static const RegisteredPopup<PopupYesNo> registered("PopupYesNo", {
-    .window = true, .stopsGame = false, .example = Examples::Of<PBYesNo>([](auto& arg) { arg.strDesc = "Do you want to leave the harbour?"; })});
+static const RegisteredPopup<PopupYesNo> registered(
+    "PopupYesNo", {.window = true, .stopsGame = false, .example = Examples::Of<PBYesNo>([](auto& arg) {
+                                                         arg.strDesc = "Do you want to leave the harbour?";
+                                                       })});

@@ -109,7 +109,8 @@ Ref<PopupArg> ShowRoom::Tooltip(ETOOLTIP_TYPE type) {
 
 bool ShowRoom::IsTooltip(std::string_view name) {
   ETOOLTIP_TYPE panel;
-  return EnumFromName(name, panel) && panel != ETOOLTIP_TYPE::PopupDetailToolTipCommon;  // that one is a popup of its own
+  // That one is a popup of its own.
+  return EnumFromName(name, panel) && panel != ETOOLTIP_TYPE::PopupDetailToolTipCommon;
 }
 
 std::optional<EPOPUP_TYPE> ShowRoom::Find(std::string_view popup) {

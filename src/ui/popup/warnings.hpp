@@ -5,7 +5,7 @@
 // Room for equipment, pet jewels and relics
 bool CheckPopupPushWhenInventoryIsAlmostFull();                                         // true: something was said
 bool CheckInventoryLimitSizeWhenReceiveItem(int equipment, int jewels, int relics);     // false: they don't fit
-bool CheckInventoryUseBoxItem(std::int64_t boxType, int count);                         // false: what they hold may not fit
+bool CheckInventoryUseBoxItem(std::int64_t boxType, int count);  // false: what they hold may not fit
 void ShowPopupPushWhenPostSizeIsAlmostFull(int posts);
 
 bool CheckSlagText(std::string_view text, SlangList::Kind list);                        // true: it holds a banned word

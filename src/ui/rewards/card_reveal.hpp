@@ -3,7 +3,9 @@
 // them all. A popup of its own tells how a result becomes a card:
 //
 //   class PopupIgnitionFusionResult final : public CardReveal<PBIgnitionFusionResult, WeaponCard> {
-//     void Deal() override { for (auto& result : arg->fusionResultList) AddCard().Init(*result->resultItem, arg->rarity); }
+//     void Deal() override {
+//       for (auto& result : arg->fusionResultList) AddCard().Init(*result->resultItem, arg->rarity);
+//     }
 //   };
 #include "engine/audio/clip.hpp"
 #include "ui/lists/copies.hpp"

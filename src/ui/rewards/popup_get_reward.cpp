@@ -11,8 +11,11 @@ static const RegisteredPopup<PopupGetReward> popupGetReward("PopupGetReward", {
     .example = Examples::Of<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
 static const RegisteredPopup<PopupPushGetReward> popupPushGetReward("PopupPushGetReward", {
     .example = Examples::Of<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
-static const RegisteredPopup<PopupGetRewardDecomposition> popupGetRewardDecomposition("PopupGetRewardDecomposition", {
-    .example = Examples::Of<PBGetRewardDecomposition>([](auto& arg) { arg.resourceFixList = Examples::Rewards(), arg.resourceRatioList = Examples::Rewards(); })});
+static const RegisteredPopup<PopupGetRewardDecomposition> popupGetRewardDecomposition(
+    "PopupGetRewardDecomposition", {.example = Examples::Of<PBGetRewardDecomposition>([](auto& arg) {
+                                      arg.resourceFixList = Examples::Rewards(),
+                                      arg.resourceRatioList = Examples::Rewards();
+                                    })});
 
 // Rewards of an answer --------------------------------------------------------------------------
 
@@ -82,7 +85,8 @@ void PopupPushGetReward::Start() {
   AddRewards();
   bool experience = !arg->gameProgressInfo.empty();
   expText->node().SetActive(experience);
-  if (experience) expText->SetText(DataManagerExtension::GetExpPer(SumOf(&GameProgressInfo::unitLevelExp, arg->gameProgressInfo)));
+  if (experience)
+    expText->SetText(DataManagerExtension::GetExpPer(SumOf(&GameProgressInfo::unitLevelExp, arg->gameProgressInfo)));
   effectObj->SetActive(arg->effectOn);
   titleText->SetStringID(arg->titleStringID);
   subText->node().SetActive(!arg->subStringText.empty());
@@ -92,7 +96,9 @@ void PopupPushGetReward::Start() {
 }
 void PopupPushGetReward::AddRewards() {
   int changed = 0, given = 0;
-  auto add = [&](const Ref<ItemData>& item, int& place) { if (item && item->ItemType != UnitExpItem) AddReward(*item, place++, -1); };
+  auto add = [&](const Ref<ItemData>& item, int& place) {
+    if (item && item->ItemType != UnitExpItem) AddReward(*item, place++, -1);
+  };
   for (auto& change : arg->resourceList) if (change) add(change->changeData, changed);
   for (auto& item : arg->resourceItemDataList) add(item, given);
 }

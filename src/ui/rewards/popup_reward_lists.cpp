@@ -10,8 +10,10 @@ static constexpr auto offer = [](auto& arg) {
   arg.desc = "Do you want to give her skills back?";
   arg.itemDatas = Examples::Rewards();
 };
-static const RegisteredPopup<PopupSelectReward> popupSelectReward("PopupSelectReward", {.example = Examples::Of<PBSelectReward>(offer)});
-static const RegisteredPopup<PopupYesNoReward> popupYesNoReward("PopupYesNoReward", {.example = Examples::Of<PBYesnoReward>(offer)});
+static const RegisteredPopup<PopupSelectReward> popupSelectReward(
+    "PopupSelectReward", {.example = Examples::Of<PBSelectReward>(offer)});
+static const RegisteredPopup<PopupYesNoReward> popupYesNoReward(
+    "PopupYesNoReward", {.example = Examples::Of<PBYesnoReward>(offer)});
 static const RegisteredPopup<PopupDetailRewardList> popupDetailRewardList("PopupDetailRewardList", {
     .example = Examples::Of<PBDetailRewardList>([](auto& arg) { arg.itemList = Examples::Rewards(); })});
 static const RegisteredPopup<PopupRewardWithExperience> popupRewardWithExperience("PopupRewardWithExperience", {

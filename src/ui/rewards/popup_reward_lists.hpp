@@ -12,7 +12,8 @@ class RewardQuestion : public PopupOf<Arg> {
   Link<Button> okBtn{this, "okBtn"}, cancelBtn{this, "cancelBtn"};
   Link<ZWTMPro> topTitle{this, "topTitle"}, panelDesc{this, "panelDesc"};
   Link<ResourceRewardUI> resultItemImageUI{this, "resultItemImageUI"};
-  Link<Label> textRewardTitle{this, "textRewardTitle"}, textOkBtn{this, "textOkBtn"}, textCancelBtn{this, "textCancelBtn"};
+  Link<Label> textRewardTitle{this, "textRewardTitle"}, textOkBtn{this, "textOkBtn"},
+      textCancelBtn{this, "textCancelBtn"};
 
  protected:
   void Start() override;

@@ -11,7 +11,8 @@ static void ShowEffect(Node& cell) {
   if (auto* holder = cell.Get<ArgGameObject>(); holder && holder->arg) holder->arg->SetActive(true);
 }
 
-Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst, RowPace pace) {
+Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst,
+                     RowPace pace) {
   co_await Seconds(pace.start);
   std::vector<Handle<Node>> cells;
   for (std::size_t i = 0; i < row->ChildCount(); ++i) if (row->ChildAt(i).rect()) cells.push_back(&row->ChildAt(i));

@@ -26,14 +26,18 @@ class RewardShow : public PopupOf<Arg> {
     return reward;
   }
   Node& AddCell(const Node& original, int place);            // transparent until the show brings it
-  Task<> Show(bool effectFirst = false, RowPace pace = {});  // the effect of a cell comes with it instead of after its pause
+  // The effect of a cell comes with it instead of after its pause.
+  Task<> Show(bool effectFirst = false, RowPace pace = {});
 };
 
 Node& AddHiddenCell(const Node& original, Node& row, bool active);
-Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst, RowPace pace);
+Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst,
+                     RowPace pace);
 
 template <class Arg>
-Node& RewardShow<Arg>::AddCell(const Node& original, int place) { return AddHiddenCell(original, *materialLayout, place < firstViewCount); }
+Node& RewardShow<Arg>::AddCell(const Node& original, int place) {
+  return AddHiddenCell(original, *materialLayout, place < firstViewCount);
+}
 template <class Arg>
 Task<> RewardShow<Arg>::Show(bool effectFirst, RowPace pace) {
   return ShowRewardRow(materialLayout, flyPosition, scrollRect, firstViewCount, effectFirst, pace);

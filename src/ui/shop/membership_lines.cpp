@@ -17,7 +17,8 @@ void MonthlyMembershipRewardDesc::Init(const Ref<MonthlyMembershipPkScript>& mem
                                             {membership->dailyReward2Type, membership->dailyReward2Value},
                                             {membership->dailyReward3Type, membership->dailyReward3Value}};
   auto [itemType, count] = rewards[index - 1];
-  if (auto item = DataManager::GetItemInfoScriptData(itemType)) membershipText->SetText(Managers::String().GetString(item->nameID), count);
+  if (auto item = DataManager::GetItemInfoScriptData(itemType))
+    membershipText->SetText(Managers::String().GetString(item->nameID), count);
 }
 
 static const Registered<MonthlyMembershipBuffDesc> buff("MonthlyMembershipBuffDesc");

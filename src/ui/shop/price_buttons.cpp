@@ -31,7 +31,9 @@ void ShopBuySalesButton::SetTextPrice(const std::string& sale, const std::string
   textPrice->text = sale;
   textPrice2->text = regular;
 }
-void ShopBuySalesButton::SetResoucePrice(std::int64_t itemType, std::int64_t amount) { ShowItems(*this, itemType, amount); }
+void ShopBuySalesButton::SetResoucePrice(std::int64_t itemType, std::int64_t amount) {
+  ShowItems(*this, itemType, amount);
+}
 
 void ProductReward::Set(std::int64_t itemType, std::int64_t count) {
   auto row = DataManager::GetItemInfoScriptData(itemType);

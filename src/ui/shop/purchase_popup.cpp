@@ -13,7 +13,8 @@ void CloseOnceBought(PopupBase& popup) {
 }
 List<Ref<ItemData>> ContentsOf(std::int64_t goodsID) {
   auto contents = List<Ref<ItemData>>::Empty();
-  for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goodsID)) contents.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardCount));
+  for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goodsID))
+    contents.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardCount));
   return contents;
 }
 

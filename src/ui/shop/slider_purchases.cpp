@@ -49,7 +49,9 @@ class SliderPurchase : public PopupOf<Arg> {
  private:
   RequestGuard asked_{buyBtn};
 
-  std::int64_t Cost() const { return ShopData::GetCalcGoodsCost(*info, Shop().TryGetUserPurchaseInfoByUid(info->ShopUID).get(), count.Count()); }
+  std::int64_t Cost() const {
+    return ShopData::GetCalcGoodsCost(*info, Shop().TryGetUserPurchaseInfoByUid(info->ShopUID).get(), count.Count());
+  }
   void Buy() {
     if (ZKUserInfo::GetResourceValue(Shop().GetGoodsCost(info->ShopUID)->ItemType) < Cost())
       return Managers::Popup().ShowClientError(Errors::E_Client_Error_NotEnoughResourceValue);
@@ -78,7 +80,8 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, buyCountText{this, "buyCountText"};
   Link<ResourceIconUI> costResourceIcon{this, "costResourceIcon"}, buyTargetIcon{this, "buyTargetIcon"};
-  Link<UserResourceInfoUI> userResourceIcon{this, "userResourceIcon"}, userUseResource{this, "userUseResource"};  // what he has
+  // What he has.
+  Link<UserResourceInfoUI> userResourceIcon{this, "userResourceIcon"}, userUseResource{this, "userUseResource"};
 
  private:
   void Start() override {

@@ -16,11 +16,12 @@ std::string GetStatTypeEnglishColorString(Defines::EStatType type);        // at
 std::string GetRelicSetToString(int setID);
 std::string GetExpeditionGradeToString(Defines::CheckCompleteExpeditionGradeType grade);
 std::string GetDayOfWeekString(Defines::DayOfWeek day);
-std::string GetDayOfWeekString(Defines::DayOfWeek first, Defines::DayOfWeek second, Defines::DayOfWeek third);  // None: fewer days
+// None: fewer days.
+std::string GetDayOfWeekString(Defines::DayOfWeek first, Defines::DayOfWeek second, Defines::DayOfWeek third);
 std::string GetStringSignInAuth(Defines::AuthType provider, bool isSignIn);
 std::string GetEquipItemRarityToString(int rarity, int tier);
 Color GetEquipItemRarityToStringColor(int rarity);
-std::string GetItemName(const ItemData& item);                             // with a word for one that is bound, as at home
+std::string GetItemName(const ItemData& item);  // with a word for one that is bound, as at home
 Color GetNameColor(Defines::ItemRarity rarity);                            // of a relic or jewel: usual ones are white
 Color GetRelicSetColor(int setID);
 
@@ -35,10 +36,12 @@ int GetConstellationOpenString(Defines::ConstellationOpenType type);
 std::string GetStatTypeString(Defines::EStatType type, int region = 0, int unitClass = -1, int unitID = 0);
 std::string GetStatTypeUnitStatString(Defines::EStatType type, int unitID);
 std::string GetStatValueToString(Defines::EStatType type, std::int64_t value);
-std::string GetStatValueToString(Defines::EStatType type, std::int64_t from, std::int64_t to);  // one line, with its end
+// One line, with its end.
+std::string GetStatValueToString(Defines::EStatType type, std::int64_t from, std::int64_t to);
 
 // Skills: their texts hold places like <ARG=1>
-std::string GetSkillDesc(int stringID, const List<Ref<UnitSkillArgScript>>& args, int level, int additional, std::string_view color = {});
+std::string GetSkillDesc(int stringID, const List<Ref<UnitSkillArgScript>>& args, int level, int additional,
+                         std::string_view color = {});
 std::string GetSkillBuffDesc(int stringID, double duration, double value, std::int64_t ratio, bool valuePer);
 std::string GetSkillValueString(int unitID, const SkillinfoScript& skill);  // as the player's unit has it
 

@@ -10,8 +10,9 @@ class MultilanguegeImgHelper final : public Component {
  public:
   Setting<std::string> textureIconFileName{this, "textureIconFileName"};
   Setting<ResourceUseType> useType{this, "useType", ResourceUseType::CDN};
-  Setting<bool> useLangaugeChange{this, "useLangaugeChange"};                              // tutorials: whether it changes at all
-  Setting<std::string> tutorialGuidePattern{this, "tutorialGuidePattern", "tutorial_(.*?)_"};  // its group names the guide
+  Setting<bool> useLangaugeChange{this, "useLangaugeChange"};  // tutorials: whether it changes at all
+  // Its group names the guide.
+  Setting<std::string> tutorialGuidePattern{this, "tutorialGuidePattern", "tutorial_(.*?)_"};
   Setting<std::vector<Ref<Sprite>>> spritesForBuild{this, "spritesForBuild"};
   Setting<bool> useFade{this, "useFade"};
   Setting<float> duration{this, "duration", 0.2f};

@@ -23,7 +23,9 @@ std::string TextIn(const Json& row, const char* field) {  // none where it is mi
   auto text = row.is_object() ? row.find(field) : row.end();
   return text != row.end() && text->is_string() ? text->get<std::string>() : "";
 }
-std::string FileOf(const char* list, SystemLanguage language) { return fmt::format("{}{}.json", list, EnumName(language)); }
+std::string FileOf(const char* list, SystemLanguage language) {
+  return fmt::format("{}{}.json", list, EnumName(language));
+}
 SystemLanguage Language() { return Managers::ServiceInfo().Language(); }
 
 }  // namespace
@@ -68,4 +70,6 @@ void StringTables::SetExchangeString(const List<Ref<StringInfo>>& texts) {
   auto& present = texts_[Language()];
   for (auto& text : texts) if (text) present[text->stringID] = text->stringTag;
 }
-int StringTables::GetNickNameMaxLangth() const { return int(DataManager::GetConstValue(Defines::ConstDefType::NickNameTextCount)); }
+int StringTables::GetNickNameMaxLangth() const {
+  return int(DataManager::GetConstValue(Defines::ConstDefType::NickNameTextCount));
+}

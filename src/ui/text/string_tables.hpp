@@ -13,7 +13,9 @@ class StringTables final : public StringManager {
   std::string GetErrorString(int error) const override;   // "text(code)"
   void SetExchangeString(const List<Ref<StringInfo>>& texts) override;
 
-  bool HasSlang(std::string_view text, SlangList::Kind kind) const override { return (kind == SlangList::Chat ? chat_ : nickname_).Contains(text); }
+  bool HasSlang(std::string_view text, SlangList::Kind kind) const override {
+    return (kind == SlangList::Chat ? chat_ : nickname_).Contains(text);
+  }
   std::string Filter(std::string_view text) const override { return chat_.Masked(text); }
   int GetNickNameMaxLangth() const;
 

@@ -95,7 +95,8 @@ void UIOpenAni::Play() {
     jump_.Kill();
     auto at = node().position;
     auto by = landing_ - rect_->AnchoredPosition();
-    jump_ = Tween::Jump(node(), {at.x + by.x, at.y + by.y, at.z}, jumpPower, jumpNum, jumpDuration).SetEase(dicrectionEase.value);
+    jump_ = Tween::Jump(node(), {at.x + by.x, at.y + by.y, at.z}, jumpPower, jumpNum, jumpDuration)
+                .SetEase(dicrectionEase.value);
     if (jumpLoop != 0) jump_.SetLoops(jumpLoop, Repeat::Restart);
   }
   OnPlay.Fire(0);
@@ -242,7 +243,8 @@ void UIAutoTextScrollAni::PlayAnimation() {
 void UIAutoTextScrollAni::SetAutoScrolling() {
   if (!maskRect || !targetRect) return;
   bool wide = moveDirection == UIAutoTextScrollAni_EMoveDirection::Horizontail;
-  if (targetContentSizeFilter) (wide ? targetContentSizeFilter->width : targetContentSizeFilter->height) = FitMode::Preferred;
+  if (targetContentSizeFilter)
+    (wide ? targetContentSizeFilter->width : targetContentSizeFilter->height) = FitMode::Preferred;
   if (wide) targetRect->SetHeight(maskRect->Height());
   else targetRect->SetWidth(maskRect->Width());
   if (targetText) targetText->autoSize = false;
@@ -265,14 +267,17 @@ void UIOpenSound::Play() {
 void UISpineColorTweener::Start() {
   auto* figure = node().Get<Figure>();
   if (!figure) return;
-  Tween::Value<Color>(*figure, "tint", [figure] { return figure->tint; }, [figure](Color tint) { figure->tint = tint; }, dstColor, duration)
+  Tween::Value<Color>(
+      *figure, "tint", [figure] { return figure->tint; }, [figure](Color tint) { figure->tint = tint; }, dstColor,
+      duration)
       .SetEase(easeType.value)
       .SetLoops(iLoopCount, loopType)
       .SetDelay(delay);
 }
 
 void SpineParticleEvent::Start() {
-  if (auto* figure = node().Get<Figure>()) figure->happened.Subscribe(this, [this](const std::string& moment) { AnimationEventHandle(moment); });
+  if (auto* figure = node().Get<Figure>())
+    figure->happened.Subscribe(this, [this](const std::string& moment) { AnimationEventHandle(moment); });
 }
 void SpineParticleEvent::AnimationEventHandle(const std::string& moment) {
   auto colon = moment.find(':');

@@ -27,7 +27,8 @@ class UIOpenAni final : public Component {
   Setting<bool> jumpOn{this, "jumpOn", false};
   Setting<int> jumpOffsety{this, "jumpOffsety", 0}, jumpNum{this, "jumpNum", 1}, jumpLoop{this, "jumpLoop", 0};
   Setting<float> jumpPower{this, "jumpPower", 10}, jumpDuration{this, "jumpDuration", 0.5f};
-  Setting<bool> startNotPlay{this, "startNotPlay", false}, onEnablePlay{this, "onEnablePlay", false}, awakeInit{this, "awakeInit", true};
+  Setting<bool> startNotPlay{this, "startNotPlay", false}, onEnablePlay{this, "onEnablePlay", false},
+      awakeInit{this, "awakeInit", true};
 
   Event<int> OnPlay;                                         // the entry begins to move
 
@@ -44,7 +45,9 @@ class UIOpenAni final : public Component {
   void Awake() override;
   void OnEnable() override { if (onEnablePlay) StartPlay(); }
   void OnDisable() override { jump_.Kill(); }
-  bool Upright() const { return dicrectionType == UIOpenAni_EDIRECTION::UP || dicrectionType == UIOpenAni_EDIRECTION::DOWN; }
+  bool Upright() const {
+    return dicrectionType == UIOpenAni_EDIRECTION::UP || dicrectionType == UIOpenAni_EDIRECTION::DOWN;
+  }
   Vec2 Way() const;                                          // of the entry
   void TakeFirstValues();
   Task<> FadeAndHide();
@@ -83,7 +86,8 @@ class UIPushTextAni final : public Component {
   Link<RectTransform> back{this, "back"};
   Setting<float> aniInTime{this, "aniInTime", 0.3f}, aniOutTime{this, "aniOutTime", 0.3f}, delay{this, "delay", 2.3f};
   Links<CanvasGroup> fadeObjList{this, "fadeObjList"};
-  Setting<bool> fadeScaleUp{this, "fadeScaleUp", false}, fadeOut{this, "fadeOut", true}, moveText{this, "moveText", false};
+  Setting<bool> fadeScaleUp{this, "fadeScaleUp", false}, fadeOut{this, "fadeOut", true},
+      moveText{this, "moveText", false};
   Setting<int> moveOffset{this, "moveOffset", 400};
   void play();                                               // only the text's entry
 

@@ -9,7 +9,8 @@
 
 class AwakenMarks {
  public:
-  explicit AwakenMarks(const Link<Image>& mark, Icons::GradeSize size = Icons::GradeSize::S) : marks_(mark), size_(size) {}
+  explicit AwakenMarks(const Link<Image>& mark, Icons::GradeSize size = Icons::GradeSize::S)
+      : marks_(mark), size_(size) {}
   void Show(int unitID, int awake);
   void ShowItem(const ItemData& item);                       // all alike
 
@@ -25,11 +26,12 @@ class UnitListUI_Grade final : public Component {
   void Init(Defines::ItemRarity rarity);
 };
 
-// The stars of one of the player's units, with what he could add to them now: past the last usual awakening a frame around
-// each star that he can pay for, before it a blinking star for each of his pieces.
+// The stars of one of the player's units, with what he could add to them now: past the last usual awakening a frame
+// around each star that he can pay for, before it a blinking star for each of his pieces.
 class GrowingStars {
  public:
-  GrowingStars(const Link<Image>& star, const Link<Image>& possible) : stars_(star), possible_(possible), canHint_(possible) {}
+  GrowingStars(const Link<Image>& star, const Link<Image>& possible)
+      : stars_(star), possible_(possible), canHint_(possible) {}
   void Show(const UnitData& unit, bool hints = true);
   void Clear() { stars_.Clear(); possible_.Clear(); }
 

@@ -38,12 +38,20 @@ void Bubble::OffUI() {
 int UnitVoiceUI::GetVoiceString(int unitID, GameVoiceType line) {
   using enum GameVoiceType;
   using Row = UnitVoiceScript;
-  static constexpr struct { GameVoiceType line; std::int32_t Row::* text; std::int32_t Row::* otherwise; } texts[] = {
-      {uDialogMain_01, &Row::mainVoice01, nullptr}, {uDialogMain_02, &Row::mainVoice02, nullptr}, {uDialogMain_03, &Row::mainVoice03, nullptr},
-      {uDialogMain_ex_01, &Row::mainVoice_ex01, &Row::mainVoice01}, {uDialogMain_ex_02, &Row::mainVoice_ex02, &Row::mainVoice02},
-      {uDialogMain_ex_03, &Row::mainVoice_ex03, &Row::mainVoice03}, {uAgitDialog_01, &Row::agitVoice01, nullptr}, {uAgitDialog_02, &Row::agitVoice02, nullptr},
-      {uAgitDialog_03, &Row::agitVoice03, nullptr}, {uExpeditionStart, &Row::expeditionstart, nullptr}, {uExpeditionEnd, &Row::expeditionend, nullptr},
-      {uAwaken, &Row::awaken, nullptr}, {uSignature, &Row::signature, nullptr}};
+  static constexpr struct { GameVoiceType line; std::int32_t Row::* text; std::int32_t Row::* otherwise;
+  } texts[] = {{uDialogMain_01, &Row::mainVoice01, nullptr},
+               {uDialogMain_02, &Row::mainVoice02, nullptr},
+               {uDialogMain_03, &Row::mainVoice03, nullptr},
+               {uDialogMain_ex_01, &Row::mainVoice_ex01, &Row::mainVoice01},
+               {uDialogMain_ex_02, &Row::mainVoice_ex02, &Row::mainVoice02},
+               {uDialogMain_ex_03, &Row::mainVoice_ex03, &Row::mainVoice03},
+               {uAgitDialog_01, &Row::agitVoice01, nullptr},
+               {uAgitDialog_02, &Row::agitVoice02, nullptr},
+               {uAgitDialog_03, &Row::agitVoice03, nullptr},
+               {uExpeditionStart, &Row::expeditionstart, nullptr},
+               {uExpeditionEnd, &Row::expeditionend, nullptr},
+               {uAwaken, &Row::awaken, nullptr},
+               {uSignature, &Row::signature, nullptr}};
   auto voices = DataManager::GetUnitVoiceByUnitID(unitID);
   auto known = std::ranges::find(texts, line, [](auto& one) { return one.line; });
   if (!voices || known == std::end(texts)) return -1;

@@ -9,7 +9,8 @@ class Bubble : public Component {
   Link<ZWTMPro> desc{this, "desc"};
   Link<RectTransform> rect{this, "rect"};                    // grows and shrinks
   Link<Node> aniObject{this, "aniObject"};                   // hidden while nothing is said
-  Setting<float> viewTimer{this, "viewTimer", 5}, duration{this, "duration", 0.3f}, typingDuration{this, "typingDuration", 1};
+  Setting<float> viewTimer{this, "viewTimer", 5}, duration{this, "duration", 0.3f},
+      typingDuration{this, "typingDuration", 1};
 
   void Say(int stringID) { Say(stringID, viewTimer); }
   void Say(int stringID, float seconds);

@@ -92,8 +92,13 @@ void UIToggleExtension::Start() {
   auto* toggle = node().Get<Toggle>();
   if (!toggle) return;
   toggle->isOn.Watch(this, [this](bool on) { Show(on); });
-  if (lockImage) WatchPolled(this, [toggle] { return !toggle->interactable; }, [this](bool off) { lockImage->SetActive(off); });
-  if (lockOffImage) WatchPolled(this, [toggle] { return toggle->interactable.value; }, [this](bool usable) { lockOffImage->SetActive(usable); });
+  if (lockImage)
+    WatchPolled(
+        this, [toggle] { return !toggle->interactable; }, [this](bool off) { lockImage->SetActive(off); });
+  if (lockOffImage)
+    WatchPolled(
+        this, [toggle] { return toggle->interactable.value; },
+        [this](bool usable) { lockOffImage->SetActive(usable); });
   if (onParticle) toggle->isOn.Watch(this, [this](bool on) { if (on) ClientEffect(); });
   if (onClickSound.value) toggle->clicked.Subscribe(this, [this] { Sound(true, onClickSound); });
 }

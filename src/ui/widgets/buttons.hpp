@@ -21,7 +21,8 @@ class UIButtonExtension final : public Component {
   Task<> PlayParticle();
 };
 
-// Sounds of press and release; pressed while it is off, the button can show a notice, which a guard keeps from repeating.
+// Sounds of press and release; pressed while it is off, the button can show a notice, which a guard keeps from
+// repeating.
 class ButtonExtension final : public Component, public PressHandler {
  public:
   Link<Button> button{this, "button"};                       // the one on the same object when there is none
@@ -59,7 +60,8 @@ class AdvButton final : public Button {
   Setting<bool> useSound{this, "useSound", false}, useUpSound{this, "useUpSound", false};
   ClipSetting downButtonAudioClip{this, "downButtonAudioClip"}, upButtonAudioClip{this, "upButtonAudioClip"};
   Setting<bool> usePopupPush{this, "usePopupPush", false}, usePopupConfirm{this, "usePopupConfirm", false};
-  Setting<int> strDescPush{this, "strDescPush", -1}, strDescTitle{this, "strDescTitle", -1}, strDescConfirm{this, "strDescConfirm", -1};
+  Setting<int> strDescPush{this, "strDescPush", -1}, strDescTitle{this, "strDescTitle", -1},
+      strDescConfirm{this, "strDescConfirm", -1};
   Setting<Defines::PopupPush_STATE> pushStyle{this, "pushStyle"};
   std::function<void()> triggerDownInactive, triggerUpInactive;
 
@@ -73,7 +75,7 @@ enum class UIToggleExtension_EDIRECTION { UP, RIGHT, LEFT, DOWN };
 class UIToggleExtension final : public Component {
  public:
   Links<Node> visibleObj{this, "visibleObj"}, invisibleObj{this, "invisibleObj"};  // while it is on, while it is off
-  Link<Node> lockImage{this, "lockImage"}, lockOffImage{this, "lockOffImage"};     // while it can't be used, while it can
+  Link<Node> lockImage{this, "lockImage"}, lockOffImage{this, "lockOffImage"};  // while it can't be used, while it can
   Setting<Color> onColor{this, "onColor"}, offColor{this, "offColor"};
   Links<Graphic> colorObject{this, "colorObject"};
   ClipSetting onClickSound{this, "onClickSound"};

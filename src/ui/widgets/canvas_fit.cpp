@@ -65,11 +65,13 @@ void UIImageAspect::Awake() {
   if (!node().Get<Image>()) return;
   size_ = node().rect()->Size();
   Cover();
-  Screen::Changed().Subscribe(this, [this] { NextUpdate(this, [this] { Cover(); }); });  // by then the canvas has its new size
+  // By then the canvas has its new size.
+  Screen::Changed().Subscribe(this, [this] { NextUpdate(this, [this] { Cover(); }); });
 }
 void UIImageAspect::Cover() {
   auto screen = Screen::Size(), design = ScreenFit::targetResolution;
-  auto seen = ScreenFit::MatchesHeight() ? Vec2{screen.x / screen.y * design.y, design.y} : Vec2{design.x, design.x / screen.x * screen.y};
+  auto seen = ScreenFit::MatchesHeight() ? Vec2{screen.x / screen.y * design.y, design.y}
+                                         : Vec2{design.x, design.x / screen.x * screen.y};
   node().rect()->SetSize(size_ * std::max(seen.x / design.x, seen.y / design.y));
 }
 

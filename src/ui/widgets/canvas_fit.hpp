@@ -29,7 +29,8 @@ class UICanvas final : public Component {
 class UIAnchorControl final : public Component {
  public:
   Links<RectTransform> rectList{this, "rectList"};
-  Setting<Vec2> anchorMin{this, "anchorMin"}, anchorMax{this, "anchorMax", {1, 1}}, offsetMin{this, "offsetMin"}, offsetMax{this, "offsetMax"};
+  Setting<Vec2> anchorMin{this, "anchorMin"}, anchorMax{this, "anchorMax", {1, 1}}, offsetMin{this, "offsetMin"},
+      offsetMax{this, "offsetMax"};
 
  private:
   void Start() override;
@@ -76,7 +77,9 @@ class ContentWidthResolution final : public Component {
   Setting<float> width{this, "width", 100};
 
  private:
-  void Awake() override { node().GetOrAdd<RectTransform>().SetWidth(width * Screen::Size().x / ScreenFit::targetResolution.x); }
+  void Awake() override {
+    node().GetOrAdd<RectTransform>().SetWidth(width * Screen::Size().x / ScreenFit::targetResolution.x);
+  }
 };
 
 class RawImageUVAnimation final : public Component {

@@ -36,7 +36,9 @@ void ContentBtnLockNew::Show(const ZKUserInfo::ContentState& content) {
     contentLockState = !content.open ? ContentLockState::Lock : ContentLockState::Open;
     if (IsLocked()) {
       Lock(true);
-      if (lockBtn) lockBtn->clicked.SubscribeFirst(1, this, [script = content.script] { ZKUserInfo::ShowPushForlockContent(script); });
+      if (lockBtn)
+        lockBtn->clicked.SubscribeFirst(1, this,
+                                        [script = content.script] { ZKUserInfo::ShowPushForlockContent(script); });
     } else if (content.isNew) {
       MarkAsNew(*content.script);
     }
@@ -76,7 +78,8 @@ void LockContentsNewOnOff::Awake() {
   Show(isLock_);
   if (!isLock_) return;
   ZKUserInfo::WatchContent(this, targetContent, [this](auto& now) { if (now.open) Show(false); });
-  if (lockBtn) lockBtn->clicked.SubscribeFirst(1, this, [script = content.script] { ZKUserInfo::ShowPushForlockContent(script); });
+  if (lockBtn)
+    lockBtn->clicked.SubscribeFirst(1, this, [script = content.script] { ZKUserInfo::ShowPushForlockContent(script); });
 }
 void LockContentsNewOnOff::Show(bool locked) {
   if (lockContentsNewObj) lockContentsNewObj->SetActive(locked == (setActive == Define::OnOff::ON));
@@ -91,11 +94,13 @@ void ContentBtnLock::Start() {
   bool tested = service && service->serverStateType == Defines::ServerStateType::InsideTest;  // there the house is open
   if (contentsStoryLimit == Defines::ContentsStoryLimit::Agit && tested) openWait = false;
   auto story = row->openStoryType;
-  if (auto* why = lockImg ? lockImg->node().Get<Button>() : nullptr) why->clicked.Subscribe(this, [=, this] { Explain(story); });
+  if (auto* why = lockImg ? lockImg->node().Get<Button>() : nullptr)
+    why->clicked.Subscribe(this, [=, this] { Explain(story); });
   bool open = !openWait && ZKUserInfo::my.gameProgressInfo->completeStoryUID >= story;
   Lock(!open);
   if (lockText) lockText->node().SetActive(!open && !openWait);
-  if (auto event = open || !lockText ? nullptr : DataManager::GetSubStoryEvent(story)) lockText->SetText(event->Chapter, event->Stage);
+  if (auto event = open || !lockText ? nullptr : DataManager::GetSubStoryEvent(story))
+    lockText->SetText(event->Chapter, event->Stage);
 }
 void ContentBtnLock::Lock(bool locked) {
   if (lockImg) lockImg->node().SetActive(locked);
@@ -120,8 +125,10 @@ void ContentSeasonOpen::UpdateUI() {
   using Boss = Defines::WorldBossDungeonSeasonState;
   using Arena = Defines::WorldRankerArenaSeasonState;
   auto in = [](SeasonType season, auto... states) { return IsOneOf(ZKUserInfo::SeasonState(season), int(states)...); };
-  seasonOpenObj->SetActive(contentType == ContentsType::WorldBoss ? in(SeasonType::WorldBossDungeon, Boss::Play, Boss::PlayMainBoss)
-                           : contentType == ContentsType::TotalRankerWar && in(SeasonType::WorldRankerArena, Arena::Play, Arena::PlayAndLike));
+  seasonOpenObj->SetActive(contentType == ContentsType::WorldBoss
+                               ? in(SeasonType::WorldBossDungeon, Boss::Play, Boss::PlayMainBoss)
+                               : contentType == ContentsType::TotalRankerWar &&
+                                     in(SeasonType::WorldRankerArena, Arena::Play, Arena::PlayAndLike));
 }
 
 static const Registered<ContentBtnLockNew> lockNew("ContentBtnLockNew");

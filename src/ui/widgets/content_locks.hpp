@@ -45,7 +45,8 @@ class LockContentsNewOnOff final : public Component {
 // The older lock: the story opens the content.
 class ContentBtnLock final : public Component {
  public:
-  Setting<Defines::ContentsStoryLimit> contentsStoryLimit{this, "contentsStoryLimit", Defines::ContentsStoryLimit::Gacha};
+  Setting<Defines::ContentsStoryLimit> contentsStoryLimit{
+      this, "contentsStoryLimit", Defines::ContentsStoryLimit::Gacha};
   Link<Image> lockImg{this, "lockImg", Optional};            // a button on it says what opens the content
   Link<ZWTMPro> lockText{this, "lockText", Optional};        // the chapter and stage
   Setting<bool> openWait{this, "openWait", false};           // announced, and not there yet

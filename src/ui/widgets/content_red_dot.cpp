@@ -19,7 +19,8 @@ bool CheckBossScoreDungeonOpen(ContentsType content) {
       {ContentsType::BossScoreDungeon2, 2}, {ContentsType::BossScoreDungeon3, 3}, {ContentsType::BossScoreDungeon4, 4}};
   auto boss = std::ranges::find(bosses, content, [](auto& one) { return one.first; });
   if (boss == std::end(bosses)) return true;
-  auto row = Tables().BossScorePhaseInfo.Find([&](auto& row) { return row.bossType == BossScoreDungeonType(boss->second) && row.phase == 0; });
+  auto row = Tables().BossScorePhaseInfo.Find(
+      [&](auto& row) { return row.bossType == BossScoreDungeonType(boss->second) && row.phase == 0; });
   auto& training = ZKUserInfo::my.traningData->data;
   return row && training && training->floor >= row->openFloor;
 }

@@ -3,13 +3,14 @@
 // the place of the one before. It goes on while its component is hidden.
 //
 //   Countdown countdown_{this};
-//   countdown_.To(event->endTime, [this](TimeSpan left) { leftText->SetText(left.Days(), left.Hours(), left.Minutes()); },
+//   countdown_.To(event->endTime, [this](TimeSpan left) { leftText->SetText(left.Days(), left.Hours()); },
 //                 [this] { Close(); });
 #include "client.hpp"
 
 class Countdown {
  public:
-  explicit Countdown(Component* owner, Define::TimeType clock = Define::TimeType::ServerUTC) : owner_(owner), clock_(clock) {}
+  explicit Countdown(Component* owner, Define::TimeType clock = Define::TimeType::ServerUTC)
+      : owner_(owner), clock_(clock) {}
 
   void To(DateTime end, std::function<void(TimeSpan left)> show, std::function<void()> over = {});
   void Stop() { ++turn_; }

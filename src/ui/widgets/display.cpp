@@ -135,7 +135,8 @@ void CatmullRomSpline::GetPath(std::vector<Vec3>& paths, std::vector<Vec3>& poin
     int places = offset > 0 ? int(length / offset) : 0;
     std::optional<Vec3> added;
     for (int j = 1; j <= places; ++j) {
-      float w = float(j) / float(places), u = w < 0.5f ? 0.5f * std::sin(w * Pi) : 1 - 0.5f * std::cos((2 * w - 1) * Pi / 2);
+      float w = float(j) / float(places),
+            u = w < 0.5f ? 0.5f * std::sin(w * Pi) : 1 - 0.5f * std::cos((2 * w - 1) * Pi / 2);
       auto place = curve(u);
       if (added && (place - *added).Length() <= offset) continue;
       point.push_back(place);
@@ -155,7 +156,9 @@ int CatmullRomSpline::ClampListPos(int pos) const {
 // Objects that hide -----------------------------------------------------------------------------
 
 void ObjectHide::Start() {
-  if (hidePlatform.value == Defines::RuntimePlatform::Android || hidePlatform.value == Defines::RuntimePlatform::WindowsEditor) node().SetActive(false);
+  if (hidePlatform.value == Defines::RuntimePlatform::Android ||
+      hidePlatform.value == Defines::RuntimePlatform::WindowsEditor)
+    node().SetActive(false);
 }
 
 void GooglePlayGameDetector::Trigger() {
@@ -163,10 +166,14 @@ void GooglePlayGameDetector::Trigger() {
 }
 
 bool ObjectHide2::Hides() const {
-  auto fires = [&](auto& list, auto& value) { return (std::find(list->begin(), list->end(), value) != list->end()) == bOption; };
+  auto fires = [&](auto& list, auto& value) {
+    return (std::find(list->begin(), list->end(), value) != list->end()) == bOption;
+  };
   auto& app = App();
   auto scene = Managers::Scene().CurrentSceneType();
-  if (fires(platformList, app.platform) || fires(sceneList, scene) || fires(versionList, app.version) || fires(packageNameList, app.applicationId)) return true;
+  if (fires(platformList, app.platform) || fires(sceneList, scene) || fires(versionList, app.version) ||
+      fires(packageNameList, app.applicationId))
+    return true;
   if (storyCompleteUID != -1) {
     auto done = ZKUserInfo::my.gameProgressInfo->completeStoryUID;
     if (bOption ? done > storyCompleteUID : done < storyCompleteUID) return true;

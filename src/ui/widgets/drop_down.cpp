@@ -40,7 +40,8 @@ void DropDown::Open() {
   bool fits = choices->Corners()[0].y >= sheet.rect()->Corners()[0].y;
   if (!fits) choices->node().SetWorldPosition(button[1] + (choices->Corners()[1] - choices->Corners()[0]));
   auto right = choices->Corners()[3].x;
-  if (right > sheet.rect()->Corners()[3].x) choices->node().SetWorldPosition(choices->node().WorldPosition() + Vec3{button[3].x - right, 0, 0});
+  if (right > sheet.rect()->Corners()[3].x)
+    choices->node().SetWorldPosition(choices->node().WorldPosition() + Vec3{button[3].x - right, 0, 0});
 }
 
 static const Registered<DropDown> registered("DropDown");

@@ -13,8 +13,8 @@ static const Registered<ItemButtonScript> itemButtonScript("ItemButtonScript");
 static const Registered<ItemListManager> itemListManager("ItemListManager");
 
 static Color Bytes(int r, int g, int b) { return {float(r) / 255, float(g) / 255, float(b) / 255, 1}; }
-static const Color White = Bytes(255, 255, 255), Blue = Bytes(192, 192, 255), Green = Bytes(128, 255, 128), Yellow = Bytes(255, 255, 64),
-                   Red = Bytes(255, 128, 128);
+static const Color White = Bytes(255, 255, 255), Blue = Bytes(192, 192, 255), Green = Bytes(128, 255, 128),
+                   Yellow = Bytes(255, 255, 64), Red = Bytes(255, 128, 128);
 
 // The pool --------------------------------------------------------------------------------------
 
@@ -41,7 +41,9 @@ void ObjectPoolScript::ReturnObject(Node& object) {
 
 // Items -----------------------------------------------------------------------------------------
 
-void ItemScript::Resize(float slotSize) { node().GetOrAdd<RectTransform>().SetSize({slotSize * float(item.size.x), slotSize * float(item.size.y)}); }
+void ItemScript::Resize(float slotSize) {
+  node().GetOrAdd<RectTransform>().SetSize({slotSize * float(item.size.x), slotSize * float(item.size.y)});
+}
 void ItemScript::PickUp() {
   auto& group = node().GetOrAdd<CanvasGroup>();
   group.alpha = 0.5f;
@@ -90,13 +92,16 @@ void InvenGridManager::Each(const CellArea& area, F visit) const {
   for (int y = 0; y < area.size.y; ++y)
     for (int x = 0; x < area.size.x; ++x) visit(At({area.at.x + x, area.at.y + y}));
 }
-void InvenGridManager::Paint(const CellArea& area, Color color) { Each(area, [color](SlotScript& slot) { slot.Paint(color); }); }
+void InvenGridManager::Paint(const CellArea& area, Color color) {
+  Each(area, [color](SlotScript& slot) { slot.Paint(color); });
+}
 
 static CellArea AreaOf(const SlotScript& slot) { return {slot.storedItemStartPos, slot.storedItem->item.size}; }
 
 InvenGridManager::Placement InvenGridManager::Check(Cells size) const {
   bool right = quarter_ % 2 == 0, above = quarter_ <= 2;
-  Cells start{highlightedSlot_->gridPos.x - size.x / 2 + (size.x % 2 == 0 && right), highlightedSlot_->gridPos.y - size.y / 2 + (size.y % 2 == 0 && above)};
+  Cells start{highlightedSlot_->gridPos.x - size.x / 2 + (size.x % 2 == 0 && right),
+              highlightedSlot_->gridPos.y - size.y / 2 + (size.y % 2 == 0 && above)};
   Cells from{std::max(start.x, 0), std::max(start.y, 0)};
   Cells to{std::min(start.x + size.x, gridSize_.x), std::min(start.y + size.y, gridSize_.y)};
   Placement found{Fit::Free, {from, {to.x - from.x, to.y - from.y}}, {}};
@@ -194,7 +199,8 @@ void ItemButtonScript::Start() {
 }
 
 Ref<Sprite> ItemListManager::IconOf(const ItemClass& item) const {
-  static constexpr std::string_view names[] = {"", "Spear", "Armor", "Boots", "Belt", "Dagger", "Great Sword", "Mace", "Axe", "Ring"};
+  static constexpr std::string_view names[] = {"",       "Spear",       "Armor", "Boots", "Belt",
+                                               "Dagger", "Great Sword", "Mace",  "Axe",   "Ring"};
   auto found = std::size_t(std::ranges::find(names, item.itemType) - names);
   auto index = found < std::size(names) ? found : 0;
   return index < itemIconArr->size() ? itemIconArr.value[index] : nullptr;
@@ -209,7 +215,8 @@ void ItemListManager::RemoveButton(ItemButtonScript& button) {
   button.SetAlpha(1);
   auto& items = itemList.value;
   for (auto i = items.size(); i-- > 0;)
-    if (items[i].itemType == button.item.itemType && items[i].level == button.item.level && items[i].quality == button.item.quality && items[i].size == button.item.size) {
+    if (items[i].itemType == button.item.itemType && items[i].level == button.item.level &&
+        items[i].quality == button.item.quality && items[i].size == button.item.size) {
       items.erase(items.begin() + std::ptrdiff_t(i));
       break;
     }

@@ -16,7 +16,13 @@ struct ItemClass {
   std::string itemType;                        // its name
   int level = 0, quality = 0;
   Cells size{1, 1};
-  template <class V> void Fields(V& v) { v("itemType", itemType); v("level", level); v("quality", quality); v("size", size); }
+  template <class V>
+  void Fields(V& v) {
+    v("itemType", itemType);
+    v("level", level);
+    v("quality", quality);
+    v("size", size);
+  }
 };
 
 // Objects that are used again.

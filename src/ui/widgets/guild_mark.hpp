@@ -1,6 +1,6 @@
 #pragma once
-// The mark of a guild: an emblem of two layers in the emblem's colours, and a pattern of three behind it. A part or a colour
-// that isn't chosen (0) leaves what the template shows.
+// The mark of a guild: an emblem of two layers in the emblem's colours, and a pattern of three behind it. A part or a
+// colour that isn't chosen (0) leaves what the template shows.
 #include "core/managers.hpp"
 #include "engine/ui/graphic.hpp"
 
@@ -16,7 +16,8 @@ void TintPattern(std::initializer_list<Handle<Image>> layers, int backColor);
 // The whole mark. Only what has changed is loaded again.
 class GuildMarkUI final : public Component {
  public:
-  Link<Image> guildMarkBack{this, "guildMarkBack"}, guildMarkBack_2{this, "guildMarkBack_2"}, guildMarkBack_3{this, "guildMarkBack_3"};
+  Link<Image> guildMarkBack{this, "guildMarkBack"}, guildMarkBack_2{this, "guildMarkBack_2"},
+      guildMarkBack_3{this, "guildMarkBack_3"};
   Link<Image> guildMark{this, "guildMark"}, guildMarkEffect{this, "guildMarkEffect"};
   Value<int> logo, back, color, backColor;
 

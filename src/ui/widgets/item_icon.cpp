@@ -73,7 +73,8 @@ Task<> ResourceIconUI::UpdateImg(int turn) {
 Task<> ResourceIconUI::ShowPicture() { return Icons::LoadResourceIconAsync(imgIcon, *PictureOf(itemType), scaleType); }
 Task<> ResourceRecycleIconUI::ShowPicture() {
   if (profile_ && ExtendedHelper::GetItemType(itemType) == ItemType::Unit)
-    return Icons::GetBattleSkillIconImage(imgIcon, ExtendedHelper::GetItemType2ID(itemType), Defines::SkillType::FriendShip, "_b");
+    return Icons::GetBattleSkillIconImage(imgIcon, ExtendedHelper::GetItemType2ID(itemType),
+                                          Defines::SkillType::FriendShip, "_b");
   return ResourceIconUI::ShowPicture();
 }
 
@@ -123,7 +124,9 @@ void RelicIcon::Start() {
 }
 void RelicIcon::Init(std::int64_t item, bool slotback, Define::AgitRelicResult fusionResult) {
   relicitemType_ = item;
-  if (slotback) Run(Icons::Show(relicSlotback, Icons::Named("ui/scene/agit", "agit_relic_gradebx_{}", int(DataManager::GetItemRarityEnum(item)))));
+  if (slotback)
+    Run(Icons::Show(relicSlotback,
+                    Icons::Named("ui/scene/agit", "agit_relic_gradebx_{}", int(DataManager::GetItemRarityEnum(item)))));
   else if (relicSlotback) relicSlotback->SetEnabled(false);
   if (fusionResult == Define::AgitRelicResult::Keep && goodEffect) goodEffect->SetActive(true);
   if (fusionResult == Define::AgitRelicResult::Success && grateEffect) grateEffect->SetActive(true);
@@ -134,7 +137,8 @@ Task<> BindUnitIcon::InitIcon(std::int64_t item, Icons::Scale scale) {
   auto unit = ExtendedHelper::GetItemTypeNum(ItemType::Unit, ExtendedHelper::GetItemType3ID(item));
   co_await Icons::LoadResourceIconAsync(iconImg, unit, scale);
   static constexpr const char* sizes[] = {"s", "m", "l"};
-  auto frame = fmt::format("{}_{}_{}", sizes[int(scale)], int(ExtendedHelper::GetItemType(item)), ExtendedHelper::GetItemType2ID(item));
+  auto frame = fmt::format("{}_{}_{}", sizes[int(scale)], int(ExtendedHelper::GetItemType(item)),
+                           ExtendedHelper::GetItemType2ID(item));
   if (ResourceIconUI::CheckBindUnitIcon(item)) frame += fmt::format("_{}", int(DataManager::GetItemRarityEnum(unit)));
   co_await Icons::LoadBindUnitIconImage(backImg, frame);
 }

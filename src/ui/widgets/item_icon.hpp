@@ -56,8 +56,10 @@ class ResourceRecycleIconUI final : public ResourceIconUI {
 // A relic: its grade, its picture and the pattern of its set.
 class RelicIcon final : public Component {
  public:
-  Link<Image> relicSlotback{this, "relicSlotback"}, relicSlotIcon{this, "relicSlotIcon"}, relicPatternIcon{this, "relicPatternIcon"};
-  Link<Node> goodEffect{this, "goodEffect"}, grateEffect{this, "grateEffect"};  // of a fusion that kept it, and that bettered it
+  Link<Image> relicSlotback{this, "relicSlotback"}, relicSlotIcon{this, "relicSlotIcon"},
+      relicPatternIcon{this, "relicPatternIcon"};
+  // Of a fusion that kept it, and that bettered it.
+  Link<Node> goodEffect{this, "goodEffect"}, grateEffect{this, "grateEffect"};
   void Init(std::int64_t item, bool slotback, Define::AgitRelicResult fusionResult);
 
  private:

@@ -56,7 +56,8 @@ void UserResourceBar::UpdateUI(int barType) {
 void UserResourceBar::UpdateUIBySubTab(int barType, Defines::ShopSubTab subTab) {
   Turn(barType);
   auto& own = limitGoodsTabList.value;
-  if (std::find(own.begin(), own.end(), subTab) != own.end()) Show(DataManager::GetUserResourceBarListBySubTab(barType, subTab));
+  if (std::find(own.begin(), own.end(), subTab) != own.end())
+    Show(DataManager::GetUserResourceBarListBySubTab(barType, subTab));
 }
 void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
   filled_ = true;
@@ -67,7 +68,8 @@ void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
 // Tickets of the rice pot -----------------------------------------------------------------------
 
 int RicePotTickets::Maximum() {
-  if (!std::exchange(known_, true)) added_ = int(ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotAddTicket));
+  if (!std::exchange(known_, true))
+    added_ = int(ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotAddTicket));
   return added_ + int(DataManager::GetConstValue(ConstDefType::RicePotTicketMax));
 }
 
@@ -82,8 +84,10 @@ int UserResourceStateBar::GetCoinTypeMaxCount() {
   if (itemType / 1000000 != Ticket) return 0;
   switch (ExtendedHelper::GetItemTicketType(itemType.Get())) {
     case ItemTicketType::RicePot: return ricePot_.Maximum();
-    case ItemTicketType::WorldRankerArena: return int(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax));
-    case ItemTicketType::EventDeungeonTicket: return int(DataManager::GetConstValue(ConstDefType::EventDungeonTicketMaxCount));
+    case ItemTicketType::WorldRankerArena:
+      return int(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax));
+    case ItemTicketType::EventDeungeonTicket:
+      return int(DataManager::GetConstValue(ConstDefType::EventDungeonTicketMaxCount));
     default: return 0;
   }
 }
@@ -109,12 +113,16 @@ void UserResourceStateBar::Start() {
 // Until the next ticket -------------------------------------------------------------------------
 
 void UserResourceRefreshStatusBar::ReadTicketTime() {
-  if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime) ticketTime_ = ZKUserInfo::my.gameProgressInfo->RicePotTickTime;
-  else if (auto& mine = ZKUserInfo::my.rankWarData->totalRankerWarPlayData; mine && ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime)
+  if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime)
+    ticketTime_ = ZKUserInfo::my.gameProgressInfo->RicePotTickTime;
+  else if (auto& mine = ZKUserInfo::my.rankWarData->totalRankerWarPlayData;
+           mine && ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime)
     ticketTime_ = mine->worldRankerTicketTime;
 }
 void UserResourceRefreshStatusBar::ReadMaximum() {
-  ticketMaxCount_ = ticketMaxConstType == ConstDefType::RicePotTicketMax ? ricePot_.Maximum() : DataManager::GetConstValue(ticketMaxConstType);
+  ticketMaxCount_ = ticketMaxConstType == ConstDefType::RicePotTicketMax
+                        ? ricePot_.Maximum()
+                        : DataManager::GetConstValue(ticketMaxConstType);
 }
 int UserResourceRefreshStatusBar::Interval() const { return int(DataManager::GetConstValue(ticketMaxAddTime)) * 60; }
 bool UserResourceRefreshStatusBar::IsFull() const {
@@ -127,7 +135,8 @@ void UserResourceRefreshStatusBar::UpdateTime() {
 }
 void UserResourceRefreshStatusBar::SendTicketReq() {
   if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime) Managers::Server().Send(TicketTimeCheckReq());
-  else if (ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime && ZKUserInfo::my.rankWarData->totalRankerWarPlayData &&
+  else if (ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime &&
+           ZKUserInfo::my.rankWarData->totalRankerWarPlayData &&
            ticketTime_ + TimeSpan::Seconds(Interval()) <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
     Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Managers::LocalTempData().selectRankTier));
 }

@@ -27,7 +27,8 @@ class UserResourceBar final : public Component {
  public:
   Setting<int> resourceBarType{this, "resourceBarType", 0};
   Link<UserResourceInfoUI> userResourceOrigin{this, "userResourceOrigin"};
-  Setting<std::vector<Defines::ShopSubTab>> limitGoodsTabList{this, "limitGoodsTabList"};  // those with a bar of their own
+  // Those with a bar of their own.
+  Setting<std::vector<Defines::ShopSubTab>> limitGoodsTabList{this, "limitGoodsTabList"};
   Link<Node> contentObj{this, "contentObj"};
   Link<UIOpenAni> openAni{this, "openAni"};
 
@@ -82,8 +83,10 @@ class UserResourceStateBar final : public Component {
 class UserResourceRefreshStatusBar final : public Component {
  public:
   Link<ResetTimeUI> resetTicketTime{this, "resetTicketTime"};
-  Setting<Defines::ConstDefType> ticketMaxConstType{this, "ticketMaxConstType", Defines::ConstDefType::RicePotTicketMax};
-  Setting<Defines::ConstDefType> ticketMaxAddTime{this, "ticketMaxAddTime", Defines::ConstDefType::RicePotTicketAddTime};
+  Setting<Defines::ConstDefType> ticketMaxConstType{
+      this, "ticketMaxConstType", Defines::ConstDefType::RicePotTicketMax};
+  Setting<Defines::ConstDefType> ticketMaxAddTime{
+      this, "ticketMaxAddTime", Defines::ConstDefType::RicePotTicketAddTime};
 
   void SendTicketReq();
   void UpdateTime();

@@ -100,7 +100,8 @@ Task<> ResourceRewardAdvanceUI::ShowGrades(int turn) {
     co_await Icons::LoadWeaponGradeIconAsync(awakeList[std::size_t(i)], int(itemRarity_), Icons::GradeSize::M);
 }
 void ResourceRewardAdvanceUI::TurnOffAwakeGrade() {
-  for (std::size_t i = 0; i < std::min(maxAwake_, awakeList.size()); ++i) if (awakeList[i]) awakeList[i]->node().SetActive(false);
+  for (std::size_t i = 0; i < std::min(maxAwake_, awakeList.size()); ++i)
+    if (awakeList[i]) awakeList[i]->node().SetActive(false);
 }
 
 void ResourceRewardAdvanceUI::ActionContainor() {
@@ -113,6 +114,7 @@ void ResourceRewardAdvanceUI::ClickButton() {
     self->ActionContainor();
     for (auto& action : std::vector(self->actions_)) action();
   };
-  ShowToolTip(node(), toolTipPopupUid_,
-              {.itemType = itemType, .itemUID = itemUID, .awake = awake, .enhance = enhance, .actionContainor = changed});
+  ShowToolTip(
+      node(), toolTipPopupUid_,
+      {.itemType = itemType, .itemUID = itemUID, .awake = awake, .enhance = enhance, .actionContainor = changed});
 }

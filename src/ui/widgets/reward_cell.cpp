@@ -68,7 +68,8 @@ void RewardCell::ShowName(const Ref<ItemInfoScript>& row) {
     auto stretched = [](float rate, int side) { return std::nearbyint(rate * float(side) * 100) / 100; };
     auto& icon = defaultUI->node().GetOrAdd<RectTransform>();
     bool fillsCell = icon.AnchorMin().x != icon.AnchorMax().x;   // whatever size that has
-    if (!fillsCell) icon.SetSize({stretched(PIECE_STRETCH_RATE->x, rectwidth), stretched(PIECE_STRETCH_RATE->y, rectheight)});
+    if (!fillsCell)
+      icon.SetSize({stretched(PIECE_STRETCH_RATE->x, rectwidth), stretched(PIECE_STRETCH_RATE->y, rectheight)});
   }
   if (!textName) return;
   textName->SetPlain(Managers::String().GetString(row->nameID));
@@ -76,7 +77,8 @@ void RewardCell::ShowName(const Ref<ItemInfoScript>& row) {
 }
 void RewardCell::ShowRarity(const Ref<ItemInfoScript>& row) {
   if (!rarityImage) return;
-  auto frame = row ? Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1)) : Icons::Named("ui/resource/weapon", "weapon_bx_10");
+  auto frame = row ? Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))
+                   : Icons::Named("ui/resource/weapon", "weapon_bx_10");
   Run(Icons::Show(rarityImage, frame));
 }
 
@@ -120,7 +122,8 @@ void RewardCell::ShowJewelMarks() {
   if (petaParent) petaParent->SetActive(petJewel);
   if (!petJewel || itemUID <= 0 || !regionImage || !classImage || !unitImage || !unitIconObj) return;
   auto jewel = Find(ZKUserInfo::my.petJewelData, &PetJewelData::jewelUid, itemUID);
-  int region = jewel ? int(jewel->limitRegion) : 0, unitClass = jewel ? int(jewel->limitUnitClass) : -2, unit = jewel ? jewel->limitUnitID : 0;
+  int region = jewel ? int(jewel->limitRegion) : 0, unitClass = jewel ? int(jewel->limitUnitClass) : -2,
+      unit = jewel ? jewel->limitUnitID : 0;
   auto row = Tables().PetJewel.Find(&PetJewelScript::jewelItemType, itemType);
   bool forAll = row && ExtendedHelper::IsConditionStat(row->AccountStatType);
   regionImage->node().SetActive(region > 0 && !forAll);
@@ -160,7 +163,8 @@ void ResourceRewardUI::InitCustomValue() {
   }
 
   if (textCount) {
-    textCount->SetText(convertedUnitK ? Extension::ValueToString(requireValue, "K") : Extension::ValueToString(requireValue));
+    textCount->SetText(convertedUnitK ? Extension::ValueToString(requireValue, "K")
+                                      : Extension::ValueToString(requireValue));
     textCount->node().SetActive(requireValue >= 0);
     if (compareWarning) textCount->SetColor(Warning(held, useDefaultColor, defaultColor));
   }
@@ -180,7 +184,8 @@ void ResourceRewardUI::ShowTime() {
 }
 void ResourceRewardUI::ShowUnitStat(const Ref<ItemInfoScript>& row) {
   auto stat = Find(ZKUserInfo::my.equipmentUnitStats, &EquipmentUnitStat::equipItemUID, itemUID);
-  bool legend = !row || (ExtendedHelper::GetItemType(row) == ItemType::Equipment && row->rarity == Defines::ItemRarity::Legend);
+  bool legend =
+      !row || (ExtendedHelper::GetItemType(row) == ItemType::Equipment && row->rarity == Defines::ItemRarity::Legend);
   if (unitStatParent) unitStatParent->SetActive(stat && legend);
   if (!stat || !legend || !unitStatImage) return;
   unitStatImage->node().SetActive(stat->unitID > 0);
@@ -236,7 +241,8 @@ void ResourceRewardUI::SetCount() {
   if (!textCount) return;
   bool shown = itemCount > 0 && useCount && ExtendedHelper::GetItemType(itemType) != ItemType::Equipment;
   textCount->node().SetActive(shown);
-  if (shown) textCount->SetText(convertedUnitK ? Extension::ValueToString(itemCount, "K") : Extension::ValueToString(itemCount));
+  if (shown)
+    textCount->SetText(convertedUnitK ? Extension::ValueToString(itemCount, "K") : Extension::ValueToString(itemCount));
   else itemCount = -1;
 }
 

@@ -22,8 +22,10 @@ class RewardCell : public Component {
   Link<ResourceIconUI> defaultUI{this, "defaultUI"};
   Setting<bool> flipValue{this, "flipValue", true};           // the needed amount comes first
   Setting<bool> compareWarning{this, "compareWarning", false};  // the amount is red while the player has less
-  Setting<bool> useDefaultColor{this, "useDefaultColor", false}, useChangeCompareColor{this, "useChangeCompareColor", false};
-  Setting<Color> defaultColor{this, "defaultColor"}, compareColor{this, "compareColor"};  // of amounts that suffice, else white
+  Setting<bool> useDefaultColor{this, "useDefaultColor", false},
+      useChangeCompareColor{this, "useChangeCompareColor", false};
+  // Of amounts that suffice, else white.
+  Setting<Color> defaultColor{this, "defaultColor"}, compareColor{this, "compareColor"};
   Setting<bool> useEnhance{this, "useEnhance", true};
   Setting<bool> isToolTip{this, "isToolTip", true};
   Setting<Vec2> PIECE_STRETCH_RATE{this, "PIECE_STRETCH_RATE", {1.119f, 0.8867f}};  // pieces are wider and lower
@@ -32,7 +34,7 @@ class RewardCell : public Component {
   Link<Node> petaParent{this, "petaParent"}, unitIconObj{this, "unitIconObj"};            // whom a pet jewel fits
   Link<Image> regionImage{this, "regionImage"}, classImage{this, "classImage"}, unitImage{this, "unitImage"};
 
-  std::int64_t itemType = 0, itemUID = 0;                     // 0: the empty cell; 0 or less: not one of the player's own
+  std::int64_t itemType = 0, itemUID = 0;  // 0: the empty cell; 0 or less: not one of the player's own
   std::int64_t requireValue = 0, minValue = 0, maxValue = 0;
   int enhance = 0, awake = 0;
   bool petJewel = false;
@@ -53,7 +55,7 @@ class RewardCell : public Component {
   virtual void TakeAmount(std::int64_t amount) = 0;           // of the item that is shown now
   virtual void HideStars() = 0;
 
-  bool ShowIcon();                                            // and the amounts; false for the empty cell, which hides them
+  bool ShowIcon();  // and the amounts; false for the empty cell, which hides them
   void ShowName(const Ref<ItemInfoScript>& row);
   void ShowRarity(const Ref<ItemInfoScript>& row);
   void ShowRange(std::string from, std::string to);

@@ -74,7 +74,8 @@ void RewardSlot::ShowExpiry() {
       eventTime->SetText(ZKUserInfo::GetTimeOverStringVer2(left));
     }
     NextUpdate(this, [this] { UpdateTime(); });
-    if (!std::exchange(ticking_, true)) Every(60, this, [this] { UpdateTime(); });  // one clock for the slot's life, whatever it shows
+    // One clock for the slot's life, whatever it shows.
+    if (!std::exchange(ticking_, true)) Every(60, this, [this] { UpdateTime(); });
   }
   if (row->limitedExpItem >= 1) {
     expires_ = false;
@@ -101,7 +102,9 @@ Defines::ContentsType ContentsOf(const Node& slot) {
 // How often the week's buff for this content gives the item: 1 without one.
 std::int64_t BuffTimes(std::int64_t item, Defines::ContentsType content, bool& buffed) {
   auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  auto buff = week ? Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content, &WeeklyContentsBuff::itemType, item) : nullptr;
+  auto buff = week ? Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content,
+                          &WeeklyContentsBuff::itemType, item)
+                   : nullptr;
   if (!buff) return 1;
   for (auto& row : Tables().WeeklyContentsBuff)
     if (row && row->itemType == item && row->content == content && row->buffGroup == buff->targetBuffGroup) {
@@ -121,7 +124,9 @@ bool CarriesLegendWeapon(std::int64_t profile) {
   return weapon && legend(weapon->ItemType);
 }
 
-void Show(EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty()) { Managers::Popup().ShowPopupBox(type, std::move(arg)); }
+void Show(EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty()) {
+  Managers::Popup().ShowPopupBox(type, std::move(arg));
+}
 
 }  // namespace
 
@@ -155,7 +160,8 @@ void ResourceInfoRewardScrollViewItem::Start() {
 void ResourceInfoRewardScrollViewItem::FillCell() {
   RewardSlotOf::FillCell();
   auto item = itemData->ItemType;
-  infoBtn->node().SetActive(ExtendedHelper::IsInfoBoxItem(ExtendedHelper::GetItemType(item)) || item == LegendUnitPiece || item == LegendWeaponPiece);
+  infoBtn->node().SetActive(ExtendedHelper::IsInfoBoxItem(ExtendedHelper::GetItemType(item)) ||
+                            item == LegendUnitPiece || item == LegendWeaponPiece);
 }
 void ResourceInfoRewardScrollViewItem::OpenInfo() {
   if (ExtendedHelper::IsInfoBoxItem(ExtendedHelper::GetItemType(itemData))) {
@@ -219,7 +225,8 @@ void ResourceDictScrollViewItem::Init(const Ref<ItemData>& info) {
   data = info;
   rewardUI->Init(info);
   auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  rewardUI->SetFrameActive(week && Has(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, ContentsOf(node()), &WeeklyContentsBuff::itemType, info->ItemType));
+  rewardUI->SetFrameActive(week && Has(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, ContentsOf(node()),
+                                       &WeeklyContentsBuff::itemType, info->ItemType));
 }
 
 void BoxItemRewardScrollViewItem::Init(const Ref<ItemData>& info, int index) {

@@ -12,7 +12,8 @@
 
 class RewardSlot : public BaseScrollViewItem<Ref<ItemData>> {
  public:
-  Link<Node> selectObj{this, "selectObj"}, completeObj{this, "completeObj"}, getObj{this, "getObj"}, lockObj{this, "lockObj"};
+  Link<Node> selectObj{this, "selectObj"}, completeObj{this, "completeObj"}, getObj{this, "getObj"},
+      lockObj{this, "lockObj"};
   Link<ZWTMPro> levelText{this, "levelText"};
   Link<Image> regionIcon{this, "regionIcon"};                // of the unit that the item belongs to
   Link<ZWTMPro> eventTime{this, "eventTime"};
@@ -57,7 +58,9 @@ class RewardSlotOf : public RewardSlot {
   void FillCell() override;                                  // what is left of the stack
 };
 template <class Reward>
-void RewardSlotOf<Reward>::FillCell() { reward->Init(itemData->ItemType, itemData->ItemCount - itemData->UsedCount, 0, 0, -1); }
+void RewardSlotOf<Reward>::FillCell() {
+  reward->Init(itemData->ItemType, itemData->ItemCount - itemData->UsedCount, 0, 0, -1);
+}
 
 // With the buffs of the week for the content that the list's popup belongs to.
 class ResourceRewardScrollViewItem : public RewardSlotOf<ResourceRewardUI> {
@@ -184,9 +187,11 @@ class ResourceDictScrollViewItem final : public BaseDictScrollViewItem<Ref<ItemD
   void UpdateData() override { rewardUI->UpdateUI(); }
   void UpdateData(const Ref<ItemData>& info) override { data = info; rewardUI->UpdateUI(info); }
 };
-class ResourceDictScrollView final : public BaseDictScrollView<std::int64_t, ResourceDictScrollViewItem, Ref<ItemData>> {};
+class ResourceDictScrollView final
+    : public BaseDictScrollView<std::int64_t, ResourceDictScrollViewItem, Ref<ItemData>> {};
 class ResourceBindDictScrollView final
-    : public BaseDictScrollView<std::pair<std::int64_t, Defines::ItemBindType>, ResourceDictScrollViewItem, Ref<ItemData>> {};
+    : public BaseDictScrollView<
+          std::pair<std::int64_t, Defines::ItemBindType>, ResourceDictScrollViewItem, Ref<ItemData>> {};
 
 // What a box can hold.
 class BoxItemRewardScrollViewItem final : public BaseScrollViewItem<Ref<ItemData>> {

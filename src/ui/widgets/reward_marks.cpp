@@ -26,7 +26,10 @@ void ResourceRewardCheckUI::NoGet() {
 void ResourceRewardCheckUI::New() {
   newImage->node().SetActive(true);
   playing_.End();
-  if (auto* ani = node().Get<UIOpenAni>()) playing_ = ani->OnPlay.Subscribe(this, [this](int) { if (getEffect) getEffect->SetActive(true); });
+  if (auto* ani = node().Get<UIOpenAni>())
+    playing_ = ani->OnPlay.Subscribe(this, [this](int) {
+      if (getEffect) getEffect->SetActive(true);
+    });
 }
 void ResourceRewardCheckUI::Geted() {
   getedImage->node().SetActive(true);

@@ -17,7 +17,10 @@ class ResourceRewardCheckUI final : public Component {
   // From what was cleared before and now: one of the enumerations whose 0 is None and 1 Cleared
   template <class State>
   void Init(std::int64_t itemType, std::int64_t count, State before, State now) {
-    Init(itemType, count, now == State() ? ERESOURCE_STATE::NO_GET : now == before ? ERESOURCE_STATE::GETED : ERESOURCE_STATE::NEW_GET);
+    Init(itemType, count,
+         now == State()  ? ERESOURCE_STATE::NO_GET
+         : now == before ? ERESOURCE_STATE::GETED
+                         : ERESOURCE_STATE::NEW_GET);
   }
   void UpdateUI(std::int64_t itemType, std::int64_t count);
   void NoGet();
@@ -34,7 +37,9 @@ class RandomResourceRewardUI final : public Component {
   Link<ResourceRewardUI> resourceRewardUI{this, "resourceRewardUI"};
   Link<Image> backImage{this, "backImage"};
   void Init(std::int64_t itemType, std::int64_t count) { resourceRewardUI->Init(itemType, count); }
-  void Init(std::int64_t itemType, std::int64_t max, std::int64_t min) { resourceRewardUI->InitMaxMin(itemType, max, min); }
+  void Init(std::int64_t itemType, std::int64_t max, std::int64_t min) {
+    resourceRewardUI->InitMaxMin(itemType, max, min);
+  }
   void PlayOpenAni(float seconds) { Run(Turn(seconds)); }
 
  private:

@@ -1,5 +1,5 @@
-// Remembers with the account that the player has been somewhere. There it stands with isCheckTutorial; elsewhere it shows or
-// hides a picture from then on, as a hint that there is something new.
+// Remembers with the account that the player has been somewhere. There it stands with isCheckTutorial; elsewhere it
+// shows or hides a picture from then on, as a hint that there is something new.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "state/bookmarks.hpp"

@@ -28,7 +28,8 @@ void SkillIconUI::Init(int unitID, List<Ref<SkillinfoScript>> skills, int skillL
   if (skill_) Run(Icons::GetBattleSkillIconImage(skillIcon->node().Get<Image>(), unitID, skillType, "_b"));
 }
 
-void ShowFriendshipSkill(const SkillinfoScript& skill, Handle<Image> icon, Handle<Image> region, const std::string& regionStyle) {
+void ShowFriendshipSkill(const SkillinfoScript& skill, Handle<Image> icon, Handle<Image> region,
+                         const std::string& regionStyle) {
   auto friendly = DataManager::GetUnitInfo(DataManager::GetSkillOwner(skill));
   if (!friendly) return;
   Start(Icons::LoadRegionTypeAsync(region, DataManagerExtension::GetUnitRegion(*friendly), regionStyle));

@@ -19,4 +19,5 @@ class SkillIconUI final : public Component {
 };
 
 // A skill that friendship teaches: the friend's icon for it, and his region. Left as they are when nobody teaches it.
-void ShowFriendshipSkill(const SkillinfoScript& skill, Handle<Image> icon, Handle<Image> region, const std::string& regionStyle);
+void ShowFriendshipSkill(const SkillinfoScript& skill, Handle<Image> icon, Handle<Image> region,
+                         const std::string& regionStyle);

@@ -13,13 +13,17 @@ class UnitFilterToggles {
   Component* owner_;
 
  public:
-  Link<Toggle> regionAllBtn{owner_, "regionAllBtn"}, regionRegularBtn{owner_, "regionRegularBtn"}, regionFamilyBtn{owner_, "regionFamilyBtn"},
-      regionVORNBtn{owner_, "regionVORNBtn"}, regionFreedomBtn{owner_, "regionFreedomBtn"};
-  Link<Toggle> classAllBtn{owner_, "classAllBtn"}, classRevavovezBtn{owner_, "classRevavovezBtn"}, classSpearBearerBtn{owner_, "classSpearBearerBtn"},
-      classLightBearerBtn{owner_, "classLightBearerBtn"}, classScoutBtn{owner_, "classScoutBtn"}, classWaveControllerBtn{owner_, "classWaveControllerBtn"};
-  Link<Toggle> damageAllBtn{owner_, "damageAllBtn"}, damagePhysicalBtn{owner_, "damagePhysicalBtn"}, damageMagicalBtn{owner_, "damageMagicalBtn"};
+  Link<Toggle> regionAllBtn{owner_, "regionAllBtn"}, regionRegularBtn{owner_, "regionRegularBtn"},
+      regionFamilyBtn{owner_, "regionFamilyBtn"}, regionVORNBtn{owner_, "regionVORNBtn"},
+      regionFreedomBtn{owner_, "regionFreedomBtn"};
+  Link<Toggle> classAllBtn{owner_, "classAllBtn"}, classRevavovezBtn{owner_, "classRevavovezBtn"},
+      classSpearBearerBtn{owner_, "classSpearBearerBtn"}, classLightBearerBtn{owner_, "classLightBearerBtn"},
+      classScoutBtn{owner_, "classScoutBtn"}, classWaveControllerBtn{owner_, "classWaveControllerBtn"};
+  Link<Toggle> damageAllBtn{owner_, "damageAllBtn"}, damagePhysicalBtn{owner_, "damagePhysicalBtn"},
+      damageMagicalBtn{owner_, "damageMagicalBtn"};
 
-  ToggleFilter regions{regionAllBtn, {{&regionRegularBtn, 1}, {&regionFamilyBtn, 2}, {&regionVORNBtn, 3}, {&regionFreedomBtn, 4}}};
+  ToggleFilter regions{regionAllBtn,
+                       {{&regionRegularBtn, 1}, {&regionFamilyBtn, 2}, {&regionVORNBtn, 3}, {&regionFreedomBtn, 4}}};
 
   void Wire(std::function<void()> changed) { for (auto& group : Groups()) group.toggles->Wire(owner_, changed); }
   // The value of CharacterFilter2
@@ -32,7 +36,8 @@ class UnitFilterToggles {
     return bits;
   }
   void Restore(int bits) {
-    for (auto& [toggles, firstBit, everything] : Groups()) toggles->Choose([&](int value) { return bits >> (firstBit + value) & 1; });
+    for (auto& [toggles, firstBit, everything] : Groups())
+      toggles->Choose([&](int value) { return bits >> (firstBit + value) & 1; });
   }
 
  private:
@@ -41,7 +46,11 @@ class UnitFilterToggles {
     int firstBit, everything;                                // also the bits that have no toggle
   };
   std::array<Group, 3> Groups() { return {{{&damages_, 0, 0b11}, {&classes_, 8, 0b11111}, {&regions, 16, 0b11111}}}; }
-  ToggleFilter classes_{classAllBtn, {{&classRevavovezBtn, 0}, {&classSpearBearerBtn, 1}, {&classLightBearerBtn, 2}, {&classScoutBtn, 3},
-                                      {&classWaveControllerBtn, 4}}};
+  ToggleFilter classes_{classAllBtn,
+                        {{&classRevavovezBtn, 0},
+                         {&classSpearBearerBtn, 1},
+                         {&classLightBearerBtn, 2},
+                         {&classScoutBtn, 3},
+                         {&classWaveControllerBtn, 4}}};
   ToggleFilter damages_{damageAllBtn, {{&damagePhysicalBtn, 0}, {&damageMagicalBtn, 1}}};
 };

@@ -45,8 +45,8 @@ void UnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int index) {
   ShowBookmark();
   stars_.Show(*info, showGradPossibleUI);
   Run(Icons::LoadUnitRarityImage(rarityIcon, DataManager::GetUnitRarityToInt(info->UnitID)));
-  bool friendship =
-      showFriendShipAwakeSelect && info->friendShipStoryClear > 0 && !ZKUserInfo::IsUnitFriendShipBuffLock(info->UnitID);
+  bool friendship = showFriendShipAwakeSelect && info->friendShipStoryClear > 0 &&
+                    !ZKUserInfo::IsUnitFriendShipBuffLock(info->UnitID);
   if (friendShipAwakeIcon) friendShipAwakeIcon->node().SetActive(friendship);
   Show(friendShipAwakeSelectObj, friendship);
   Show(iconRevolutionObj, DataManagerExtension::GetUnitRevolutionState(info) == Define::RevolutionState::Complete);
@@ -110,7 +110,12 @@ void UnitInfoScrollViewItem::ClearMarks() {
   Show(specialEffectObj, false);
 }
 int UnitInfoScrollViewItem::Refusal() const {
-  return isOtherParty_ ? 32186 : isBan_ ? 40795 : isRegionNone_ ? 62405 : isOtherBossUsed_ ? 77491 : isDark_ ? 14489 : 0;
+  return isOtherParty_      ? 32186
+         : isBan_           ? 40795
+         : isRegionNone_    ? 62405
+         : isOtherBossUsed_ ? 77491
+         : isDark_          ? 14489
+                            : 0;
 }
 
 void UnitInfoScrollViewItem::SetSelected(bool selected) {
@@ -119,7 +124,8 @@ void UnitInfoScrollViewItem::SetSelected(bool selected) {
   for (auto& hidden : selectInvisibleList) hidden->SetActive(!selected);
   ShowBookmark();
   if (isSpecial_) Show(specialEffectObj, !selected);
-  if (selectSize.value != Vec2()) Tweens::Size(*node().rect(), selected ? selectSize : originSize_, selected ? 0.5f : 0.2f);
+  if (selectSize.value != Vec2())
+    Tweens::Size(*node().rect(), selected ? selectSize : originSize_, selected ? 0.5f : 0.2f);
 }
 
 void UnitInfoScrollViewItem::ShowBookmark() {

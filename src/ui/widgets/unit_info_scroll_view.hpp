@@ -77,7 +77,8 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   GrowingStars stars_{transcendObj, gradPossibleObj};
   Vec2 originSize_;
   int index_ = 0;
-  bool isSelect_ = false, isDark_ = false, isOtherParty_ = false, isBan_ = false, isRegionNone_ = false, isOtherBossUsed_ = false;
+  bool isSelect_ = false, isDark_ = false, isOtherParty_ = false, isBan_ = false, isRegionNone_ = false,
+       isOtherBossUsed_ = false;
   bool isSpecial_ = false;
 };
 

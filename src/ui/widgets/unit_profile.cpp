@@ -28,7 +28,8 @@ void ResourceProfileUI::Awake() {
 void ResourceProfileUI::SetUp() {
   if (std::exchange(bInit_, true)) return;
   if (!profileImage) profileImage.Set(&node().GetOrAdd<Image>());
-  unLoadInitCount_ = unLoadCount_ = Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, 7) == 0 ? 2 : 4;
+  unLoadInitCount_ = unLoadCount_ =
+      Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, 7) == 0 ? 2 : 4;
   if (scaleOn) SetScaler();
   if (soundBtn) soundBtn->node().SetActive(false);
   if (skeletonGraphic) skeletonGraphic->node().SetActive(sdOn);  // the large art brings its own
@@ -79,7 +80,8 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
   UnloadSpineAsset();
   std::string name = unit->prefabName, art = "detail_" + name, folder = "player/unit/" + name + "/";
   Ref<Template> found;
-  if (HasSpecialArt(*unit)) found = co_await Managers::Resource().LoadAsyncGameObject(folder + art + "_sp-hd", art + "_sp.prefab");
+  if (HasSpecialArt(*unit))
+    found = co_await Managers::Resource().LoadAsyncGameObject(folder + art + "_sp-hd", art + "_sp.prefab");
   if (!found) found = co_await Managers::Resource().LoadAsyncGameObject(folder + art + "-hd", art + ".prefab");
   if (turn != turn_) co_return;
   if (!found) {
@@ -174,11 +176,13 @@ void ResourceProfileUI::PlayDialogue(GameVoiceType line) {
   Touch();
 }
 void ResourceProfileUI::PlayMainDialgoue() {
-  static constexpr GameVoiceType lines[] = {GameVoiceType::uDialogMain_03, GameVoiceType::uDialogMain_02, GameVoiceType::uDialogMain_01};
+  static constexpr GameVoiceType lines[] = {GameVoiceType::uDialogMain_03, GameVoiceType::uDialogMain_02,
+                                            GameVoiceType::uDialogMain_01};
   auto unit = DataManager::GetUnitInfo(unitID);
   if (!unit) return;
   auto [celebration, bought] = ZKUserInfo::IsCelebrationVoiceMode(unitID);
-  if (!celebration || !bought) return PlayDialogue(DataManager::GetVoiceTypeBySpecialMode(lines[Random::Range(0, 3)], *unit, spmode_));
+  if (!celebration || !bought)
+    return PlayDialogue(DataManager::GetVoiceTypeBySpecialMode(lines[Random::Range(0, 3)], *unit, spmode_));
   if (voiceBox && Managers::Sound().CheckPlayUiVoiceSount()) voiceBox->AddNotice(celebration->desc);
   Managers::Sound().PlaySoundVoiceEtc(celebration->filename, unit->prefabName);
   Touch();
@@ -188,7 +192,8 @@ void ResourceProfileUI::PlayMainDialgoue() {
 
 void ResourceSmallProfileUI::Init(int picture, int border) {
   unitID_ = picture;
-  Init(Extension::ToID(Defines::ProfileType::ProfileImage, picture), border < 1 ? border : Extension::ToID(Defines::ProfileType::ProfileBoarder, border));
+  Init(Extension::ToID(Defines::ProfileType::ProfileImage, picture),
+       border < 1 ? border : Extension::ToID(Defines::ProfileType::ProfileBoarder, border));
 }
 void ResourceSmallProfileUI::Init(std::int64_t pictureItem, std::int64_t borderItem) {
   unitItemtype_ = pictureItem;

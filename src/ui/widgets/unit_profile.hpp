@@ -26,14 +26,17 @@ class ResourceProfileUI final : public Component {
   std::function<void()> spineSetting;                        // the art was placed
 
   void Init(int unit) { Run(Show(unit, ++turn_)); }
-  void SetSpMode(bool on, bool otherUser) { spmode_ = on; spOtherUser_ = otherUser; }  // the unit's special art; before Init
+  // The unit's special art; before Init.
+  void SetSpMode(bool on, bool otherUser) { spmode_ = on; spOtherUser_ = otherUser; }
   void PlayDialogue(Define::GameVoiceType line);
   void PlayMainDialgoue();
   void UpdateProfile(int profile);                           // the still picture
   void SpineObjFadeInOut(bool on);
   bool ExistIdlebgx() const { return skeletonGraphic && skeletonGraphic->Has("idle_bgx"); }  // the art has a background
   void SetGrayScale() { profileImage->material = Material::Gray(); }
-  bool IsOverSize(float maxSize) const { return skeletonGraphic->node().scale.Length() >= Vec3{maxSize, maxSize, maxSize}.Length(); }
+  bool IsOverSize(float maxSize) const {
+    return skeletonGraphic->node().scale.Length() >= Vec3{maxSize, maxSize, maxSize}.Length();
+  }
   bool IsUnderSize() const { return skeletonGraphic->node().scale.Length() <= originSkeletonGraphicScale.Length(); }
   Vec3 originSkeletonGraphicScale{1, 1, 1};
 
@@ -84,9 +87,12 @@ class ResourceSmallProfileUI final : public Component {
 // Enters once, then idles, and answers a touch.
 class SpineAniUI final : public Component {
  public:
-  Setting<std::string> entryAniString{this, "entryAniString", "entry_01"}, idleString{this, "idleString", "idle"}, touchString{this, "touchString", "touch"};
+  Setting<std::string> entryAniString{this, "entryAniString", "entry_01"}, idleString{this, "idleString", "idle"},
+      touchString{this, "touchString", "touch"};
   Event<> entryAniComplete;
-  void Init(std::string bundle, std::string asset, bool flipx) { Run(Load(std::move(bundle), std::move(asset), flipx)); }
+  void Init(std::string bundle, std::string asset, bool flipx) {
+    Run(Load(std::move(bundle), std::move(asset), flipx));
+  }
   bool SetAnimation(const std::string& name, bool loop, std::function<void()> onEnd = {});
   void SetTouch(std::function<void()> onEnd = {});
   void SetEntry();

@@ -33,7 +33,8 @@ void UserProfileUI::Init(const FriendAccountData& player) { Show(player, player.
 void UserProfileUI::Init(const ApplyGuildAccountInfo& player) { Show(player, player.unitLevelExp); }
 void UserProfileUI::Init(const AccountSimpleData& player) {
   Show(player, player.unitLevelExp);
-  if (bettlePoint && player.mainBattlePoint >= 0) bettlePoint->SetText(Extension::ValueToString(player.mainBattlePoint));
+  if (bettlePoint && player.mainBattlePoint >= 0)
+    bettlePoint->SetText(Extension::ValueToString(player.mainBattlePoint));
 }
 void UserProfileUI::Init(const GuildMemberAccountInfo& player) {
   Show(player, player.unitLevelExp);

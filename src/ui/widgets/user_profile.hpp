@@ -1,5 +1,6 @@
 #pragma once
-// A player as a card: badge, level, name and, where the card has room for them, picture, battle power and rank in the guild.
+// A player as a card: badge, level, name and, where the card has room for them, picture, battle power and rank in the
+// guild.
 //
 //   Link<UserProfileUI> profile{this, "profile"};
 //   profile->Init(*info);                           any record of a player

@@ -12,7 +12,8 @@ TEST(Screens, TheDesignFitsIntoEverySafeArea) {
   world.application->Boot();
   ASSERT_TRUE(Reaches("StartScene"));
   struct Case { Vec2 screen; Rect safe; };
-  for (auto& [screen, safe] : {Case{{1280, 720}, {0, 0, 1280, 720}}, Case{{2400, 1080}, {0, 40, 2400, 1040}}, Case{{2048, 1536}, {0, 0, 2048, 1536}}}) {
+  for (auto& [screen, safe] : {Case{{1280, 720}, {0, 0, 1280, 720}}, Case{{2400, 1080}, {0, 40, 2400, 1040}},
+                               Case{{2048, 1536}, {0, 0, 2048, 1536}}}) {
     Screen::SetSize(screen);
     Screen::SetSafeArea(safe);
     Loop::Frames(2, 0.05);

@@ -206,13 +206,16 @@ Figure& Person() {
 
 TEST_F(Figures, PersonKnowsEveryMoveOfTheGame) {
   auto& person = Person();
-  for (auto* name : {"idle", "idle_atk", "idle_sc", "walk", "walk_nwp", "run", "wait", "win", "sc_angry", "sc_embarrassed", "sc_sigh",
-                     "sc_smile", "gesture_a", "gesture_b", "gesture_c", "gesture_d", "damage", "down", "up", "groggy", "boost",
-                     "ex01_move", "ex01_idle", "atk", "skill", "ultimate", "die"})
+  for (auto* name :
+       {"idle",     "idle_atk",       "idle_sc", "walk",     "walk_nwp",  "run",       "wait",      "win",
+        "sc_angry", "sc_embarrassed", "sc_sigh", "sc_smile", "gesture_a", "gesture_b", "gesture_c", "gesture_d",
+        "damage",   "down",           "up",      "groggy",   "boost",     "ex01_move", "ex01_idle", "atk",
+        "skill",    "ultimate",       "die"})
     EXPECT_GT(person.Duration(name), 0) << name;
   for (auto& animation : person.Data().animations)
     for (auto& track : animation.tracks)
-      EXPECT_TRUE(std::any_of(person.Data().bones.begin(), person.Data().bones.end(), [&](auto& bone) { return bone.name == track.bone; }))
+      EXPECT_TRUE(std::any_of(person.Data().bones.begin(), person.Data().bones.end(),
+                              [&](auto& bone) { return bone.name == track.bone; }))
           << animation.name << " " << track.bone;
   EXPECT_TRUE(person.SetSkin("unheard of"));
   EXPECT_EQ(person.skin.value, "Default");
@@ -366,7 +369,8 @@ TEST_F(Timelines, StopPlayAnewAndBeingEmpty) {
   player.Play();  // no "stopped"
   player.Evaluate(0.1);
   EXPECT_EQ(Notes(), (Strings{"+a", "a50", "-a", "+a", "a10"}));
-  Note::onEnd = [&] { Note::onEnd = {}; player.Play(); throw std::runtime_error("no"); };  // logged, and the rest goes on
+  // Logged, and the rest goes on.
+  Note::onEnd = [&] { Note::onEnd = {}; player.Play(); throw std::runtime_error("no"); };
   player.Evaluate(1);
   EXPECT_EQ(Notes(), Strings{"-a"});
   player.Evaluate(0.1);

@@ -25,5 +25,6 @@ TEST(Replies, ShareTheirWays) {
   party->CharacterType2 = 7;
   trace.client.OnSetPartyAck.Fire(party);
   Managers::Server().Send(UnitItemMountReq(5, Defines::ItemEquipType(9), 0));
-  EXPECT_EQ(trace.Take(), (Steps{"event OnSetPartyAck Party{CharacterType2 7}", "request UnitItemMountReq PUnitItemMountReq{unitID 5, equipSlot 9}"}));
+  EXPECT_EQ(trace.Take(), (Steps{"event OnSetPartyAck Party{CharacterType2 7}",
+                                 "request UnitItemMountReq PUnitItemMountReq{unitID 5, equipSlot 9}"}));
 }

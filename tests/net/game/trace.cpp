@@ -37,14 +37,18 @@ std::string SaidRecord(const Record& record) {
   for (auto& field : record.Type().fields) {
     auto say = [&](const auto& value) { return Said(value); };
     auto now = VisitField(record, field, say);
-    if (now != VisitField(const_cast<const Record&>(*fresh), field, say)) said += (said.empty() ? "" : ", ") + std::string(field.name) + " " + now;
+    if (now != VisitField(const_cast<const Record&>(*fresh), field, say))
+      said += (said.empty() ? "" : ", ") + std::string(field.name) + " " + now;
   }
   return fmt::format("{}{{{}}}", record.Type().name, said);
 }
 std::string SaidArg(PopupArg* arg) {
-  if (auto* reward = dynamic_cast<PBGetReward*>(arg)) return fmt::format("items {}", reward->resourceList.size() + reward->resourceItemDataList.size());
+  if (auto* reward = dynamic_cast<PBGetReward*>(arg))
+    return fmt::format("items {}", reward->resourceList.size() + reward->resourceItemDataList.size());
   if (auto* units = dynamic_cast<PBGetNewUnit*>(arg)) return "units " + Said(units->newUnitList);
-  if (auto* box = dynamic_cast<PBConfirm*>(arg)) return fmt::format("{} {}", box->strTitleID, box->strDesc.empty() ? std::to_string(box->strDescID) : Said(box->strDesc));
+  if (auto* box = dynamic_cast<PBConfirm*>(arg))
+    return fmt::format("{} {}", box->strTitleID,
+                       box->strDesc.empty() ? std::to_string(box->strDescID) : Said(box->strDesc));
   if (auto* box = dynamic_cast<PBYesNo*>(arg)) return Said(box->strDesc);
   if (auto* push = dynamic_cast<PBPush*>(arg)) return Said(push->strDesc);
   return "";

@@ -38,7 +38,9 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
  private:
   struct SilentHub;
 
-  void Add(std::string step, const std::string& more = "") { steps_.push_back(more.empty() ? step : step + " " + more); }
+  void Add(std::string step, const std::string& more = "") {
+    steps_.push_back(more.empty() ? step : step + " " + more);
+  }
   template <class... Args>
   void Follow(const char* what, Event<Args...>& event);
 

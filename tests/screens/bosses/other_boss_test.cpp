@@ -22,7 +22,8 @@ struct OtherBosses : Guest {
     Handle<BossSceneBase> before = scene;
     bool ready = Happens([&] {
       scene = Scene::FindFirst<BossSceneBase>();
-      return scene && scene.get() != before.get() && scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE;
+      return scene && scene.get() != before.get() && scene->BattleInfo &&
+             scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE;
     });
     if (!ready) return nullptr;
     scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
@@ -63,7 +64,8 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   end["endScore"] = Half;
   auto ranking = mate.Ask("EndOtherWorldBoss", end)["dungeonRankDatas"];
   EXPECT_EQ(ranking[0]["accountID"], mateID);
-  EXPECT_EQ(mate.Ask("EndOtherWorldBoss", end)["dungeonRankDatas"][0]["bossDeal"], Half);  // told again, as after a lost answer
+  // Told again, as after a lost answer.
+  EXPECT_EQ(mate.Ask("EndOtherWorldBoss", end)["dungeonRankDatas"][0]["bossDeal"], Half);
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
   ASSERT_TRUE(CanPress("challengeBtn"));
@@ -83,7 +85,8 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Pass(10);
   EXPECT_TRUE(Happens([&] {                  // whoever dealt more stands above, once they have overtaken each other
     std::vector<std::pair<float, std::int64_t>> dealt;
-    for (auto* row : popup->GetAllInChildren<DamageUnitInfoUI>()) dealt.emplace_back(-row->node().rect()->AnchoredPosition().y, -row->damageText->TargetScore());
+    for (auto* row : popup->GetAllInChildren<DamageUnitInfoUI>())
+      dealt.emplace_back(-row->node().rect()->AnchoredPosition().y, -row->damageText->TargetScore());
     std::ranges::sort(dealt);
     return dealt.size() == 5 && std::ranges::is_sorted(dealt, {}, [](auto& row) { return row.second; });
   }));
@@ -191,7 +194,8 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
   EXPECT_LT(scores.GetOtherBossHP(OtherScoreBossType::Boss1), 120'000);
   Picture("trialReward");
-  Stack().GetActivePopupBox(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult)->PressBackButton();  // which doesn't save once more
+  // Which doesn't save once more.
+  Stack().GetActivePopupBox(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult)->PressBackButton();
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
   auto wounded = scores.GetOtherBossHP(OtherScoreBossType::Boss1);

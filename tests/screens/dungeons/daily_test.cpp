@@ -17,7 +17,10 @@ TEST_F(DailyScreens, LeadIntoTheFirstLevelOnly) {
   Click("enterBtn");
   EXPECT_TRUE(Find("detail/scrollView/lockObj"));
   Click("detail/enterBtn");
-  EXPECT_TRUE(Happens([] { auto* scene = Scene::FindFirst<ArenaSceneBase>(); return scene && scene->OnLoadingComplete.Last(); }));
+  EXPECT_TRUE(Happens([] {
+    auto* scene = Scene::FindFirst<ArenaSceneBase>();
+    return scene && scene->OnLoadingComplete.Last();
+  }));
 }
 
 TEST_F(DailyScreens, SweepWithFreeEntriesBeforeTickets) {

@@ -28,7 +28,10 @@ struct RegionScreens : Guest {
 
 TEST_F(RegionScreens, AreChosenBesideTheTower) {
   Open(EPOPUP_TYPE::PopupSelectRicepotDungeon);
-  EXPECT_EQ(Words("scrollView/titleText"), Text(::Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::difficult, Defines::DUNGEON_DIFFICULT::HARD)->regionTitle));
+  EXPECT_EQ(
+      Words("scrollView/titleText"),
+      Text(::Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::difficult, Defines::DUNGEON_DIFFICULT::HARD)
+               ->regionTitle));
   Click("ordealTowerBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupRicePot));
 }
@@ -37,13 +40,17 @@ TEST_F(RegionScreens, LeadIntoTheFight) {
   Open(EPOPUP_TYPE::PopupRegionFloorEntryUI, Entry());
   ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
   Click("startBtn");
-  EXPECT_TRUE(Happens([] { auto* scene = Scene::FindFirst<ArenaSceneBase>(); return scene && scene->OnLoadingComplete.Last(); }));
+  EXPECT_TRUE(Happens([] {
+    auto* scene = Scene::FindFirst<ArenaSceneBase>();
+    return scene && scene->OnLoadingComplete.Last();
+  }));
 }
 
 TEST_F(RegionScreens, GiveTheDaysRewardsUpToTheSeasonsBestWave) {
   ZKUserInfo::RegionRecord(*floor)->curSeasonBestWave = 3;   // known on both sides
   for (auto& record : world.server.game.players.Find(ZKUserInfo::GetAccountID())->All<RegionTypeDungeonData>())
-    if (record->unitRegionType == floor->region && record->difficulty == floor->difficult) record->curSeasonBestWave = 3;
+    if (record->unitRegionType == floor->region && record->difficulty == floor->difficult)
+      record->curSeasonBestWave = 3;
   Open(EPOPUP_TYPE::PopupRegionFloorEntryUI, Entry());
   Click("immediatelyClearBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));

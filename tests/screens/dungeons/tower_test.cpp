@@ -20,7 +20,12 @@ struct TowerScreens : Guest {
     membership->endDaySeason = 1'000'000;
     Own().All<MonthlyMembershipData>().push_back(membership);
   }
-  bool Fights() { return Happens([] { auto* scene = Scene::FindFirst<ArenaSceneBase>(); return scene && scene->OnLoadingComplete.Last(); }); }
+  bool Fights() {
+    return Happens([] {
+      auto* scene = Scene::FindFirst<ArenaSceneBase>();
+      return scene && scene->OnLoadingComplete.Last();
+    });
+  }
 };
 
 TEST_F(TowerScreens, LeadIntoTheNextFloorForNothing) {
@@ -55,7 +60,8 @@ TEST_F(TowerScreens, OpenOnTheHuntThatIsLeftAndSettleTheOneThatIsDone) {
 
 TEST_F(TowerScreens, SweepAKnownFloor) {
   Kept().completeFloorID = 1;
-  auto tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), sweeps = ZKUserInfo::GetRicePotImmediatelyFreeTicket();
+  auto tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket),
+       sweeps = ZKUserInfo::GetRicePotImmediatelyFreeTicket();
   Open(EPOPUP_TYPE::PopupRicePot);
   ASSERT_TRUE(Happens([&] { return Find("autoClearBtn") && Part("autoClearBtn").IsInteractable(); }));
   Click("autoClearBtn");
@@ -67,9 +73,11 @@ TEST_F(TowerScreens, SweepAKnownFloor) {
   EXPECT_EQ(ZKUserInfo::GetRicePotImmediatelyFreeTicket(), sweeps - 2);
 
   auto& bags = world.server.game.players.Find(ZKUserInfo::GetAccountID())->All<ItemData>();
-  for (int i = 0; i < 300; ++i) bags.push_back(ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Equipment, 1), 1));
+  for (int i = 0; i < 300; ++i)
+    bags.push_back(ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Equipment, 1), 1));
   Managers::Server().Send(RicePotImmediatelyClearReq(1, 2, false, false, false));
-  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetRicePotImmediatelyFreeTicket() == sweeps - 3; }));  // full: no second time
+  // Full: no second time.
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetRicePotImmediatelyFreeTicket() == sweeps - 3; }));
 }
 
 TEST_F(TowerScreens, PayWhatTheMembershipPromises) {

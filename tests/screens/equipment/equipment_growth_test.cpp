@@ -5,7 +5,8 @@
 #include "state/equipment/equipment.hpp"
 
 namespace {
-constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, BetterStone = 6'034'003, LegendSword = 3'001'005, Hammer = 6'040'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
+constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, BetterStone = 6'034'003,
+                       LegendSword = 3'001'005, Hammer = 6'040'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
 }  // namespace
 
 TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {

@@ -77,11 +77,14 @@ TEST_F(EquipmentScreen, AllWhomTheFilterLeavesWearIt) {
   Open(EPOPUP_TYPE::PopupAllEquipFilter, arg);
   Click("confirmBtn");
   Leave(EPOPUP_TYPE::PopupYesNo, "OkBtn");
-  EXPECT_TRUE(Happens([=] { return std::ranges::all_of(ZKUserInfo::my.Units, [=](auto& unit) { return unit->weapon == arg->itemUID; }); }));
+  EXPECT_TRUE(Happens([=] {
+    return std::ranges::all_of(ZKUserInfo::my.Units, [=](auto& unit) { return unit->weapon == arg->itemUID; });
+  }));
 }
 
 TEST_F(EquipmentScreen, OneOptionOfAnArtifactIsFoundAnewAndRaised) {
-  Gain(Gold, 1'000'000), Gain(ArtifactStone, 1000), Gain(ArtifactStone - 1, 1000);  // for its options and for its levels
+  // For its options and for its levels.
+  Gain(Gold, 1'000'000), Gain(ArtifactStone, 1000), Gain(ArtifactStone - 1, 1000);
   auto artifact = Gain(Artifact);
   Open(EPOPUP_TYPE::PopupEquipArtifactEnhance, About<PBEquipArtifactEnhance>(artifact));
   Click("growBtn");                                            // as far as it goes: all its options open

@@ -8,7 +8,8 @@
 #include "ui/items/equip_item_list.hpp"
 
 using namespace Defines;
-constexpr std::int64_t Gold = 1'001'000, Stone = 6'001'001, AwakeStone = 6'005'000, Sword = 3'001'001, HeroSword = 3'001'004;
+constexpr std::int64_t Gold = 1'001'000, Stone = 6'001'001, AwakeStone = 6'005'000, Sword = 3'001'001,
+                       HeroSword = 3'001'004;
 
 struct EquipmentScreen : Guest {
   sample::Player* me = nullptr;

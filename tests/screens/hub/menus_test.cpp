@@ -136,7 +136,8 @@ TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {
   EXPECT_EQ(Menu().state, EMainMenu::MAIN);
   EXPECT_FALSE(Managers::TutorialPlays());
   BackKey::Press();
-  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));  // whether to leave the game
+  // Whether to leave the game.
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
   BackKey::Press();
   EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
   EXPECT_FALSE(Loop::QuitAsked());
@@ -150,7 +151,9 @@ TEST_F(Menus, WhatThePlayerAsksForIsNotHiddenByWhatIsOpen) {
 
   Menu().state.Set(EMainMenu::CHANLLENGE);
   auto shows = [&](bool challenge, bool story) {
-    return Happens([&] { return Menu().challengeObj->node().ActiveSelf() == challenge && Menu().storySelecUI->ActiveSelf() == story; });
+    return Happens([&] {
+      return Menu().challengeObj->node().ActiveSelf() == challenge && Menu().storySelecUI->ActiveSelf() == story;
+    });
   };
   EXPECT_TRUE(shows(true, false));
   Menu().scenarioBtn->Click();

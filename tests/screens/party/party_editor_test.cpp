@@ -30,14 +30,16 @@ struct PartyEditor : InTraining {
   void Press(const char* member) { Part(member).Get<Button>()->Click(); }
   void PressSlot(int slot) { Press(("slot" + std::to_string(slot + 1)).c_str()); }
   void Choose(int unitID) {
-    auto& list = *Part(DataManager::IsZub(unitID) ? "zubListScrollView" : "unitInfoScrollView").Get<UnitInfoScrollView>();
+    auto& list =
+        *Part(DataManager::IsZub(unitID) ? "zubListScrollView" : "unitInfoScrollView").Get<UnitInfoScrollView>();
     auto* item = list.Find(unitID);
     ASSERT_TRUE(item) << unitID;
     item->node().Get<Button>()->Click();
   }
   static std::vector<int> Units(PartyType type = PartyType::AFKTraning) {
     std::vector<int> units;
-    for (auto& [slot, unit] : ExtendedHelper::GetPartyUnitListWithNone(*ZKUserInfo::GetPartyInfo(type))) units.push_back(unit);
+    for (auto& [slot, unit] : ExtendedHelper::GetPartyUnitListWithNone(*ZKUserInfo::GetPartyInfo(type)))
+      units.push_back(unit);
     return units;
   }
   static bool Is(std::vector<int> units) { return Happens([&] { return Units() == units; }); }
@@ -49,7 +51,8 @@ TEST_F(PartyEditor, UnitsChangePlacesLeaveAndTheFieldTakesTheNewPartyIn) {
   Open();
   auto before = Units();
   ASSERT_EQ(std::ranges::count(before, 0), 1);         // five of six
-  int zub = ZKUserInfo::GetPartyZubUnitSlotIndex(PartyType::AFKTraning), first = zub == 0 ? 1 : 0, second = first + 1 == zub ? first + 2 : first + 1;
+  int zub = ZKUserInfo::GetPartyZubUnitSlotIndex(PartyType::AFKTraning), first = zub == 0 ? 1 : 0,
+      second = first + 1 == zub ? first + 2 : first + 1;
   PressSlot(first);                                     // chooses who stands there
   PressSlot(second);
   auto after = before;
@@ -117,7 +120,10 @@ TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {
   auto& skill = *Part("skillScrollView").Get<FriendShipSkillScrollView>()->GetItem().at(0);
   skill.node().Get<Button>()->Click();
   int zub = ZKUserInfo::GetPartyZubUnitID(PartyType::AFKTraning);
-  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetZubEquipSkill(zub, ZubEquipSkillSlot::activeSkill1, PartyType::AFKTraning) == skill.infoScript->skillID; }));
+  EXPECT_TRUE(Happens([&] {
+    return ZKUserInfo::GetZubEquipSkill(zub, ZubEquipSkillSlot::activeSkill1, PartyType::AFKTraning) ==
+           skill.infoScript->skillID;
+  }));
 }
 
 TEST_F(PartyEditor, OneBossIsFoughtWithABackup) {

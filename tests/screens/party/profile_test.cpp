@@ -58,7 +58,8 @@ TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
   int first = ZKUserInfo::my.subProfileSet->mainProfileUnit, other = ZKUserInfo::my.Units[3]->UnitID;
   auto pick = [&](const char* list, int id) {
     for (auto* slot : Scene::FindAll<UserInfoProfileChangeScrollViewItem>())
-      if (slot->node().IsBelow(*popup->Find(list)) && slot->itemData->ItemType % 1000 == id) Pointers::Tap(slot->node());
+      if (slot->node().IsBelow(*popup->Find(list)) && slot->itemData->ItemType % 1000 == id)
+        Pointers::Tap(slot->node());
     Loop::Frames(3, 0.05);
   };
   popup->Find("settingCharacterItem2")->Get<Toggle>()->Click();

@@ -22,7 +22,8 @@ struct Stories : Guest {
   }
   std::vector<int> Marks() {                  // of the map: what its stages look like
     std::map<int, int> marks;
-    for (auto* point : popup->GetAllInChildren<MissionMapPathPoint>()) if (point->StroyIndex >= 0) marks[point->StroyIndex] = int(point->state);
+    for (auto* point : popup->GetAllInChildren<MissionMapPathPoint>())
+      if (point->StroyIndex >= 0) marks[point->StroyIndex] = int(point->state);
     std::vector<int> all;
     for (auto [stage, mark] : marks) all.push_back(mark);
     return all;
@@ -84,7 +85,10 @@ TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
     ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
     Click("startBtn");
     BattleSceneBase* scene = nullptr;
-    ASSERT_TRUE(Happens([&] { return (scene = Scene::FindFirst<BattleSceneBase>()) && scene->Mode().scene == Define::Scene::EventDungeon && scene->OnLoadingComplete.Last(); }));
+    ASSERT_TRUE(Happens([&] {
+      return (scene = Scene::FindFirst<BattleSceneBase>()) && scene->Mode().scene == Define::Scene::EventDungeon &&
+             scene->OnLoadingComplete.Last();
+    }));
     scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
     scene->BattleInfo->GetLocalPlayer()->autoData.isAutoMoveAndUltimateSkill = true;
   };
@@ -107,7 +111,9 @@ TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
   Stack().CloseAllPopupBox();
   Pass();
 
-  auto ticket = [] { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket)); };
+  auto ticket = [] {
+    return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket));
+  };
   auto held = ticket();
   play("scenarioScrollView/btnPlay", EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI);
   EXPECT_EQ(ticket(), held - 1);

@@ -6,7 +6,8 @@ struct Constellations : Guest {
   Constellations() { world.server.game.rich = true; }
   static std::int64_t Won(Defines::EStatType stat) {
     using Stat = AccountStatData;
-    auto won = ::Find(ZKUserInfo::my.accountStatData, &Stat::accountStatType, Defines::AccountStatType::Constellation, &Stat::statType, stat);
+    auto won = ::Find(ZKUserInfo::my.accountStatData, &Stat::accountStatType, Defines::AccountStatType::Constellation,
+                      &Stat::statType, stat);
     return won ? won->totalVal : 0;
   }
   int Claimable() {

@@ -55,7 +55,8 @@ TEST_F(Newcomer, ARoadOpensWithTheUnitOfTheOneBefore) {
   EXPECT_EQ(RoadPage(*ZKUserInfo::GetRoad(2)).cleared, 0);
 
   constexpr int WaveAren = 32, TwoTides = 3220;
-  auto walked = ::Find(world.server.players.All()[0]->data->revolutionRoadData, &RevolutionRoadData::revolutionRoadType, 2);
+  auto walked =
+      ::Find(world.server.players.All()[0]->data->revolutionRoadData, &RevolutionRoadData::revolutionRoadType, 2);
   walked->clearState1 = walked->clearState2 = RevolutionRoadClearType::Clear;
   Managers::Server().Send(ClearRevolutionRoadUnitRewardReq(2));
   EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckOwnUnit(WaveAren); }));

@@ -28,7 +28,8 @@ void AddCompanions(Component& component) {
   if (auto* part = dynamic_cast<HasCompanions*>(&component)) part->AddCompanions();
 }
 bool Has(const Node& node, const ComponentType& type) {
-  return std::any_of(node.Components().begin(), node.Components().end(), [&](auto& one) { return ComponentType::Of(*one) == &type; });
+  return std::any_of(node.Components().begin(), node.Components().end(),
+                     [&](auto& one) { return ComponentType::Of(*one) == &type; });
 }
 TemplateField* FieldOf(const Component& component, std::string_view name) {
   auto* field = TemplateField::Of(component);
@@ -36,7 +37,9 @@ TemplateField* FieldOf(const Component& component, std::string_view name) {
   return field;
 }
 
-bool IsNumber(std::string_view text) { return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return std::isdigit(std::uint8_t(c)); }); }
+bool IsNumber(std::string_view text) {
+  return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return std::isdigit(std::uint8_t(c)); });
+}
 
 }  // namespace
 
@@ -179,7 +182,8 @@ void Arranger::Close(Scope& scope) {
 void Arranger::Read(const std::vector<Word>& words, Object& object) {
   int number = 0;
   for (auto& word : words)                 // classes first: members may be about their objects
-    if (auto* scope = object.scope; word.kind == Word::Name && !Find(word.text, scope, number) && !style_.looks.count(word.text))
+    if (auto* scope = object.scope;
+        word.kind == Word::Name && !Find(word.text, scope, number) && !style_.looks.count(word.text))
       if (auto* type = ComponentType::Find(word.text); type && !Has(*object.node, *type)) {
         auto& made = type->add(*object.node);
         AddCompanions(made);
@@ -210,7 +214,8 @@ void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
     return object.look.Set("height", word.substr(word.find('x') + 1));
   }
   if (word[0] == 'x' && IsNumber(word.substr(1))) return object.look.Set("height", word.substr(1));
-  if (word.back() == 'x' && IsNumber(word.substr(0, word.size() - 1))) return object.look.Set("width", word.substr(0, word.size() - 1));
+  if (word.back() == 'x' && IsNumber(word.substr(0, word.size() - 1)))
+    return object.look.Set("width", word.substr(0, word.size() - 1));
 
   auto* scope = object.scope;
   int number = 0;
@@ -254,7 +259,8 @@ void Arranger::ReadThis(const std::vector<Line>& lines, Object& object) {
 void Arranger::Apply(Object& object) {
   for (auto& [kind, name, value] : object.settings) {
     std::vector<Json> readings;
-    if (style_.colors.count(value) || value.starts_with('#')) WriteValue(readings.emplace_back(), style_.ColorOf(value));
+    if (style_.colors.count(value) || value.starts_with('#'))
+      WriteValue(readings.emplace_back(), style_.ColorOf(value));
     if (auto json = Json::parse(value, nullptr, false); !json.is_discarded()) readings.push_back(json);
     readings.push_back(value);
     Component* owner = nullptr;
@@ -343,8 +349,8 @@ std::vector<Line> Arranger::WithPieces(const std::vector<Line>& lines, Scope* sc
     int number = 0;
     auto* in = scope;
     auto& first = line.words[0];
-    bool piece = line.words.size() == 1 && first.kind == Word::Name && texts_.count(first.text) && !Find(first.text, in, number) &&
-                 !ComponentType::Find(first.text);
+    bool piece = line.words.size() == 1 && first.kind == Word::Name && texts_.count(first.text) &&
+                 !Find(first.text, in, number) && !ComponentType::Find(first.text);
     if (!piece) {
       all.push_back(line);
       continue;
@@ -380,7 +386,8 @@ Node* Arranger::Finish(Object& object, const std::vector<Line>& below, Spot spot
     if (!told) line.words.push_back({Word::Name, "cell", {}});
     inside.node = &view->content->node();
     auto* made = Make(line, inside, owner);
-    if (made && dynamic_cast<RecyclingView*>(view)) made->GetOrAdd<RectTransform>().Stretch();  // as wide as the view, if it has no size
+    // As wide as the view, if it has no size.
+    if (made && dynamic_cast<RecyclingView*>(view)) made->GetOrAdd<RectTransform>().Stretch();
   } else {
     Lines(lines, inside, object.scope);
   }

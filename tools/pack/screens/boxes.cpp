@@ -6,7 +6,9 @@ namespace screens {
 
 Look Arranger::LookOf(const Object& object, std::initializer_list<std::string_view> base) const {
   Look look;
-  auto add = [&](std::string_view name) { if (auto found = style_.looks.find(name); found != style_.looks.end()) look.Add(found->second); };
+  auto add = [&](std::string_view name) {
+    if (auto found = style_.looks.find(name); found != style_.looks.end()) look.Add(found->second);
+  };
   for (auto name : base) add(name);
   for (auto& name : object.looks) add(name);
   look.Add(object.look);
@@ -58,11 +60,16 @@ void Arranger::Lift(Object& object, const Look& look) {
   }
   float width = look.Number("width", -1), height = look.Number("height", -1);
   auto low = rect.AnchorMin(), high = low, at = low, size = low;
-  auto along = [&](float Vec2::*axis, const char* start, const char* end, float given) {  // from the left, from the bottom
+  // From the left, from the bottom.
+  auto along = [&](float Vec2::*axis, const char* start, const char* end, float given) {
     bool starts = edges.count(start), ends = edges.count(end);
     low.*axis = starts ? 0 : ends ? 1 : 0.5f;
     high.*axis = starts && ends ? 1 : low.*axis;
-    at.*axis = starts && ends ? (edges[start] - edges[end]) / 2 : starts ? edges[start] : ends ? -edges[end] : axis == &Vec2::y ? above : 0;
+    at.*axis = starts && ends     ? (edges[start] - edges[end]) / 2
+               : starts           ? edges[start]
+               : ends             ? -edges[end]
+               : axis == &Vec2::y ? above
+                                  : 0;
     size.*axis = starts && ends ? -edges[start] - edges[end] : std::max(given, 0.f);
     return starts && ends;
   };
@@ -95,7 +102,8 @@ Arranger::Spot Arranger::Lay(Node& node, const Look& look, Flow usual, std::stri
     grid.control = true;
     group = &grid;
   } else {
-    auto& line = flow == Flow::Row ? static_cast<LineLayout&>(node.GetOrAdd<HorizontalLayout>()) : node.GetOrAdd<VerticalLayout>();
+    auto& line = flow == Flow::Row ? static_cast<LineLayout&>(node.GetOrAdd<HorizontalLayout>())
+                                   : node.GetOrAdd<VerticalLayout>();
     line.spacing = gap;
     line.controlWidth = line.controlHeight = true;
     if (flow == Flow::Row || look.Number("height", -1) >= 0) line.alignY = AlignY::Middle;
@@ -139,7 +147,9 @@ Look Arranger::TextsOf(const Look& look, const Spot& outer) {
 
 Arranger::Spot Arranger::DressBox(Object& object, const Look& look, Spot spot) {
   auto& node = *object.node;
-  auto is = [&](std::string_view name) { return std::find(object.looks.begin(), object.looks.end(), name) != object.looks.end(); };
+  auto is = [&](std::string_view name) {
+    return std::find(object.looks.begin(), object.looks.end(), name) != object.looks.end();
+  };
   bool tabs = is("tabs"), upright = tabs && spot.flow == Flow::Row;
   Spot inside;
   if (upright) {                           // many tabs scroll
@@ -166,7 +176,8 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   auto* recycling = dynamic_cast<RecyclingView*>(&view);
   if (recycling) {
     recycling->spacing = look.Number("gap");
-    if (look.Text("flow") == "grid") recycling->grid = true, recycling->gridSpacing = {recycling->spacing, recycling->spacing};
+    if (look.Text("flow") == "grid")
+      recycling->grid = true, recycling->gridSpacing = {recycling->spacing, recycling->spacing};
   }
   Fill(node, look).touchable = true;       // takes the drags between its cells
   node.GetOrAdd<RectMask>();
@@ -224,7 +235,12 @@ Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
   auto header = part("Header", "header");
   frame_.header = header.node;
   if (object.text || !object.says.empty()) {
-    Object title{.node = &Add(*header.node, "Title"), .scope = nullptr, .at = object.at, .looks = {"title"}, .says = object.says, .text = object.text};
+    Object title{.node = &Add(*header.node, "Title"),
+                 .scope = nullptr,
+                 .at = object.at,
+                 .looks = {"title"},
+                 .says = object.says,
+                 .text = object.text};
     title.look.Set("grow", "");
     DressText(title, header);
     frame_.titled = true;

@@ -17,8 +17,10 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
 bool Closes(std::string_view name) { return Says(name, {"close", "exit", "back", "quit"}); }
 bool Declines(std::string_view name) { return Says(name, {"cancel", "nobtn", "btnno", "later", "skip"}); }
 bool Decides(std::string_view name) {
-  return !Declines(name) && Says(name, {"ok", "yes", "confirm", "buy", "purchase", "start", "receive", "reward", "getbtn", "clear", "complete", "enter", "join",
-                                        "challenge", "apply", "enhance", "awake", "levelup", "fusion", "equip", "craft", "use", "send", "save", "change", "add"});
+  return !Declines(name) &&
+         Says(name, {"ok",     "yes",      "confirm", "buy",  "purchase",  "start", "receive", "reward", "getbtn",
+                     "clear",  "complete", "enter",   "join", "challenge", "apply", "enhance", "awake",  "levelup",
+                     "fusion", "equip",    "craft",   "use",  "send",      "save",  "change",  "add"});
 }
 bool Covers(std::string_view name) { return Says(name, {"full", "outside", "background", "blank"}); }
 
@@ -35,7 +37,8 @@ std::vector<Word> Names(std::initializer_list<const char*> names) {
 
 }  // namespace
 
-// What is shown while a list is empty, as emptyObj below it, stands in the middle of the list; if that has room of its own.
+// What is shown while a list is empty, as emptyObj below it, stands in the middle of the list; if that has room of its
+// own.
 Node* Arranger::EmptyListOf(const Object& object) const {
   auto place = object.node->SiblingIndex();
   if (!place || !object.place.empty() || !Says(object.node->name, {"empty", "noneobj"})) return nullptr;
@@ -48,7 +51,8 @@ Node* Arranger::EmptyListOf(const Object& object) const {
 Node* Arranger::Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words) {
   if (words.empty() && member.kind == Kind::Button && Closes(member.name)) words = {{Word::Name, "close", {}}};
   if (words.empty())
-    if (auto* usual = style_.WordsFor(member.name); usual && (member.kind == Kind::Object || member.kind == Kind::Picture || member.kind == Kind::Widget))
+    if (auto* usual = style_.WordsFor(member.name);
+        usual && (member.kind == Kind::Object || member.kind == Kind::Picture || member.kind == Kind::Widget))
       words = *usual;
   Line line{{scope.component->node().name}, {{Word::Name, member.name, {}}}, {}};
   line.words.insert(line.words.end(), words.begin(), words.end());
@@ -141,7 +145,8 @@ void Arranger::PutTitle(Members& left, Scope& scope) {
 }
 void Arranger::PutWaysOut(Members& buttons, Scope& scope) {
   for (auto& button : Take(buttons, [](auto& member) { return Closes(member.name); }))
-    if (frame_.full) Put(button, {.node = frame_.header, .flow = Flow::Row}, scope, Names({"back"}))->SetAsFirstSibling();
+    if (frame_.full)
+      Put(button, {.node = frame_.header, .flow = Flow::Row}, scope, Names({"back"}))->SetAsFirstSibling();
     else Put(button, {.node = frame_.window, .flow = Flow::Column}, scope, Names({"close"}));
 }
 void Arranger::PutWhatThePlayerOwns(Members& left, Scope& scope) {
@@ -158,7 +163,8 @@ Arranger::Spot Arranger::PutContent(Members& left, Scope& scope, bool hasButtons
   auto spot = frame_.content;
   auto isToggle = [](auto& member) { return member.kind == Kind::Toggle; };
   auto isList = [](auto& member) { return member.kind == Kind::List; };
-  if (std::ranges::count_if(left, isToggle) > 1 || std::ranges::any_of(left, [&](auto& m) { return isToggle(m) && m.several; })) {
+  if (std::ranges::count_if(left, isToggle) > 1 ||
+      std::ranges::any_of(left, [&](auto& m) { return isToggle(m) && m.several; })) {
     Object tabs{.node = &Add(*spot.node, "tabs"), .scope = &scope, .looks = {"tabs"}};
     if (frame_.full) tabs.look.Set("width", "168");
     auto inside = DressBox(tabs, LookOf(tabs, {}), spot);

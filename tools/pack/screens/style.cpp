@@ -9,12 +9,14 @@ namespace {
 
 enum class Kind { Number, Color, Flag, Text };
 const std::map<std::string, Kind, std::less<>> Known{
-    {"width", Kind::Number},  {"height", Kind::Number}, {"most", Kind::Number},   {"pad", Kind::Number},  {"padY", Kind::Number},
-    {"gap", Kind::Number},    {"corner", Kind::Number}, {"border", Kind::Number}, {"size", Kind::Number}, {"each", Kind::Number},
-    {"off", Kind::Number},    {"fill", Kind::Color},    {"edge", Kind::Color},    {"ink", Kind::Color},   {"chosen", Kind::Color},
-    {"strip", Kind::Color},   {"lines", Kind::Flag},    {"bold", Kind::Flag},     {"fit", Kind::Flag},      {"full", Kind::Flag},   {"hidden", Kind::Flag},
-    {"plain", Kind::Flag},    {"grow", Kind::Flag},     {"align", Kind::Text},    {"flow", Kind::Text},   {"at", Kind::Text},
-    {"says", Kind::Text},    {"press", Kind::Text},  {"open", Kind::Text}};
+    {"width", Kind::Number}, {"height", Kind::Number}, {"most", Kind::Number},   {"pad", Kind::Number},
+    {"padY", Kind::Number},  {"gap", Kind::Number},    {"corner", Kind::Number}, {"border", Kind::Number},
+    {"size", Kind::Number},  {"each", Kind::Number},   {"off", Kind::Number},    {"fill", Kind::Color},
+    {"edge", Kind::Color},   {"ink", Kind::Color},     {"chosen", Kind::Color},  {"strip", Kind::Color},
+    {"lines", Kind::Flag},   {"bold", Kind::Flag},     {"fit", Kind::Flag},      {"full", Kind::Flag},
+    {"hidden", Kind::Flag},  {"plain", Kind::Flag},    {"grow", Kind::Flag},     {"align", Kind::Text},
+    {"flow", Kind::Text},    {"at", Kind::Text},       {"says", Kind::Text},     {"press", Kind::Text},
+    {"open", Kind::Text}};
 
 std::string Lower(std::string_view text) {
   std::string lower(text);
@@ -24,7 +26,9 @@ std::string Lower(std::string_view text) {
 bool ReadColor(const std::string& text, engine::Color& color) {
   unsigned value = 0;
   auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-  if (text[0] != '#' || error != std::errc() || end != text.data() + text.size() || (text.size() != 7 && text.size() != 9)) return false;
+  if (text[0] != '#' || error != std::errc() || end != text.data() + text.size() ||
+      (text.size() != 7 && text.size() != 9))
+    return false;
   color = engine::Color::Hex(text.size() == 9 ? value : value << 8 | 0xFF);
   return true;
 }
@@ -90,7 +94,9 @@ space: grow
 
 Style ReadStyle(std::string_view text, const std::string& file, const Report& report) {
   Style style;
-  for (auto* word : {"tabs", "panel", "scroll", "line", "bar", "title", "text", "act", "back", "roomy", "tip", "whole", "faint"}) style.looks[word];
+  for (auto* word :
+       {"tabs", "panel", "scroll", "line", "bar", "title", "text", "act", "back", "roomy", "tip", "whole", "faint"})
+    style.looks[word];
   auto lines = ReadLines(Basics, "", report), own = ReadLines(text, file, report);
   lines.insert(lines.end(), own.begin(), own.end());
   for (auto& line : lines) {                          // colours first: looks name them
@@ -129,7 +135,8 @@ Style ReadStyle(std::string_view text, const std::string& file, const Report& re
         report(says.at, "there is no colour \"" + value + "\"" + Suggestion(value, all));
       }
       char* end = nullptr;
-      if (known->second == Kind::Number && (std::strtof(value.c_str(), &end), value.empty() || *end)) report(says.at, what + " wants a number");
+      if (known->second == Kind::Number && (std::strtof(value.c_str(), &end), value.empty() || *end))
+        report(says.at, what + " wants a number");
       look.Set(what, value);
     }
   }

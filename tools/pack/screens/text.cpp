@@ -11,7 +11,8 @@ namespace {
 
 struct Mistake { std::string what; };
 
-bool IsRemark(std::string_view text) { return text[0] == '#' && (text.size() == 1 || text[1] == ' '); }  // not "#f0b24a"
+// Not "#f0b24a".
+bool IsRemark(std::string_view text) { return text[0] == '#' && (text.size() == 1 || text[1] == ' '); }
 
 // The words of one line of text; `a: b, c` has its b and c below it.
 class LineReader {
@@ -107,7 +108,9 @@ void Spread(std::vector<Line>& lines) {
   for (std::size_t i = 0; i < lines.size(); ++i) {
     std::size_t word = 0, open = std::string::npos;
     for (; word < lines[i].words.size(); ++word)
-      if (auto& w = lines[i].words[word]; w.kind == Word::Name && (open = w.text.find('{')) != w.text.npos && w.text[open + 1] != '}') break;
+      if (auto& w = lines[i].words[word];
+          w.kind == Word::Name && (open = w.text.find('{')) != w.text.npos && w.text[open + 1] != '}')
+        break;
     if (word < lines[i].words.size()) {
       auto pattern = lines[i];
       auto text = pattern.words[word].text;
@@ -131,7 +134,7 @@ void Spread(std::vector<Line>& lines) {
 std::vector<Line> ReadLines(std::string_view text, const std::string& file, const Report& report) {
   struct Open { std::size_t indent; std::vector<Line>* lines; };
   std::vector<Line> all;
-  std::vector<Open> open{{0, &all}};                  // whose lines may still follow; nothing is added to those further out
+  std::vector<Open> open{{0, &all}};  // whose lines may still follow; nothing is added to those further out
   int number = 0;
   for (std::size_t from = 0; from < text.size(); ++number) {
     auto end = std::min(text.find('\n', from), text.size());
@@ -166,7 +169,8 @@ std::string Suggestion(std::string_view wrong, const std::vector<std::string>& k
       for (std::size_t j = 1; j <= other.size(); ++j) {
         bool same = std::tolower(std::uint8_t(wrong[i - 1])) == std::tolower(std::uint8_t(other[j - 1]));
         row[j] = std::min({above[j] + 1, row[j - 1] + 1, above[j - 1] + !same});
-        if (i > 1 && j > 1 && wrong[i - 1] == other[j - 2] && wrong[i - 2] == other[j - 1]) row[j] = std::min(row[j], before[j - 2] + 1);
+        if (i > 1 && j > 1 && wrong[i - 1] == other[j - 2] && wrong[i - 2] == other[j - 1])
+          row[j] = std::min(row[j], before[j - 2] + 1);
       }
     }
     return above.back();

@@ -13,8 +13,9 @@ namespace {
 
 bool Names(const std::vector<Line>& lines, std::initializer_list<std::string_view> wanted) {
   return std::any_of(lines.begin(), lines.end(), [&](const Line& line) {
-    return std::any_of(line.words.begin(), line.words.end(),
-                       [&](auto& word) { return std::find(wanted.begin(), wanted.end(), word.text) != wanted.end(); }) ||
+    return std::any_of(
+               line.words.begin(), line.words.end(),
+               [&](auto& word) { return std::find(wanted.begin(), wanted.end(), word.text) != wanted.end(); }) ||
            Names(line.below, wanted);
   });
 }
@@ -35,7 +36,8 @@ void Shorten(Json& node) {
   for (auto& component : node["components"]) {
     auto& usual = Usual(component["type"]);
     for (auto value = component.begin(); value != component.end();)
-      if (value.key() != "type" && usual.contains(value.key()) && usual[value.key()] == value.value()) value = component.erase(value);
+      if (value.key() != "type" && usual.contains(value.key()) && usual[value.key()] == value.value())
+        value = component.erase(value);
       else ++value;
   }
   if (node["components"].empty()) node.erase("components");
@@ -45,11 +47,17 @@ void Shorten(Json& node) {
 
 }  // namespace
 
-Json Arranger::Template(const std::string& name, const std::string& component) { return Arrange(name, component, false); }
+Json Arranger::Template(const std::string& name, const std::string& component) {
+  return Arrange(name, component, false);
+}
 // Beside a plain one stands the canvas for what shows itself over the fight: words, films of skills.
 Json Arranger::Scene(const std::string& component) {
   if (texts_.count(component)) return Json::array({Arrange(component, component, false)});
-  Json master{{"name", "HUD"}, {"components", {{{"type", "Canvas"}}, {{"type", "CanvasScaler"}}, {{"type", "UICanvas"}, {"canvasType", int(UICanvas_ECANVAS::MASTER)}}}}};
+  Json master{{"name", "HUD"},
+              {"components",
+               {{{"type", "Canvas"}},
+                {{"type", "CanvasScaler"}},
+                {{"type", "UICanvas"}, {"canvasType", int(UICanvas_ECANVAS::MASTER)}}}}};
   return Json::array({Arrange(component, component, true), std::move(master)});
 }
 
@@ -77,7 +85,8 @@ Json Arranger::Arrange(const std::string& name, const std::string& component, bo
     Finish(object, lines, {});
   } else {
     ReadThis(lines, object);
-    auto spot = Lay(root, style_.looks.count("popup") ? style_.looks.find("popup")->second : Look(), Flow::Column, "center");
+    auto spot =
+        Lay(root, style_.looks.count("popup") ? style_.looks.find("popup")->second : Look(), Flow::Column, "center");
     root.Get<VerticalLayout>()->alignY = AlignY::Middle;
     auto lifted = [&](const Word& word) {
       auto look = style_.looks.find(word.text);
@@ -89,8 +98,12 @@ Json Arranger::Arrange(const std::string& name, const std::string& component, bo
     if (free || Names(lines, {"window", "screen"})) {
       Lines(lines, spot, object.scope);
     } else {
-      auto count = [&](Kind kind) { return scope ? std::count_if(scope->left.begin(), scope->left.end(), [=](auto& m) { return m.kind == kind; }) : 0; };
-      bool full = lines.empty() && (count(Kind::List) > 1 || count(Kind::Toggle) > 2 || (scope && scope->left.size() > 16));
+      auto count = [&](Kind kind) {
+        return scope ? std::count_if(scope->left.begin(), scope->left.end(), [=](auto& m) { return m.kind == kind; })
+                     : 0;
+      };
+      bool full =
+          lines.empty() && (count(Kind::List) > 1 || count(Kind::Toggle) > 2 || (scope && scope->left.size() > 16));
       Line window{{name}, {{Word::Name, full ? "screen" : "window", {}}}, lines};
       std::erase_if(window.below, [](auto& line) { return line.words[0].text == "this"; });
       Make(window, spot, object.scope);
@@ -98,7 +111,8 @@ Json Arranger::Arrange(const std::string& name, const std::string& component, bo
     if (scope) PlaceLeftOnScreen(*scope);
     for (auto* one = object.scope; one; one = one->outer) Close(*one);
     static_cast<PopupBase*>(main)->isFullPopup = frame_.full;
-    if (auto clip = style_.SoundOf("open"); frame_.window && !clip.empty()) late_.push_back({&root, component, "alarmAudioSource", clip});
+    if (auto clip = style_.SoundOf("open"); frame_.window && !clip.empty())
+      late_.push_back({&root, component, "alarmAudioSource", clip});
     Apply(object);
   }
   for (auto& [window, foot] : feet_) MarkDecision(*foot.node);

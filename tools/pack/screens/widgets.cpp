@@ -8,13 +8,16 @@ namespace screens {
 
 static bool TakesTouches(Node& node) {
   return std::ranges::any_of(node.Components(), [](auto& part) {
-    return dynamic_cast<PressHandler*>(part.get()) || dynamic_cast<ClickHandler*>(part.get()) || dynamic_cast<DragHandler*>(part.get());
+    return dynamic_cast<PressHandler*>(part.get()) || dynamic_cast<ClickHandler*>(part.get()) ||
+           dynamic_cast<DragHandler*>(part.get());
   });
 }
 
 Arranger::Spot Arranger::Dress(Object& object, Spot spot, bool empty) {
   auto& node = *object.node;
-  auto is = [&](std::string_view look) { return std::find(object.looks.begin(), object.looks.end(), look) != object.looks.end(); };
+  auto is = [&](std::string_view look) {
+    return std::find(object.looks.begin(), object.looks.end(), look) != object.looks.end();
+  };
   if (is("screen") || is("window")) return Screen(object, spot);
   if (auto* view = node.Get<ScrollView>()) return DressList(object, *view, spot);
   if (is("scroll")) return DressList(object, node.Add<ScrollView>(), spot);
@@ -116,7 +119,9 @@ Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, 
     if (look.Has("strip")) {               // marks its edge, too
       auto& strip = over(chosen->node(), "Strip", look.Text("strip"), 2).rect();
       if (spot.upright) strip.Place({0, 0.5f}, {0, 0}, {4, look.Number("height", 40) - 16});
-      else strip.SetAnchors({0, 0}, {1, 0}), strip.SetSizeDelta({-2 * look.Number("corner"), 3}), strip.SetAnchoredPosition({0, 1.5f});
+      else
+        strip.SetAnchors({0, 0}, {1, 0}), strip.SetSizeDelta({-2 * look.Number("corner"), 3}),
+            strip.SetAnchoredPosition({0, 1.5f});
     }
   } else {
     auto& box = Add(node, "Box");

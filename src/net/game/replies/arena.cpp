@@ -23,14 +23,16 @@ void ShowProfile(const Ref<UserFullData>& user, Defines::UserDataType type) {
   auto arg = New<PBUserinfo>();
   arg->userData = user;
   arg->partyType = user->partyData ? user->partyData->PartyID : Defines::PartyType::UNKNOWN;
-  if (arg->partyType == Defines::PartyType::UNKNOWN && !user->partyUnitInfo.empty()) arg->partyType = user->partyUnitInfo[0]->partyType;
+  if (arg->partyType == Defines::PartyType::UNKNOWN && !user->partyUnitInfo.empty())
+    arg->partyType = user->partyUnitInfo[0]->partyType;
   arg->userDataType = type;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUserinfo, arg);
 }
 
 }  // namespace
 
-void GameServerClient::SetArenaDefencePartyAck(Errors error, const Ref<Party>& party, const Ref<ArenaDefenceData>& defence, const Ref<ResultData>& changes) {
+void GameServerClient::SetArenaDefencePartyAck(
+    Errors error, const Ref<Party>& party, const Ref<ArenaDefenceData>& defence, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (defence->partyType == Defines::PartyType::WorldRankerArenaDefence) War().totalRankerwarDefenceData = defence;
   else if (defence->partyType == Defines::PartyType::RankerWarDefence) War().rankerwarDefenceData = defence;
@@ -41,8 +43,10 @@ void GameServerClient::SetArenaDefencePartyAck(Errors error, const Ref<Party>& p
 
 // The arena -------------------------------------------------------------------------------------
 
-void GameServerClient::GetArenaPlayDataAck(Errors error, const Ref<ArenaPlayRankData>& play, const Ref<ArenaSeasonRewardData>& rewardData,
-                                           const List<Ref<UserFullData>>& topTire, std::int32_t upgradeTierScore, const Ref<ResultData>& changes) {
+void GameServerClient::GetArenaPlayDataAck(Errors error, const Ref<ArenaPlayRankData>& play,
+                                           const Ref<ArenaSeasonRewardData>& rewardData,
+                                           const List<Ref<UserFullData>>& topTire, std::int32_t upgradeTierScore,
+                                           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   auto& my = ZKUserInfo::my;
@@ -57,8 +61,10 @@ void GameServerClient::StartArenaPlayAck(Errors error, const Ref<ArenaMatchData>
   Apply(changes);
   OnStartArenaPlayAck.Fire(Errors::S_OK);
 }
-// Another tier is celebrated before the result, or in a word while battles go on by themselves. The first one is the best.
-void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData>& play, const Ref<ResultData>& changes) {
+// Another tier is celebrated before the result, or in a word while battles go on by themselves. The first one is the
+// best.
+void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData>& play,
+                                       const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = ZKUserInfo::my.arenaPlayRankData;
   int from = TierOf(before), to = TierOf(play);
@@ -69,7 +75,9 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
   result->changeScore = play->arenaScore - (before ? before->arenaScore : 0);
   bool repeats = Managers::LocalTempData().CheckArenaRepeat();
   auto& series = Managers::LocalTempData().arena;
-  if (repeats) ++series.arenaCurrentRepeatCount, ++(play->arenaWin > (before ? before->arenaWin : 0) ? series.arenaWin : series.arenaLose);
+  if (repeats)
+    ++series.arenaCurrentRepeatCount,
+        ++(play->arenaWin > (before ? before->arenaWin : 0) ? series.arenaWin : series.arenaLose);
   if (repeats || from == to) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
     if (from != to) ShowPush(to < from ? 14054 : 14053);
@@ -94,11 +102,12 @@ void GameServerClient::RankerArenaTicketConsumeAck(Errors error, const Ref<Resul
 
 // The ranker war --------------------------------------------------------------------------------
 
-void GameServerClient::GetRankerWarDataAck(Errors error, const Ref<RankerWarPlayData>& myRank, const Ref<RankerWarAccountData>& account,
-                                           const Ref<RankerWarGuildData>& guild, const List<Ref<RankerWarPlayAccountData>>& rankers,
-                                           const List<Ref<RankerWarGuildData>>& lastSeason, const List<Ref<RankerWarGuildData>>& thisSeason,
-                                           std::int64_t ricepotTaxData, const Ref<ResultData>& changes, const Ref<RankerWarPlayData>& lastRank,
-                                           const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>&, const Ref<ArenaDefenceData>& defence) {
+void GameServerClient::GetRankerWarDataAck(
+    Errors error, const Ref<RankerWarPlayData>& myRank, const Ref<RankerWarAccountData>& account,
+    const Ref<RankerWarGuildData>& guild, const List<Ref<RankerWarPlayAccountData>>& rankers,
+    const List<Ref<RankerWarGuildData>>& lastSeason, const List<Ref<RankerWarGuildData>>& thisSeason,
+    std::int64_t ricepotTaxData, const Ref<ResultData>& changes, const Ref<RankerWarPlayData>& lastRank,
+    const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>&, const Ref<ArenaDefenceData>& defence) {
   if (Failed(error)) {
     Ask(GetSeasonDataReq());
     return;
@@ -136,7 +145,8 @@ void GameServerClient::RefrashRankerWarMatchingDataAck(Errors error, const Oppon
   War().rankerWarmatchUsers = matchUsers;
   OnRefrashRankerWarMatchingDataAck.Fire();
 }
-void GameServerClient::RankerWarChallengeDataAck(Errors error, const Opponents& matchUsers, const Ref<ResultData>& changes,
+void GameServerClient::RankerWarChallengeDataAck(Errors error, const Opponents& matchUsers,
+                                                 const Ref<ResultData>& changes,
                                                  const Ref<RankerWarMatchAccountData>& opponent) {
   if (Failed(error)) {
     if (error != Errors::E_RankerWarChallengeData_NotMatchAccountID) return;
@@ -150,8 +160,8 @@ void GameServerClient::RankerWarChallengeDataAck(Errors error, const Opponents& 
   OnRankerWarChallengeDataAck.Fire(Errors::S_OK);
   HandOver(Define::Scene::RankerWar);
 }
-void GameServerClient::ResultRankerWarChallengeDataAck(Errors error, const Opponents& matchData, const Ref<RankerWarPlayData>& myRank,
-                                                       const Ref<ResultData>& changes) {
+void GameServerClient::ResultRankerWarChallengeDataAck(
+    Errors error, const Opponents& matchData, const Ref<RankerWarPlayData>& myRank, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   War().rankerWarPlayData = myRank;
   War().rankerWarmatchUsers = matchData;
@@ -160,8 +170,9 @@ void GameServerClient::ResultRankerWarChallengeDataAck(Errors error, const Oppon
   Apply(changes);
   OnResultRankerWarChallengeDataAck.Fire();
 }
-void GameServerClient::CheckRankerWarPointDataAck(Errors error, const Ref<RankerWarAccountData>& account, const Ref<RankerWarPlayData>& myRank,
-                                                  const Ref<RankerWarGuildData>& guild, const Ref<ResultData>& changes) {
+void GameServerClient::CheckRankerWarPointDataAck(
+    Errors error, const Ref<RankerWarAccountData>& account, const Ref<RankerWarPlayData>& myRank,
+    const Ref<RankerWarGuildData>& guild, const Ref<ResultData>& changes) {
   if (error == Errors::E_CheckRankerWarPointData_CurrentRank) {
     auto push = New<PBPush>();
     push->strDesc = Managers::String().GetErrorString(int(error));

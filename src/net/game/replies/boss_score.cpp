@@ -48,12 +48,14 @@ void ShowResult(EPOPUP_TYPE type, BossScoreDungeonType boss, const Ref<ResultDat
 
 }  // namespace
 
-void GameServerClient::GetBossScoreDungeonDataAck(Errors error, const List<Ref<BossRaidWeekScoreAccountData>>& rankers) {
+void GameServerClient::GetBossScoreDungeonDataAck(
+    Errors error, const List<Ref<BossRaidWeekScoreAccountData>>& rankers) {
   if (Failed(error)) return;
   Scores().rankers = rankers;
   OnGetBossScoreDungeonDataAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetTotalBossScoreDungeonDataAck(Errors error, const List<Ref<TotalBossScoreDungeonData>>& scores, const Ref<ResultData>& changes) {
+void GameServerClient::GetTotalBossScoreDungeonDataAck(
+    Errors error, const List<Ref<TotalBossScoreDungeonData>>& scores, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnGetTotalBossScoreDungeonDataAckError.Fire(error);
   Apply(changes);
   Scores().bossScoreDungeonDatas = scores;
@@ -67,8 +69,9 @@ void GameServerClient::GetTotalBossScoreDungeonDataAck(Errors error, const List<
   }
   OnGetTotalBossScoreDungeonDataAck.Fire();
 }
-void GameServerClient::GetBossRaidGuildRankAck(Errors error, const Ref<BossRaidGuildData>&, const Ref<BossRaidGuildData>&,
-                                               const List<Ref<BossRaidGuildRankData>>&, const List<Ref<BossRaidGuildRankData>>& allRanks) {
+void GameServerClient::GetBossRaidGuildRankAck(
+    Errors error, const Ref<BossRaidGuildData>&, const Ref<BossRaidGuildData>&, const List<Ref<BossRaidGuildRankData>>&,
+    const List<Ref<BossRaidGuildRankData>>& allRanks) {
   if (Failed(error)) return;
   Scores().totalServerGuildRanks = allRanks;
   OnGetBossRaidGuildRankAck.Fire();
@@ -77,19 +80,21 @@ void GameServerClient::GetBossRaidGuildRankAck(Errors error, const Ref<BossRaidG
 void GameServerClient::StartBossScoreDungeonAck(Errors error) {
   if (!Failed(error)) HandOver(Define::Scene::BossScoreDungeon);
 }
-void GameServerClient::EndBossScoreDungeonAck(Errors error, const Ref<BossRaidDayScoreData>& day, const Ref<BossRaidWeekScoreData>& week,
-                                              const Ref<ResultData>& changes) {
+void GameServerClient::EndBossScoreDungeonAck(Errors error, const Ref<BossRaidDayScoreData>& day,
+                                              const Ref<BossRaidWeekScoreData>& week, const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   auto boss = day->bossRaidType;
   RememberBest(Scores().GetBossScoreDungeonDatas(boss));
   Apply(changes);
   Scores().SetData(day, week);
   OnEndBossScoreDungeonAck.Fire(changes);
-  auto result = boss == BossScoreDungeonType::ZararAruvOve ? EPOPUP_TYPE::PopupBossScoreDungeonResult : EPOPUP_TYPE::PopupBossScoreDungeonPlusResult;
+  auto result = boss == BossScoreDungeonType::ZararAruvOve ? EPOPUP_TYPE::PopupBossScoreDungeonResult
+                                                           : EPOPUP_TYPE::PopupBossScoreDungeonPlusResult;
   ShowResult<PBBossScoreDungeonResult>(result, boss, changes);
   ReportScore(boss, day->bestScore);
 }
-void GameServerClient::InstantCompletionBossScoreDungeonAck(Errors error, const Ref<BossRaidDayScoreData>& day, const Ref<BossRaidWeekScoreData>& week,
+void GameServerClient::InstantCompletionBossScoreDungeonAck(Errors error, const Ref<BossRaidDayScoreData>& day,
+                                                            const Ref<BossRaidWeekScoreData>& week,
                                                             const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = Scores().GetBossScoreDungeonDatas(day->bossRaidType);

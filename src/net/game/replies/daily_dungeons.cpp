@@ -48,7 +48,8 @@ void GameServerClient::SkipPlayDailyDungeonAck(Errors error, const List<Ref<Resu
 void GameServerClient::GetFloorOfChallengeDataAck(Errors error, const List<Ref<FloorOfChallengeData>>& floors) {
   if (!Failed(error)) ZKUserInfo::my.challengeDataList = floors;
 }
-void GameServerClient::EndFloorOfChallengeDataAck(Errors error, const Ref<ResultData>& changes, const Ref<ChangeFloorOfChallengeData>& floor) {
+void GameServerClient::EndFloorOfChallengeDataAck(
+    Errors error, const Ref<ResultData>& changes, const Ref<ChangeFloorOfChallengeData>& floor) {
   if (FailedGoHome(error, EPOPUP_TYPE::PopupChallengeDungeonSelect)) return;
   Apply(changes);
   auto home = [] {
@@ -78,7 +79,8 @@ void GameServerClient::StoryHardDungeonStartAck(Errors error, std::int32_t chapt
   Managers::LocalTempData().SelectDungeon = stage;
   Managers::Scene().LoadScene(Define::Scene::HardStoryDungeon);
 }
-void GameServerClient::StoryHardDungeonClearAck(Errors error, std::int32_t chapter, std::int32_t stage, const Ref<StoryHardChapterPlayData>& playData,
+void GameServerClient::StoryHardDungeonClearAck(Errors error, std::int32_t chapter, std::int32_t stage,
+                                                const Ref<StoryHardChapterPlayData>& playData,
                                                 const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   ZKUserInfo::SetStoryHardChapterPlayData(playData);
@@ -105,7 +107,8 @@ void GameServerClient::StoryHardDungeonClearAck(Errors error, std::int32_t chapt
   ZKUserInfo::my.shopData->CheckAndSendLimitPackageThatUserDidntReceive(true);
   CheckPopupPushWhenInventoryIsAlmostFull();
 }
-void GameServerClient::StoryHardDungeonCompleteStarAck(Errors error, const Ref<StoryHardChapterPlayData>& playData, const Ref<ResultData>& changes) {
+void GameServerClient::StoryHardDungeonCompleteStarAck(
+    Errors error, const Ref<StoryHardChapterPlayData>& playData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetStoryHardChapterPlayData(playData);
   Apply(changes);

@@ -9,10 +9,11 @@ using Parties = DataWorldInfo::Parties;
 
 static DataWorldInfo& World() { return *ZKUserInfo::my.dataWorldInfo; }
 
-void GameServerClient::GetDataWorldInfoAck(Errors error, const Rankings& mine, const Rankings& myFailed, const Rankings& guild, const Rankings& guildFailed,
-                                           const Parties& parties, const Parties& failedParties, const List<Ref<DataWorldRandomArea>>& randomAreas,
-                                           const List<Ref<DataWorldGoodPoint>>&, const List<Ref<DataWorldEvilPoint>>&, const Ref<DataWorldBuffUnit>& buffUnit,
-                                           const Ref<DataWorldGuildTarget>& guildTarget, const Ref<ResultData>& changes) {
+void GameServerClient::GetDataWorldInfoAck(
+    Errors error, const Rankings& mine, const Rankings& myFailed, const Rankings& guild, const Rankings& guildFailed,
+    const Parties& parties, const Parties& failedParties, const List<Ref<DataWorldRandomArea>>& randomAreas,
+    const List<Ref<DataWorldGoodPoint>>&, const List<Ref<DataWorldEvilPoint>>&, const Ref<DataWorldBuffUnit>& buffUnit,
+    const Ref<DataWorldGuildTarget>& guildTarget, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnDataWorldInfoAck.Fire(error);
   auto& world = World();
   world.myDataWorldSuccessRankInfo = mine;
@@ -27,13 +28,15 @@ void GameServerClient::GetDataWorldInfoAck(Errors error, const Rankings& mine, c
   Apply(changes);
   OnDataWorldInfoAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetDataWorldDungeonInfoAck(Errors error, const Rankings& rankings, const Rankings& topRankers, std::int32_t dungeonIndex) {
+void GameServerClient::GetDataWorldDungeonInfoAck(
+    Errors error, const Rankings& rankings, const Rankings& topRankers, std::int32_t dungeonIndex) {
   if (Failed(error)) return;
   World().areaRankingInfo = rankings;
   World().dataWorldAreaPreTopRanker = topRankers;
   OnGetDataWorldDungeonInfoAck.Fire(dungeonIndex);
 }
-void GameServerClient::GetDataWorldGuildUserInfoAck(Errors error, const Rankings& users, const List<Ref<GuildMemberAccountInfo>>& guildMembers) {
+void GameServerClient::GetDataWorldGuildUserInfoAck(
+    Errors error, const Rankings& users, const List<Ref<GuildMemberAccountInfo>>& guildMembers) {
   if (Failed(error)) return;
   ZKUserInfo::my.guildData->SetGuildMemberInfo(guildMembers);
   World().myGuildUserBattleLogDatas = users;
@@ -43,11 +46,13 @@ void GameServerClient::GetDataWorldGuildUserInfoAck(Errors error, const Rankings
 void GameServerClient::GetDataWorldRewardInfoAck(Errors error, const List<Ref<DataWorldReward>>& rewards) {
   if (!Failed(error)) OnGetDataWorldRewardInfoAck.Fire(rewards);
 }
-void GameServerClient::GetDataWorldRankRewardAck(Errors error, const List<Ref<DataWorldReward>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::GetDataWorldRankRewardAck(
+    Errors error, const List<Ref<DataWorldReward>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day))  // taken today: its red dot goes
-    Prefs::SetInt(fmt::format("{}_{}", ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY, ZKUserInfo::GetAccountID()), day->seasonCount);
+    Prefs::SetInt(fmt::format("{}_{}", ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY, ZKUserInfo::GetAccountID()),
+                  day->seasonCount);
   OnGetDataWorldRankRewardAck.Fire(rewards);
 }
 
@@ -60,7 +65,8 @@ void GameServerClient::StartDataWorldAck(Errors error, const Ref<ResultData>& ch
 void GameServerClient::EndDataWorldPreRankAck(Errors error, const Ref<DataWorldRankingInfo>& rankPreview) {
   if (!Failed(error)) OnEndDataWorldPreRankAck.Fire(rankPreview);
 }
-void GameServerClient::EndDataWorldAck(Errors error, bool save, const Ref<DataWorldRankingInfo>& ranking, const Ref<ResultData>& changes) {
+void GameServerClient::EndDataWorldAck(Errors error, bool save, const Ref<DataWorldRankingInfo>& ranking,
+                                       const Ref<ResultData>& changes) {
   if (error != Errors::S_OK) {
     Managers::Popup().ShowServerError(error, false, [error, save] {
       Managers::Scene().ReturnAfkScene();
@@ -78,14 +84,16 @@ void GameServerClient::SetDataWorldGuildTargetAck(Errors error, const Ref<DataWo
   World().recommendAreaList = guildTarget;
   OnSetDataWorldGuildTargetAck.Fire();
 }
-void GameServerClient::DataWorldGuildPartyCancelAck(Errors error, const Parties& parties, const Parties& failedParties, const Ref<ResultData>& changes) {
+void GameServerClient::DataWorldGuildPartyCancelAck(Errors error, const Parties& parties, const Parties& failedParties,
+                                                    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   World().myDataWorldPartyAttackInfo = parties;
   World().myDataWorldPartyFailInfo = failedParties;
   Apply(changes);
   OnDataWorldGuildPartyCancelAck.Fire();
 }
-void GameServerClient::DataWorldGoodAndEvilPointAck(Errors error, const Ref<DataWorldGoodPoint>& good, const Ref<DataWorldEvilPoint>& evil,
+void GameServerClient::DataWorldGoodAndEvilPointAck(Errors error, const Ref<DataWorldGoodPoint>& good,
+                                                    const Ref<DataWorldEvilPoint>& evil,
                                                     const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   World().goodPointData = good;

@@ -26,8 +26,10 @@ void Changed(Errors error, const Ref<ItemData>& item, const Ref<ResultData>& cha
   event.Fire(item);
 }
 
-void Forged(GameServerClient& client, Errors error, const Ref<EquipmentForgeData>& forge, const Ref<ResultData>& changes) {
-  bool goal = error == Errors::E_CheckEquipForgeOption_AchieveForgeGoal || error == Errors::E_CheckEquipForgeOption_AchieveForgeLegend;
+void Forged(GameServerClient& client, Errors error, const Ref<EquipmentForgeData>& forge,
+            const Ref<ResultData>& changes) {
+  bool goal = error == Errors::E_CheckEquipForgeOption_AchieveForgeGoal ||
+              error == Errors::E_CheckEquipForgeOption_AchieveForgeLegend;
   if (!goal && Failed(error)) return;
   Apply(changes);
   if (goal) client.OnAutoForgeResult.Fire(forge->equipItemUID, error);
@@ -63,12 +65,14 @@ void GameServerClient::EquipMountAllAck(Errors error, const List<Ref<UnitData>>&
   Apply(changes);
   OnEquipMountAllAck.Fire(1);
 }
-void GameServerClient::EquipReleaseAllAck(Errors error, const List<Ref<UnitData>>& unitDatas, const Ref<ResultData>& changes) {
+void GameServerClient::EquipReleaseAllAck(Errors error, const List<Ref<UnitData>>& unitDatas,
+                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnEquipReleaseAllAck.Fire(unitDatas);
 }
-void GameServerClient::EquipMountTargetUnitAck(Errors error, const List<Ref<UnitData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::EquipMountTargetUnitAck(
+    Errors error, const List<Ref<UnitData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnEquipMountTargetUnitAck.Fire();
@@ -104,8 +108,8 @@ void GameServerClient::EquipGradeUpAck(Errors error, const Ref<ItemData>& result
   Apply(changes);
   OnEquipGradeUpAck.Fire(resultItem);
 }
-void GameServerClient::EquipEnhanceAck(Errors error, Defines::EquipEnhanceState success, const Ref<ItemData>& resultItem,
-                                       const Ref<ResultData>& changes) {
+void GameServerClient::EquipEnhanceAck(Errors error, Defines::EquipEnhanceState success,
+                                       const Ref<ItemData>& resultItem, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnEquipEnhanceAck.Fire(resultItem);
@@ -118,39 +122,47 @@ void GameServerClient::EquipAwakenAck(Errors error, Defines::EquipAwakenState su
   OnEquipAwakenAck.Fire(resultItem);
   OnEquipAwakenAck_P.Fire(success, resultItem, changes);
 }
-void GameServerClient::EquipIgnitionWeaponAwakenAck(Errors error, const Ref<ItemData>& resultItem, const Ref<ResultData>& changes) {
+void GameServerClient::EquipIgnitionWeaponAwakenAck(
+    Errors error, const Ref<ItemData>& resultItem, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnEquipIgnitionWeaponAwakenAck.Fire(resultItem);
   OnEquipIgnitionWeaponAwakenAck_P.Fire(resultItem, changes);
 }
-void GameServerClient::EquipFixEnhanceAck(Errors error, const Ref<ItemData>& resultEquip, const Ref<ResultData>& changes) {
+void GameServerClient::EquipFixEnhanceAck(Errors error, const Ref<ItemData>& resultEquip,
+                                          const Ref<ResultData>& changes) {
   Changed(error, resultEquip, changes, OnEquipFixEnhanceAck);
 }
-void GameServerClient::EquipFixAwakenAck(Errors error, const Ref<ItemData>& resultEquip, const Ref<ResultData>& changes) {
+void GameServerClient::EquipFixAwakenAck(Errors error, const Ref<ItemData>& resultEquip,
+                                         const Ref<ResultData>& changes) {
   Changed(error, resultEquip, changes, OnEquipFixAwakenAck);
 }
-void GameServerClient::AccessoryFusionAck(Errors error, const Ref<ItemData>& resultAccessory, const Ref<ResultData>& changes) {
+void GameServerClient::AccessoryFusionAck(Errors error, const Ref<ItemData>& resultAccessory,
+                                          const Ref<ResultData>& changes) {
   Changed(error, resultAccessory, changes, OnAccessoryFusionAck);
 }
-void GameServerClient::AccessoryEnhanceAck(Errors error, const Ref<ItemData>& resultAccessory, const Ref<ResultData>& changes) {
+void GameServerClient::AccessoryEnhanceAck(Errors error, const Ref<ItemData>& resultAccessory,
+                                           const Ref<ResultData>& changes) {
   Changed(error, resultAccessory, changes, OnAccessoryEnhanceAck);
 }
-void GameServerClient::SelectEquipUnitStatAck(Errors error, const Ref<ItemData>& equipData, const Ref<ResultData>& changes) {
+void GameServerClient::SelectEquipUnitStatAck(
+    Errors error, const Ref<ItemData>& equipData, const Ref<ResultData>& changes) {
   Changed(error, equipData, changes, OnSelectEquipUnitStatAck);
 }
-void GameServerClient::FusionIgnitionWeaponAck(Errors error, const List<Ref<FusionResult>>& result, const Ref<ResultData>& changes) {
+void GameServerClient::FusionIgnitionWeaponAck(
+    Errors error, const List<Ref<FusionResult>>& result, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnFusionIgnitionWeaponAck.Fire(result);
 }
 
 // In the rice-pot tower equipment is taken apart on the way, and its tally goes on.
-void GameServerClient::EquipDecompositionAck(Errors error, const List<Ref<ItemData>>& sure, const List<Ref<ItemData>>& lucky,
-                                             const Ref<ResultData>& changes) {
+void GameServerClient::EquipDecompositionAck(
+    Errors error, const List<Ref<ItemData>>& sure, const List<Ref<ItemData>>& lucky, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene && LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition)) {
+  if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene &&
+      LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition)) {
     if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupRicePotRewardUI)) OnEquipAutoDecompositionAck.Fire();
     auto all = FindAll(sure);
     for (auto& item : lucky) all.push_back(item);
@@ -163,10 +175,12 @@ void GameServerClient::EquipDecompositionAck(Errors error, const List<Ref<ItemDa
   OnEquipDecompositionAck.Fire();
 }
 
-void GameServerClient::EquipmentForgeAck(Errors error, const Ref<EquipmentForgeData>& forgeData, const Ref<ResultData>& changes) {
+void GameServerClient::EquipmentForgeAck(Errors error, const Ref<EquipmentForgeData>& forgeData,
+                                         const Ref<ResultData>& changes) {
   Forged(*this, error, forgeData, changes);
 }
-void GameServerClient::EquipmentSelectStatForgeAck(Errors error, const Ref<EquipmentForgeData>& forgeData, const Ref<ResultData>& changes) {
+void GameServerClient::EquipmentSelectStatForgeAck(
+    Errors error, const Ref<EquipmentForgeData>& forgeData, const Ref<ResultData>& changes) {
   Forged(*this, error, forgeData, changes);
 }
 void GameServerClient::SetForgeOptionAck(Errors error, const Ref<ResultData>& changes) {
@@ -177,19 +191,23 @@ void GameServerClient::SetForgeOptionAck(Errors error, const Ref<ResultData>& ch
 
 // Artifacts -------------------------------------------------------------------------------------
 
-void GameServerClient::ArtifactEnhanceAck(Errors error, const Ref<ItemData>& resultArtifact, const Ref<ResultData>& changes) {
+void GameServerClient::ArtifactEnhanceAck(Errors error, const Ref<ItemData>& resultArtifact,
+                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto arg = New<PBEquipArtifactResult>();
   arg->resultItem = resultArtifact;
   arg->noticeStringID2 = 16375;
   arg->resourceList = ItemsOf(changes);
-  arg->beforeIndex = DataManager::GetEquipArtifactCurrentSlotCount(ZKUserInfo::GetArtifactDataByItemUID(resultArtifact->ItemUID));
-  arg->afterIndex = DataManager::GetEquipArtifactCurrentSlotCount(changes && !changes->changeArtifactDatas.empty() ? changes->changeArtifactDatas[0] : nullptr);
+  arg->beforeIndex =
+      DataManager::GetEquipArtifactCurrentSlotCount(ZKUserInfo::GetArtifactDataByItemUID(resultArtifact->ItemUID));
+  arg->afterIndex = DataManager::GetEquipArtifactCurrentSlotCount(
+      changes && !changes->changeArtifactDatas.empty() ? changes->changeArtifactDatas[0] : nullptr);
   Apply(changes);
   OnArtifactEnhanceAck.Fire(resultArtifact);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipArtifactResult, arg);
 }
-void GameServerClient::TransmissionArtifactSubOptionsAck(Errors error, const Ref<ItemData>& craftResult, const Ref<ResultData>& changes) {
+void GameServerClient::TransmissionArtifactSubOptionsAck(
+    Errors error, const Ref<ItemData>& craftResult, const Ref<ResultData>& changes) {
   if (Failed(error)) return transmissionArtifactSubOptionsErrorAck.Fire();
   Changed(error, craftResult, changes, transmissionArtifactSubOptionsAck);
 }
@@ -198,12 +216,14 @@ void GameServerClient::ChangeArtifactAttributesAck(Errors error, const Ref<Resul
   Apply(changes);
   OnChangeArtifactAttributesAck.Fire(changes ? changes->changeArtifactDatas : List<Ref<ArtifactData>>());
 }
-void GameServerClient::UpgradeArtifactGradeAck(Errors error, const Ref<ItemData>& itemData, const Ref<ResultData>& changes) {
+void GameServerClient::UpgradeArtifactGradeAck(
+    Errors error, const Ref<ItemData>& itemData, const Ref<ResultData>& changes) {
   if (Failed(error)) return upgradeArtifactGradeErrorAck.Fire();
   Apply(changes);
   upgradeArtifactGradeAck.Fire(itemData);
 }
-void GameServerClient::EnhanceArtifactAttributesAck(Errors error, bool success, const Ref<ArtifactEnhanceData>& enhanceData,
+void GameServerClient::EnhanceArtifactAttributesAck(Errors error, bool success,
+                                                    const Ref<ArtifactEnhanceData>& enhanceData,
                                                     const Ref<ArtifactData>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnEnhanceArtifactAttributesErrorAck.Fire(false);
   ZKUserInfo::my.artifactEnhanceData = enhanceData;

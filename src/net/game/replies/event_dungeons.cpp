@@ -18,7 +18,8 @@ LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 void GoHome(std::int64_t dungeonID, bool gotReward) {
   using enum Defines::ItemTicketType;
   auto story = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID);
-  if (!story || !IsOneOf(story->ticketType, Extension::ToID(EventDeungeonTicket), Extension::ToID(AncientEventDungeon))) return Managers::Scene().ReturnAfkScene();
+  if (!story || !IsOneOf(story->ticketType, Extension::ToID(EventDeungeonTicket), Extension::ToID(AncientEventDungeon)))
+    return Managers::Scene().ReturnAfkScene();
   ZKUserInfo::ReturnToEvent(*story, Scratch().eventDungeonClear ? dungeonID : 0, gotReward);
 }
 
@@ -38,7 +39,8 @@ void GameServerClient::EventDungeonStartAck(Errors error, std::int64_t dungeonID
   Scratch().scenarioEventDungeonID = dungeonID;
   Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
-void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dungeonID, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dungeonID, const List<Ref<ItemData>>&,
+                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   auto items = ItemsOf(changes);
@@ -50,7 +52,8 @@ void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dunge
   effect->endDelaytime = 0;
   effect->subjectEnd = [dungeonID, gotReward = !items.empty()] { GoHome(dungeonID, gotReward); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
-  if (won && !items.empty()) WhenOpen(EPOPUP_TYPE::PopupAniEffectStop, [dungeonID, items] { ShowDungeonReward(dungeonID, items); });
+  if (won && !items.empty())
+    WhenOpen(EPOPUP_TYPE::PopupAniEffectStop, [dungeonID, items] { ShowDungeonReward(dungeonID, items); });
   OnEventDungeonEndAck.Fire();
 }
 
@@ -60,8 +63,8 @@ void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dunge
   Scratch().scenarioEventDungeonID = dungeonID;
   Managers::Scene().LoadScene(Define::Scene::SeasonAfkTraining);
 }
-void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID, const List<Ref<ItemData>>&,
-                                              const Ref<ResultData>& changes) {
+void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
+                                              const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (FailedGoHome(error, EPOPUP_TYPE::PopupTicketwar)) return;
   Scratch().lastestWaveDungeonWave = wave;
   for (auto& before : ZKUserInfo::my.eventWaveDungeonData)

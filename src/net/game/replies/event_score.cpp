@@ -18,13 +18,15 @@ struct Outcome { Ref<EventScoreDungeonInfoScript> dungeon; std::string specialNa
 
 // Remembers the best scores before this run, applies what it brought, and finds what the result popups tell.
 // Without a row for the dungeon the way leads home.
-std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& scores, const Ref<ResultData>& changes, bool instant) {
+std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& scores, const Ref<ResultData>& changes,
+                              bool instant) {
   auto& info = *ZKUserInfo::my.eventScoreDungeonInfo;
   auto& run = Managers::LocalTempData().eventScoreData;
   auto basic = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Basic);
   auto special = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Special);
   auto heldBasic = basic ? info.GetEventScoreDungeonData(basic->dungeonID, EventScoreRewardType::Basic) : nullptr;
-  auto heldSpecial = special ? info.GetEventScoreDungeonData(special->dungeonID, EventScoreRewardType::Special) : nullptr;
+  auto heldSpecial =
+      special ? info.GetEventScoreDungeonData(special->dungeonID, EventScoreRewardType::Special) : nullptr;
   auto best = [](const Ref<EventScoreDungeonData>& score) { return score ? score->dayBestScore : 0; };
   run.eventScorePrebestScore = best(heldBasic);
   run.eventScorePrebestBonusScore = best(heldSpecial);
@@ -34,7 +36,9 @@ std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& sco
   Apply(changes);
   for (auto& row : Tables().EventScoreDungeonInfo) {
     if (!row || row->dungeonType != type || row->dungeonID != dungeonID) continue;
-    auto unit = type == Defines::EventScoreDungeon::MaxLevelNewbie ? DataManager::GetUnitInfo(int(row->specialRewardCondition)) : nullptr;
+    auto unit = type == Defines::EventScoreDungeon::MaxLevelNewbie
+                    ? DataManager::GetUnitInfo(int(row->specialRewardCondition))
+                    : nullptr;
     return Outcome{row, unit ? Managers::String().GetString(unit->nameID) : ""};
   }
   Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
@@ -44,13 +48,14 @@ std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& sco
 
 }  // namespace
 
-void GameServerClient::StartEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon, std::int64_t, const Ref<ResultData>& changes) {
+void GameServerClient::StartEventScoreDungeonAck(
+    Errors error, Defines::EventScoreDungeon, std::int64_t, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnEventScoreDungeonAckError.Fire(error);
   Apply(changes);
   HandOver(Define::Scene::EventScoreDungeon);
 }
-void GameServerClient::EndEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores, const List<Ref<ItemData>>&,
-                                               const Ref<ResultData>& changes) {
+void GameServerClient::EndEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores,
+                                               const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   auto outcome = Finish(type, scores, changes, false);
   if (!outcome) return;
@@ -60,8 +65,8 @@ void GameServerClient::EndEventScoreDungeonAck(Errors error, Defines::EventScore
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResult, arg);
   OnEndEventScoreDungeonAck.Fire(changes);
 }
-void GameServerClient::ClearEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores, const List<Ref<ItemData>>&,
-                                                 const Ref<ResultData>& changes) {
+void GameServerClient::ClearEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores,
+                                                 const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto outcome = Finish(type, scores, changes, true);
   if (!outcome) return;
@@ -80,12 +85,13 @@ void GameServerClient::StartSummerEventDungeonAck(Errors error, const Ref<Summer
   ZKUserInfo::SetSummerEventDungeon(dungeon);
   OnStartSummerEventDungeonAck.Fire();
 }
-void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon, const List<Ref<ItemData>>& itemList,
-                                                const Ref<ResultData>& changes) {
+void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon,
+                                                const List<Ref<ItemData>>& itemList, const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   auto before = ZKUserInfo::GetSummerEventDungeonInfo(dungeon->dungeonID);
   Managers::LocalTempData().SetSummerDungeonData(
-      dungeon->dungeonID, {dungeon->dailyBestClearWave, before ? before->dailyBestClearWave : 0, before ? before->weeklyBestClearWave : 0});
+      dungeon->dungeonID,
+      {dungeon->dailyBestClearWave, before ? before->dailyBestClearWave : 0, before ? before->weeklyBestClearWave : 0});
   ZKUserInfo::SetSummerEventDungeon(dungeon);
   Apply(changes);
   OnEndSummerEventDungeonAck.Fire();
@@ -95,7 +101,8 @@ void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEv
   arg->firstRewards = itemList;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSummerEventDungeonResult, arg);
 }
-void GameServerClient::ImmediatlyClearSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon, const List<Ref<ItemData>>& rewardList,
+void GameServerClient::ImmediatlyClearSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon,
+                                                            const List<Ref<ItemData>>& rewardList,
                                                             const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetSummerEventDungeon(dungeon);

@@ -10,14 +10,16 @@ using Define::EPOPUP_TYPE;
 
 // Bingo -----------------------------------------------------------------------------------------
 
-void GameServerClient::CallBigoNumberAck(Errors error, const List<std::int32_t>& selectBingo, const Ref<EventBingoData>&,
-                                         const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::CallBigoNumberAck(Errors error, const List<std::int32_t>& selectBingo,
+                                         const Ref<EventBingoData>&, const List<Ref<ItemData>>& rewards,
+                                         const Ref<ResultData>& changes) {
   if (Failed(error)) return OnBingoAckGetErrors.Fire(error);
   if (!rewards.empty()) OnCallBigoNumberAckGetRewards.Fire(rewards);  // before the counts on the screen change
   Apply(changes);
   OnCallBigoNumberAck.Fire(selectBingo);
 }
-void GameServerClient::BigoCompleteLineRewardAck(Errors error, const Ref<EventBingoData>& board, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::BigoCompleteLineRewardAck(
+    Errors error, const Ref<EventBingoData>& board, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnBingoAckGetErrors.Fire(error);
   Apply(changes);
   if (!ItemsOf(changes).empty()) {
@@ -36,19 +38,22 @@ void GameServerClient::BigoResetAck(Errors error, const Ref<EventBingoData>&, co
 
 // The marble board ------------------------------------------------------------------------------
 
-void GameServerClient::MarbleStartAck(Errors error, std::int32_t roll, const Ref<EventMarbleData>&, const List<Ref<EventMarbleAction>>& moves,
-                                      const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::MarbleStartAck(Errors error, std::int32_t roll, const Ref<EventMarbleData>&,
+                                      const List<Ref<EventMarbleAction>>& moves, const List<Ref<ItemData>>&,
+                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnMarbleStartAck.Fire(roll, moves, changes);
 }
-void GameServerClient::MarbleCompleteCycleRewardAck(Errors error, const Ref<EventMarbleData>&, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::MarbleCompleteCycleRewardAck(
+    Errors error, const Ref<EventMarbleData>&, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (!ItemsOf(changes).empty()) ShowRewards(changes->changeItems);
   OnMarbleCompleteCycleRewardAck.Fire();
 }
-void GameServerClient::MarbleStaminaRecoveryAck(Errors error, const Ref<EventMarbleData>&, const Ref<ResultData>& changes) {
+void GameServerClient::MarbleStaminaRecoveryAck(
+    Errors error, const Ref<EventMarbleData>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnMarbleStaminaRecoveryAck.Fire();
@@ -56,44 +61,50 @@ void GameServerClient::MarbleStaminaRecoveryAck(Errors error, const Ref<EventMar
 
 // Claw machine, vending machine, cookies, quiz --------------------------------------------------
 
-void GameServerClient::ClawMachinePlayAck(Errors error, std::int32_t dolls, const Ref<EventClawMachinePlayData>&, const List<Ref<ItemData>>& rewards,
-                                          const Ref<ResultData>& changes) {
+void GameServerClient::ClawMachinePlayAck(Errors error, std::int32_t dolls, const Ref<EventClawMachinePlayData>&,
+                                          const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnClawMachinePlayAckGetErrors.Fire(error);
   Apply(changes);
   Managers::LocalTempData().ClawMachinDollCount = dolls;
   Managers::LocalTempData().ClawMachinRewards = rewards;
   OnClawMachinePlayAck.Fire(dolls);
 }
-void GameServerClient::ClawMachineRewardAck(Errors error, const Ref<EventClawMachinePlayData>&, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::ClawMachineRewardAck(Errors error, const Ref<EventClawMachinePlayData>&,
+                                            const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (!ItemsOf(changes).empty()) ShowRewards(changes->changeItems);
   OnClawMachineRewardAck.Fire();
 }
 void GameServerClient::ItemVendingMachinePlayAck(Errors error, const Ref<EventVendingMachinePlayData>&, std::int32_t,
-                                                 const List<std::int32_t>& getItemIndex, const List<Ref<ItemData>>& rewards,
-                                                 const Ref<ResultData>& changes) {
+                                                 const List<std::int32_t>& getItemIndex,
+                                                 const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnItemVendingMachinePlayAck.Fire(getItemIndex, rewards);
 }
-void GameServerClient::EventCookieMakerPlayAck(Errors error, std::int32_t normal, std::int32_t good, std::int32_t great, const Ref<ResultData>& changes) {
+void GameServerClient::EventCookieMakerPlayAck(
+    Errors error, std::int32_t normal, std::int32_t good, std::int32_t great, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnEventCookieMakerPlayAck_Error.Fire(error);
   Apply(changes);
   OnEventCookieMakerPlayAck.Fire(normal, good, great, ItemsOf(changes));
 }
-void GameServerClient::EventCookiePresentAck(Errors error, const Ref<EventCookiePresentData>& present, const Ref<ResultData>& changes) {
+void GameServerClient::EventCookiePresentAck(
+    Errors error, const Ref<EventCookiePresentData>& present, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnEventCookiePresentAck.Fire(present);
 }
-void GameServerClient::EventCookiePresentRewardAck(Errors error, const Ref<EventCookiePresentData>& present, const Ref<ResultData>& changes) {
+void GameServerClient::EventCookiePresentRewardAck(
+    Errors error, const Ref<EventCookiePresentData>& present, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  OnEventCookiePresentRewardAck.Fire(present, ItemsOf(changes), changes ? changes->changeUnits : List<Ref<ChangeUnitData>>());
+  OnEventCookiePresentRewardAck.Fire(present, ItemsOf(changes),
+                                     changes ? changes->changeUnits : List<Ref<ChangeUnitData>>());
 }
-void GameServerClient::AnswerEventQuizPuzzleAck(Errors error, std::int32_t quizNum, const Text&, const Ref<EventQuizPuzzle>&,
-                                                const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::AnswerEventQuizPuzzleAck(
+    Errors error, std::int32_t quizNum, const Text&, const Ref<EventQuizPuzzle>&, const List<Ref<ItemData>>& rewards,
+    const Ref<ResultData>& changes) {
   if (error == Errors::E_AnswerEventQuizPuzzle_WrongAnswer) {
     auto push = New<PBPush>();
     push->strDesc = Managers::String().GetString(32185);
@@ -124,22 +135,26 @@ void GameServerClient::SelectIgnitionAwakenEventAck(Errors error, const Ref<Resu
   Apply(changes);
   OnSelectIgnitionAwakenEventAck.Fire(0);
 }
-void GameServerClient::OpenAwakenEventPartMissionAck(Errors error, std::int32_t, std::int32_t partNum, const Ref<ResultData>& changes) {
+void GameServerClient::OpenAwakenEventPartMissionAck(Errors error, std::int32_t, std::int32_t partNum,
+                                                     const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnOpenAwakenEventPartMissionAck.Fire(partNum);
 }
-void GameServerClient::OpenIgnitionAwakenEventPartMissionAck(Errors error, std::int64_t, std::int32_t partNum, const Ref<ResultData>& changes) {
+void GameServerClient::OpenIgnitionAwakenEventPartMissionAck(
+    Errors error, std::int64_t, std::int32_t partNum, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnOpenIgnitionAwakenEventPartMissionAck.Fire(partNum);
 }
-void GameServerClient::UsingSeasonalEventTicketAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::UsingSeasonalEventTicketAck(
+    Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnUsingSeasonalEventTicketAck.Fire(rewards);
 }
-void GameServerClient::UsingSeasonalEventPointAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::UsingSeasonalEventPointAck(
+    Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!rewards.empty()) ShowRewards(rewards);
   Apply(changes);
@@ -169,7 +184,8 @@ void GameServerClient::GetNewbieMatchingGameRankingDataAck(Errors error, const R
   OnGetNewbieMatchingGameRankingServerDataAck.Fire(server);
   OnGetNewbieMatchingGameRankingGuildDataAck.Fire(guild);
 }
-void GameServerClient::NewbieMatchingGameResultAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::NewbieMatchingGameResultAck(
+    Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnNewbieMatchingGameResultAck.Fire(ThisWeeksGame(), rewards);
@@ -177,21 +193,22 @@ void GameServerClient::NewbieMatchingGameResultAck(Errors error, const List<Ref<
 
 // Summer ----------------------------------------------------------------------------------------
 
-void GameServerClient::AttendanceEventStampAck(Errors error, const Ref<UserEventStampData>& stamps, const List<Ref<ItemData>>& rewards,
-                                               const Ref<ResultData>& changes) {
+void GameServerClient::AttendanceEventStampAck(Errors error, const Ref<UserEventStampData>& stamps,
+                                               const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnAttendanceEventStampErrorAck.Fire();
   Apply(changes);
   ZKUserInfo::SetEventStampData(stamps);
   OnAttendanceEventStampAck.Fire(stamps, rewards);
 }
-void GameServerClient::BuyEventStampAck(Errors error, const Ref<UserEventStampData>& stamps, const List<Ref<ItemData>>& rewards,
-                                        const Ref<ResultData>& changes) {
+void GameServerClient::BuyEventStampAck(Errors error, const Ref<UserEventStampData>& stamps,
+                                        const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnBuyEventStampErrorAck.Fire();
   Apply(changes);
   ZKUserInfo::SetEventStampData(stamps);
   OnBuyEventStampAck.Fire(stamps, rewards);
 }
-void GameServerClient::RewardSummerEventCummunityAck(Errors error, const Ref<UserSummerEventCommuntyData>& sunbed, const List<Ref<ItemData>>& rewards,
+void GameServerClient::RewardSummerEventCummunityAck(Errors error, const Ref<UserSummerEventCommuntyData>& sunbed,
+                                                     const List<Ref<ItemData>>& rewards,
                                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return OnRewardSummerEventCummunityErrorAck.Fire();
   Apply(changes);

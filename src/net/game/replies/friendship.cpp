@@ -27,7 +27,8 @@ int LevelOf(const UnitData& unit, std::int64_t points) {
 // How far the friends of each leading unit have come
 void ReportGrades() {
   struct Leader { int unit; AdjustEventType first; };
-  static constexpr Leader leaders[] = {{2, AdjustEventType::Zub_AffinityLevel_5_Unique}, {32, AdjustEventType::Sabren_AffinityLevel_5_Unique},
+  static constexpr Leader leaders[] = {{2, AdjustEventType::Zub_AffinityLevel_5_Unique},
+                                       {32, AdjustEventType::Sabren_AffinityLevel_5_Unique},
                                        {45, AdjustEventType::ZevivZub_AffinityLevel_5_Unique}};
   static constexpr int steps[] = {5, 10, 20, 40, 60};        // their events follow each other
   for (auto& leader : leaders) {
@@ -43,7 +44,8 @@ Task<> PlayStory(int storyID) {
   party->PartyID = Defines::PartyType::SubStoryDungeon;
   party->CharacterType1 = story ? std::abs(story->zubID) : 2;
   if (story) party->CharacterType2 = story->unitID;
-  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK) co_return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK)
+    co_return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
   auto& scratch = Managers::LocalTempData();
   scratch.eventDungeonContentType = Define::ECONTENT_TYPE::SUB_STORY_DUNGEON;
   scratch.scenarioEventDungeonID = storyID;
@@ -67,7 +69,8 @@ void ShowUnits(const Ref<ResultData>& changes) {
 
 // Friendship ------------------------------------------------------------------------------------
 
-void GameServerClient::UnitFriendshipGiftAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+void GameServerClient::UnitFriendshipGiftAck(
+    Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto held = ZKUserInfo::GetUnitInfo(unitData->UnitID);
   auto before = held ? held->friendshipPoint : 0;
@@ -83,7 +86,8 @@ void GameServerClient::UnitFriendshipGiftAck(Errors error, const Ref<UnitData>& 
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFriendShipEffectGet, arg);
   OnUnitFriendshipGiftAck.Fire(unitData);
 }
-void GameServerClient::UnitFriendshipGradeUpAck(Errors error, bool, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+void GameServerClient::UnitFriendshipGradeUpAck(
+    Errors error, bool, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetUnitInfo(unitData);
   Apply(changes);
@@ -94,17 +98,20 @@ void GameServerClient::UnitFriendshipGradeUpAck(Errors error, bool, const Ref<Un
   ReportGrades();
   OnUnitFriendshipGradeUpAck.Fire(unitData);
 }
-void GameServerClient::FriendShipPointRefundAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+void GameServerClient::FriendShipPointRefundAck(
+    Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   ShowChanges(changes);
   OnFriendShipPointRefundAck.Fire(unitData);
 }
-void GameServerClient::FriendShipPointRefundItemViewerAck(Errors error, std::int32_t unitID, const List<Ref<ItemData>>& refundItemList) {
+void GameServerClient::FriendShipPointRefundItemViewerAck(
+    Errors error, std::int32_t unitID, const List<Ref<ItemData>>& refundItemList) {
   if (!Failed(error)) OnFriendShipPointRefundItemViewerAck.Fire(unitID, refundItemList);
 }
-void GameServerClient::RewardFriendshipTotalPointAck(Errors error, const Ref<FriendshipTotalPointReward>& rewardInfo,
-                                                     const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::RewardFriendshipTotalPointAck(
+    Errors error, const Ref<FriendshipTotalPointReward>& rewardInfo, const List<Ref<ItemData>>& rewards,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   ZKUserInfo::SetFriendshipTotalPointReward(rewardInfo);
@@ -133,8 +140,9 @@ void GameServerClient::StoryFriendShipStartClearAck(Errors error, const Ref<Resu
 
 // Revolution roads ------------------------------------------------------------------------------
 
-void GameServerClient::ClearRevolutionRoadAck(Errors error, const Ref<RevolutionRoadData>& revolutionData, const List<Ref<ItemData>>&,
-                                              const Ref<ResultData>& changes) {
+void GameServerClient::ClearRevolutionRoadAck(
+    Errors error, const Ref<RevolutionRoadData>& revolutionData, const List<Ref<ItemData>>&,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(revolutionData);
   Apply(changes);
@@ -151,7 +159,8 @@ void GameServerClient::ClearRevolutionRoadUnitRewardAck(Errors error, const Ref<
                                              {2, 2, AdjustEventType::RevolutionRoad_Sabren_FirstAwake_Unique},
                                              {3, 2, AdjustEventType::RevolutionRoad_ZevivZub_Get_Unique}};
   for (auto& one : milestones)
-    if (one.road == int(revolutionData->revolutionRoadType) && one.page == revolutionData->revolutionRoadPage) ZKAdjust::TrackEvent(one.event);
+    if (one.road == int(revolutionData->revolutionRoadType) && one.page == revolutionData->revolutionRoadPage)
+      ZKAdjust::TrackEvent(one.event);
   ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(revolutionData);
   Apply(changes);
   auto items = ItemsOf(changes);
@@ -159,26 +168,29 @@ void GameServerClient::ClearRevolutionRoadUnitRewardAck(Errors error, const Ref<
   else ShowRewards(items);
   OnClearRevolutionRoadUnitRewardAck.Fire(Errors::S_OK);
 }
-void GameServerClient::CheckMemberRevolutionRoadAck(Errors error, const List<Ref<MemberRevolutionRoadSlotData>>&,
-                                                    const List<Ref<MemberRevolutionRoadUnitData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::CheckMemberRevolutionRoadAck(
+    Errors error, const List<Ref<MemberRevolutionRoadSlotData>>&, const List<Ref<MemberRevolutionRoadUnitData>>&,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnCheckMemberRevolutionRoadAck.Fire();
 }
-void GameServerClient::ChoiceMemberRevolutionRoadAck(Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData,
-                                                     const Ref<MemberRevolutionRoadUnitData>&, const Ref<ResultData>& changes) {
+void GameServerClient::ChoiceMemberRevolutionRoadAck(
+    Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData, const Ref<MemberRevolutionRoadUnitData>&,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnChoiceMemberRevolutionRoadAck.Fire(slotData);
 }
-void GameServerClient::ClearMissionMemberRevolutionRoadAck(Errors error, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::ClearMissionMemberRevolutionRoadAck(
+    Errors error, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnClearMissionMemberRevolutionRoadAck.Fire(Errors::S_OK);
 }
-void GameServerClient::ClearStepMissionMemberRevolutionRoadAck(Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData,
-                                                               const Ref<MemberRevolutionRoadUnitData>&, const List<Ref<ItemData>>&,
-                                                               const Ref<ResultData>& changes) {
+void GameServerClient::ClearStepMissionMemberRevolutionRoadAck(
+    Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData, const Ref<MemberRevolutionRoadUnitData>&,
+    const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   ShowRewards(ItemsOf(changes));

@@ -38,7 +38,8 @@ void GameServerClient::Gacha1001EventAck(Errors error, const Draws& draws, const
 }
 
 // With a chosen item
-void GameServerClient::ChoiceGachaAck(Errors error, const Ref<ResultData>& changes, const Ref<GachaResultData>& gachaResult) {
+void GameServerClient::ChoiceGachaAck(Errors error, const Ref<ResultData>& changes,
+                                      const Ref<GachaResultData>& gachaResult) {
   if (Failed(error)) return OnGachaResultAck_Error.Fire(error);
   Drawn(changes, {gachaResult}, OnGachaResultAck);
 }
@@ -81,7 +82,8 @@ void GameServerClient::DecideSelectionGachaAck(Errors error, const Draws& draws,
 }
 
 // Ancients
-void GameServerClient::AncientGachaAck(Errors error, const Ref<ResultData>& changes, const Ref<GachaResultData>& gachaResult) {
+void GameServerClient::AncientGachaAck(Errors error, const Ref<ResultData>& changes,
+                                       const Ref<GachaResultData>& gachaResult) {
   LogInfo("Call Gacha");
   if (Failed(error)) return OnGachaResultAck_Error.Fire(error);
   Drawn(changes, {gachaResult}, OnAncientGachaAck);
@@ -99,7 +101,8 @@ void GameServerClient::GetAncientGachaMileageRewardAck(Errors error, const Ref<R
 }
 
 // With several chosen items
-void GameServerClient::SelectMultiSelectGachaAck(Errors error, const List<std::int64_t>& itemTypeList, const Ref<ResultData>& changes) {
+void GameServerClient::SelectMultiSelectGachaAck(
+    Errors error, const List<std::int64_t>& itemTypeList, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnSelectMultiSelectGachaAck.Fire(itemTypeList);
@@ -108,7 +111,8 @@ void GameServerClient::PlayMutilSelectGachaAck(Errors error, const Draws& draws,
   if (Failed(error)) return OnPlayMutilSelectGachaAck_Error.Fire(error);
   Drawn(changes, draws, OnPlayMutilSelectGachaAck);
 }
-void GameServerClient::ConfirmMultiSelectGachaAck(Errors error, const Ref<GachaResultData>& gachaResultData, const Ref<ResultData>& changes) {
+void GameServerClient::ConfirmMultiSelectGachaAck(
+    Errors error, const Ref<GachaResultData>& gachaResultData, const Ref<ResultData>& changes) {
   if (!Failed(error)) Drawn(changes, {gachaResultData}, OnConfirmMultiSelectGachaAck);
 }
 

@@ -64,7 +64,8 @@ void GameServerClient::GetGuildInfoAck(Errors error, const Ref<GuildInfo>& guild
   Guild().guildMemberTempInfos = members;
   OnGetGuildInfoAck.Fire(members);
 }
-void GameServerClient::CreateGuildAck(Errors error, const Ref<GuildInfo>& guild, const Member& master, const Ref<ResultData>& changes) {
+void GameServerClient::CreateGuildAck(Errors error, const Ref<GuildInfo>& guild, const Member& master,
+                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   Guild().guildInfo = guild;
@@ -116,14 +117,16 @@ void GameServerClient::ChangeGuildMemberAck(Errors error, const Member& member) 
   Guild().SetGuildMemberInfo(member);
   OnChangeGuildMemberAck.Fire(member);
 }
-void GameServerClient::AppointmentGuildMasterAck(Errors error, const Ref<GuildInfo>& guild, const Member& master, const Member& member) {
+void GameServerClient::AppointmentGuildMasterAck(
+    Errors error, const Ref<GuildInfo>& guild, const Member& master, const Member& member) {
   if (Failed(error)) return;
   SetOwn(guild, member);
   Guild().SetGuildMemberInfo(master);
   OnAppointmentGuildMasterAck.Fire(Errors::S_OK);
 }
 // Those who hear of it still find the guild as it was.
-void GameServerClient::WithdrawalGuildMemberAck(Errors error, const Ref<GuildMemberInfo>& me, const Ref<ResultData>& changes) {
+void GameServerClient::WithdrawalGuildMemberAck(
+    Errors error, const Ref<GuildMemberInfo>& me, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnWithdrawalGuildMemberAck.Fire(Guild().IsGuildMaster());
@@ -150,8 +153,9 @@ void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& 
   OnChangeGuildEmblemAck.Fire(Errors::S_OK);
 }
 
-void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo>& me, const Ref<GuildInfo>& guildInfo, const List<Member>& members,
-                                         const List<Ref<GuildBoardInfo>>& boards, const Ref<ResultData>& changes) {
+void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo>& me, const Ref<GuildInfo>& guildInfo,
+                                         const List<Member>& members, const List<Ref<GuildBoardInfo>>& boards,
+                                         const Ref<ResultData>& changes) {
   if (FailedOrExpelled(error)) return;
   Guild().SetMyGuildInfo(me);
   Apply(changes);
@@ -179,7 +183,8 @@ void GameServerClient::GetGuildBoardListAck(Errors error, const List<Ref<GuildBo
   OnGetGuildBoardListAck.Fire(newer);
 }
 
-void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
+void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me,
+                                        const Ref<ResultData>& changes) {
   if (FailedOrExpelled(error)) return;
   if (me->guildUID > 0) {
     SetOwn(guildInfo, me);
@@ -192,12 +197,14 @@ void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guil
   Apply(changes);
   OnGuildDonationAck.Fire();
 }
-void GameServerClient::GuildMissionRewardAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
+void GameServerClient::GuildMissionRewardAck(
+    Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
   if (FailedOrExpelled(error)) return;
   MissionReward(guildInfo, me, changes);
   OnGuildMissionRewardAck.Fire();
 }
-void GameServerClient::GuildMissionRewardAllAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
+void GameServerClient::GuildMissionRewardAllAck(
+    Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
   if (FailedOrExpelled(error)) return;
   MissionReward(guildInfo, me, changes);
   OnGuildMissionRewardAllAck.Fire();

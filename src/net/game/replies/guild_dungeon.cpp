@@ -21,7 +21,8 @@ void ShowClear(const List<Ref<ItemData>>& rewards) {
   else Managers::Popup().ReservationPopup(popup, arg);       // it came with the sign-in
 }
 
-void Store(const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& level, const List<Ref<GuildDungeonUserData>>& members) {
+void Store(const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& level,
+           const List<Ref<GuildDungeonUserData>>& members) {
   Guild().guildDungeonData = dungeon;
   Guild().guildDungeonDealData = level;
   Guild().guildDungeonMemberDataList = members;
@@ -29,19 +30,23 @@ void Store(const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>
 
 }  // namespace
 
-void GameServerClient::GetGuildDungeonDataAck(Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
-                                              const List<Ref<GuildDungeonUserData>>& members, const List<Ref<GuildDungeonUserDealData>>& dealData,
-                                              const List<Ref<GuildDungeonRankData>>& guildRanks, const List<Ref<GuildDungeonRankData>>& allRanks,
-                                              const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::GetGuildDungeonDataAck(
+    Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
+    const List<Ref<GuildDungeonUserData>>& members, const List<Ref<GuildDungeonUserDealData>>& dealData,
+    const List<Ref<GuildDungeonRankData>>& guildRanks, const List<Ref<GuildDungeonRankData>>& allRanks,
+    const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (error != Errors::S_OK) {               // that it is closed matters only to who looks at it
-    if (error != Errors::E_GuildDungeon_GuildDungeonLock || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI)) Failed(error);
+    if (error != Errors::E_GuildDungeon_GuildDungeonLock ||
+        Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI))
+      Failed(error);
     return OnGetGuildDungeonDataAck.Fire(error, false);
   }
   auto before = Guild().guildDungeonData;
   int level = dungeon->guildDungeonLevel;
   bool changed = before && before->guildDungeonLevel != level && level != 1;
   ShowClear(rewards);
-  if (before && level > DataManager::GetGuildDungeonLastStage() && Guild().CheckGuildDungeonJoinable()) ZKUserInfo::CheckGuildDungeonMissionAutoClear();
+  if (before && level > DataManager::GetGuildDungeonLastStage() && Guild().CheckGuildDungeonJoinable())
+    ZKUserInfo::CheckGuildDungeonMissionAutoClear();
   Store(dungeon, levelData, members);
   Guild().guildDungeonUserDealDataList = dealData;
   Guild().guildDungeonRankList = guildRanks;
@@ -58,15 +63,19 @@ void GameServerClient::StartGuildDungeonAck(Errors error, Defines::GuildBoss bos
   }
   OnStartGuildDungeonAck.Fire(error);
 }
-void GameServerClient::EndGuildDungeonAck(Errors error, bool saveData, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
-                                          const List<Ref<GuildDungeonUserData>>& members, const Ref<ResultData>& changes) {
+void GameServerClient::EndGuildDungeonAck(Errors error, bool saveData, const Ref<GuildDungeonData>& dungeon,
+                                          const Ref<GuildDungeonDealData>& levelData,
+                                          const List<Ref<GuildDungeonUserData>>& members,
+                                          const Ref<ResultData>& changes) {
   if (FailedGoHome(error, EPOPUP_TYPE::PopupGuildDungeonBossSelectUI, false)) return;
   Store(dungeon, levelData, members);
   Apply(changes);
   OnEndGuildDungeonAck.Fire(Errors::S_OK, saveData);
 }
-void GameServerClient::ResetGuildDungeonAck(Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
-                                            const List<Ref<GuildDungeonUserData>>& members, const Ref<ResultData>& changes) {
+void GameServerClient::ResetGuildDungeonAck(Errors error, const Ref<GuildDungeonData>& dungeon,
+                                            const Ref<GuildDungeonDealData>& levelData,
+                                            const List<Ref<GuildDungeonUserData>>& members,
+                                            const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Store(dungeon, levelData, members);
   Apply(changes);
@@ -79,9 +88,10 @@ void GameServerClient::GetGuildDungeonPlayLogAck(Errors error, const List<Ref<Gu
 }
 
 // The place in the last season is rewarded first.
-void GameServerClient::GetGuildDungeonRewardAck(Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonUserData>& userData,
-                                                const List<Ref<ItemData>>& rewards, const Ref<GuildDungeonData>& lastSeason,
-                                                const List<Ref<ItemData>>& rankRewards, const Ref<ResultData>& changes) {
+void GameServerClient::GetGuildDungeonRewardAck(
+    Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonUserData>& userData,
+    const List<Ref<ItemData>>& rewards, const Ref<GuildDungeonData>& lastSeason, const List<Ref<ItemData>>& rankRewards,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (lastSeason && !rankRewards.empty()) {
     auto arg = New<PBGuildDungeonRankingReward>();

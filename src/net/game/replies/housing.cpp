@@ -11,7 +11,8 @@ static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
 
 // Expeditions -----------------------------------------------------------------------------------
 
-static void ShowExpedition(const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, int maxPoint, int userPoint, const Ref<ResultData>& changes) {
+static void ShowExpedition(const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, int maxPoint,
+                           int userPoint, const Ref<ResultData>& changes) {
   if (!rewards.empty() || !bonus.empty()) {
     auto arg = New<PBAgitExpeditionGetReward>();
     arg->rewardItem = rewards;
@@ -32,21 +33,24 @@ void GameServerClient::StartAgitExpeditionAck(Errors error, const Ref<ResultData
   Apply(changes);
   OnStartAgitExpeditionAck.Fire();
 }
-void GameServerClient::CompleteAgitExpeditionAck(Errors error, const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, std::int32_t maxPoint,
-                                                 std::int32_t userPoint, const Ref<ResultData>& changes) {
+void GameServerClient::CompleteAgitExpeditionAck(
+    Errors error, const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, std::int32_t maxPoint,
+    std::int32_t userPoint, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnCompleteAgitExpeditionErrorAck.Fire();
   Apply(changes);
   OnCompleteAgitExpeditionAck.Fire();
   ShowExpedition(rewards, bonus, maxPoint, userPoint, changes);
 }
-void GameServerClient::CompleteImmediatelyAgitExpeditionAck(Errors error, const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus,
-                                                            std::int32_t maxPoint, std::int32_t userPoint, const Ref<ResultData>& changes) {
+void GameServerClient::CompleteImmediatelyAgitExpeditionAck(
+    Errors error, const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, std::int32_t maxPoint,
+    std::int32_t userPoint, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnCompleteImmediatelyAgitExpeditionErrorAck.Fire();
   Apply(changes);
   OnCompleteImmediatelyAgitExpeditionAck.Fire();
   ShowExpedition(rewards, bonus, maxPoint, userPoint, changes);
 }
-void GameServerClient::CompleteAgitExpeditionListAck(Errors error, const List<Ref<AgitExpeditionInfo>>& expeditions, const Ref<ResultData>& changes) {
+void GameServerClient::CompleteAgitExpeditionListAck(
+    Errors error, const List<Ref<AgitExpeditionInfo>>& expeditions, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnCompleteAgitExpeditionListErrorAck.Fire();
   Apply(changes);
   OnCompleteAgitExpeditionListAck.Fire();
@@ -93,7 +97,8 @@ void GameServerClient::ReleseAgitRelicAck(Errors error, const Ref<AgitRelic>& re
   House().SetAgitRelic(relic);
   OnReleseAgitRelicAck.Fire(relic);
 }
-void GameServerClient::FusionAgitRelicAck(Errors error, const List<Ref<AgitRelicFusionResult>>& result, const Ref<ResultData>& changes) {
+void GameServerClient::FusionAgitRelicAck(Errors error, const List<Ref<AgitRelicFusionResult>>& result,
+                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   auto arg = New<PBAgitRoomRelicFusionResult>();
@@ -104,24 +109,27 @@ void GameServerClient::FusionAgitRelicAck(Errors error, const List<Ref<AgitRelic
 
 // Citizens and the seafish ----------------------------------------------------------------------
 
-void GameServerClient::FusionCitizenCollectionAck(Errors error, const List<Ref<FusionResult>>& result, const Ref<ResultData>& changes) {
+void GameServerClient::FusionCitizenCollectionAck(
+    Errors error, const List<Ref<FusionResult>>& result, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnFusionCitizenCollectionAck.Fire(result, ItemsOf(changes));
 }
-void GameServerClient::ClearCitizenCollectionAck(Errors error, const Ref<AgitCitizenCollectionData>& collection, const List<Ref<ItemData>>&,
-                                                 const Ref<ResultData>& changes) {
+void GameServerClient::ClearCitizenCollectionAck(Errors error, const Ref<AgitCitizenCollectionData>& collection,
+                                                 const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (!ItemsOf(changes).empty()) ShowRewards(changes->changeItems);
   OnClearCitizenCollectionAck.Fire(collection);
 }
-void GameServerClient::OpenSeafishAck(Errors error, const Ref<AgitSeafishData>& seafish, const Ref<ResultData>& changes) {
+void GameServerClient::OpenSeafishAck(Errors error, const Ref<AgitSeafishData>& seafish,
+                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnOpenSeafishAck.Fire(seafish);
 }
-void GameServerClient::LevelupSeafishAck(Errors error, const Ref<AgitSeafishData>& seafish, const Ref<ResultData>& changes) {
+void GameServerClient::LevelupSeafishAck(Errors error, const Ref<AgitSeafishData>& seafish,
+                                         const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnLevelupSeafishAck.Fire(seafish);
@@ -129,7 +137,8 @@ void GameServerClient::LevelupSeafishAck(Errors error, const Ref<AgitSeafishData
 
 // Daily rewards ---------------------------------------------------------------------------------
 
-void GameServerClient::AgitSeafishDayRewardAck(Errors error, const Ref<AgitSeafishData>& seafish, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::AgitSeafishDayRewardAck(
+    Errors error, const Ref<AgitSeafishData>& seafish, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (!ItemsOf(changes).empty()) {
@@ -140,8 +149,8 @@ void GameServerClient::AgitSeafishDayRewardAck(Errors error, const Ref<AgitSeafi
   }
   OnAgitSeafishDayRewardAck.Fire(seafish);
 }
-void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitData>>& friendShipPoint, const List<std::int32_t>& maxUnitList,
-                                            const Ref<ResultData>& changes) {
+void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitData>>& friendShipPoint,
+                                            const List<std::int32_t>& maxUnitList, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (!friendShipPoint.empty() || !maxUnitList.empty()) {
@@ -159,7 +168,8 @@ void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitDat
   }
   OnAgitUnitDayRewardAck.Fire();
 }
-void GameServerClient::AgitCitizenDayRewardAck(Errors error, const List<Ref<CitizenRewardInfo>>& citizens, const Ref<ResultData>& changes) {
+void GameServerClient::AgitCitizenDayRewardAck(
+    Errors error, const List<Ref<CitizenRewardInfo>>& citizens, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   if (!ItemsOf(changes).empty()) {

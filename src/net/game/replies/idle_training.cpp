@@ -44,17 +44,19 @@ void OfferDecomposition() {
 
 void ReportFloor(int floor) {
   static constexpr std::pair<int, AdjustEventType> milestones[] = {
-      {6, AdjustEventType::Ricepot_6_Unique},   {21, AdjustEventType::Ricepot_21_Unique},   {61, AdjustEventType::Ricepot_61_Unique},
-      {70, AdjustEventType::Ricepot_70_Unique}, {100, AdjustEventType::Ricepot_100_Unique}, {120, AdjustEventType::Ricepot_120_Unique},
+      {6, AdjustEventType::Ricepot_6_Unique},     {21, AdjustEventType::Ricepot_21_Unique},
+      {61, AdjustEventType::Ricepot_61_Unique},   {70, AdjustEventType::Ricepot_70_Unique},
+      {100, AdjustEventType::Ricepot_100_Unique}, {120, AdjustEventType::Ricepot_120_Unique},
       {145, AdjustEventType::Ricepot_145_Unique}};
   for (auto& [at, event] : milestones) if (at == floor) ZKAdjust::TrackEvent(event);
 }
 
 }  // namespace
 
-void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
-                                          const List<Ref<AFKTraningRewardData>>& dropRewards, const List<Ref<ItemData>>& rewards,
-                                          const Ref<ResultData>& changes) {
+void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData>& training,
+                                          const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
+                                          const List<Ref<AFKTraningRewardData>>& dropRewards,
+                                          const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = ZKUserInfo::my.traningData->data;
   int floor = before ? before->floor : 0;
@@ -83,8 +85,9 @@ void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData
   Apply(changes);
   OnStartAFKTraningAck.Fire();
 }
-void GameServerClient::CheckAFKTraningTimeRewardAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
-                                                    const List<Ref<AFKTraningRewardData>>& dropRewards, const Ref<ResultData>& changes) {
+void GameServerClient::CheckAFKTraningTimeRewardAck(
+    Errors error, const Ref<AFKTraningData>& training, const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
+    const List<Ref<AFKTraningRewardData>>& dropRewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   ZKUserInfo::SetAFKTraningData(training);
@@ -93,7 +96,8 @@ void GameServerClient::CheckAFKTraningTimeRewardAck(Errors error, const Ref<AFKT
 }
 
 void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, std::int64_t rewardTick,
-                                           const List<Ref<AFKTraningBaseRewardData>>& baseRewards, const List<Ref<AFKTraningRewardData>>& dropRewards,
+                                           const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
+                                           const List<Ref<AFKTraningRewardData>>& dropRewards,
                                            const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (error == Errors::E_RewardAFKTraning_CheckFullEquipInventory) return OfferDecomposition();
   if (Failed(error)) return;
@@ -105,7 +109,8 @@ void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningDat
   OnRewardAFKTraningAck.Fire();
   Ask(ClearRepeatEventMissionReq());
 }
-void GameServerClient::ImmediateRewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<ItemData>>& rewards,
+void GameServerClient::ImmediateRewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training,
+                                                    const List<Ref<ItemData>>& rewards,
                                                     const Ref<ResultData>& changes) {
   if (error == Errors::E_ImmediateRewardAFKTraning_CheckFullEquipInventory) return OfferDecomposition();
   if (Failed(error)) return;

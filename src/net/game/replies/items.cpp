@@ -20,12 +20,14 @@ void ShowUnits(const Ref<ResultData>& changes) {
 
 // Crafting --------------------------------------------------------------------------------------
 
-void GameServerClient::ItemCraftAck(Errors error, const List<Ref<ItemCraftResult>>& craftResult, const Ref<ResultData>& changes) {
+void GameServerClient::ItemCraftAck(Errors error, const List<Ref<ItemCraftResult>>& craftResult,
+                                    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnItemCraftAck.Fire(craftResult);
 }
-void GameServerClient::ItemCraftEquipConditionAck(Errors error, const List<Ref<ItemCraftResult>>& craftResult, const Ref<ResultData>& changes) {
+void GameServerClient::ItemCraftEquipConditionAck(
+    Errors error, const List<Ref<ItemCraftResult>>& craftResult, const Ref<ResultData>& changes) {
   ItemCraftAck(error, craftResult, changes);
 }
 void GameServerClient::ItemTransmissionEquipConditionAck(Errors error, const List<Ref<ItemCraftResult>>& craftResult,
@@ -33,7 +35,8 @@ void GameServerClient::ItemTransmissionEquipConditionAck(Errors error, const Lis
   ItemCraftAck(error, craftResult, changes);
 }
 // Taking a bookmark away needs no record of the server's.
-void GameServerClient::BookMarkItemCraftAck(Errors error, std::int32_t craftID, bool bookMark, const Ref<BookmarkData>& bookMarkData) {
+void GameServerClient::BookMarkItemCraftAck(Errors error, std::int32_t craftID, bool bookMark,
+                                            const Ref<BookmarkData>& bookMarkData) {
   if (Failed(error)) return;
   auto record = bookMarkData;
   if (!bookMark) {
@@ -52,7 +55,8 @@ void GameServerClient::ExchangeItemsAck(Errors error, const Ref<ItemData>& rewar
 
 // Boxes -----------------------------------------------------------------------------------------
 
-void GameServerClient::OpenPackageBoxAck(Errors error, const List<Ref<ItemData>>& result, const Ref<ResultData>& changes) {
+void GameServerClient::OpenPackageBoxAck(Errors error, const List<Ref<ItemData>>& result,
+                                         const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   auto arg = New<PBBoxItemRewardResult>();
@@ -74,7 +78,8 @@ void GameServerClient::OpenSelectBoxAck(Errors error, const List<Ref<ItemData>>&
   CheckCitizens(changes);
   OnBoxItemOpen.Fire();
 }
-void GameServerClient::OpenRandPackageBoxAck(Errors error, const List<Ref<SeqRewards>>& result, const Ref<ResultData>& changes) {
+void GameServerClient::OpenRandPackageBoxAck(
+    Errors error, const List<Ref<SeqRewards>>& result, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto arg = New<PBBoxItemRewardResult>();
   arg->randomRewardList = result;
@@ -84,7 +89,8 @@ void GameServerClient::OpenRandPackageBoxAck(Errors error, const List<Ref<SeqRew
   Apply(changes);
   OnBoxItemOpen.Fire();
 }
-void GameServerClient::OpenRandGachaBoxAck(Errors error, const List<Ref<SeqGachaRewards>>& result, const Ref<ResultData>& changes) {
+void GameServerClient::OpenRandGachaBoxAck(Errors error, const List<Ref<SeqGachaRewards>>& result,
+                                           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto drawn = List<Ref<GachaResultData>>::Empty();
   for (auto& one : result) for (auto& reward : one->reward) drawn.push_back(reward);
@@ -98,7 +104,8 @@ void GameServerClient::OpenRandGachaBoxAck(Errors error, const List<Ref<SeqGacha
 
 // The god inventory -----------------------------------------------------------------------------
 
-void GameServerClient::CollectionGodInventoryAck(Errors error, const Ref<GodInventoryData>& godInventoryData, const Ref<ResultData>& changes) {
+void GameServerClient::CollectionGodInventoryAck(
+    Errors error, const Ref<GodInventoryData>& godInventoryData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.godInventoryInfo->SetGodInventoryData(godInventoryData);
   Apply(changes);
@@ -108,19 +115,21 @@ void GameServerClient::CollectionHammerGodInventoryAck(Errors error, const Ref<G
                                                        const Ref<ResultData>& changes) {
   CollectionGodInventoryAck(error, godInventoryData, changes);
 }
-void GameServerClient::CollectionGodInventoryEventAck(Errors error, const Ref<GodInventoryEventData>& godInventoryEventData,
-                                                      const Ref<ResultData>& changes) {
+void GameServerClient::CollectionGodInventoryEventAck(
+    Errors error, const Ref<GodInventoryEventData>& godInventoryEventData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.godInventoryInfo->SetGodInventoryEventData(godInventoryEventData);
   Apply(changes);
   OnCollectionGodInventoryAck.Fire(0);
 }
-void GameServerClient::BookMarkGodInventoryAck(Errors error, std::int32_t godInventoryID, bool bookMark, const Ref<BookmarkData>& bookMarkData) {
+void GameServerClient::BookMarkGodInventoryAck(
+    Errors error, std::int32_t godInventoryID, bool bookMark, const Ref<BookmarkData>& bookMarkData) {
   if (Failed(error)) return;
   ZKUserInfo::SetGodInventoryBookMark(bookMark, bookMarkData);
   OnBookMarkGodInventoryAck.Fire(godInventoryID, bookMark);
 }
-void GameServerClient::AddGodInventoryEnhanceDataAck(Errors error, const Ref<GodInventoryEnhanceData>& enhanceData, const Ref<ResultData>& changes) {
+void GameServerClient::AddGodInventoryEnhanceDataAck(
+    Errors error, const Ref<GodInventoryEnhanceData>& enhanceData, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnAddGodInventoryEnhanceDataAck.Fire(nullptr);
   ZKUserInfo::my.godInventoryInfo->SetGodInventoryEnhanceData(enhanceData);
   Apply(changes);
@@ -129,19 +138,22 @@ void GameServerClient::AddGodInventoryEnhanceDataAck(Errors error, const Ref<God
 
 // God water -------------------------------------------------------------------------------------
 
-void GameServerClient::GodWaterLevelUpAck(Errors error, const Ref<GodWaterData>& godWater, const Ref<ResultData>& changes) {
+void GameServerClient::GodWaterLevelUpAck(Errors error, const Ref<GodWaterData>& godWater,
+                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return OnGodWaterLevelUpErrorAck.Fire(error);
   ZKUserInfo::SetGodWaterData(godWater);
   Apply(changes);
   OnGodWaterLevelUpAck.Fire(changes && !changes->changeStatData.empty() ? changes->changeStatData[0] : nullptr);
 }
-void GameServerClient::GodWaterCountLevelUpAck(Errors error, std::int32_t, const Ref<GodWaterData>& godWater, const Ref<ResultData>& changes) {
+void GameServerClient::GodWaterCountLevelUpAck(
+    Errors error, std::int32_t, const Ref<GodWaterData>& godWater, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetGodWaterData(godWater);
   Apply(changes);
   if (changes) for (auto& stat : changes->changeStatData) OnGodWaterLevelUpAck.Fire(stat);
 }
-void GameServerClient::InitGodWaterAck(Errors error, const Ref<GodWaterData>& godWater, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::InitGodWaterAck(Errors error, const Ref<GodWaterData>& godWater, const List<Ref<ItemData>>&,
+                                       const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetGodWaterData(godWater);
   Apply(changes);

@@ -21,7 +21,8 @@ namespace {
 
 // Daily tickets come without a word.
 bool IsDailyTicket(const ItemData& item) {
-  for (auto ticket : {ItemTicketType::EventDeungeonTicket, ItemTicketType::AncientEventDungeonFree, ItemTicketType::RicePotHardFree})
+  for (auto ticket :
+       {ItemTicketType::EventDeungeonTicket, ItemTicketType::AncientEventDungeonFree, ItemTicketType::RicePotHardFree})
     if (item.ItemType == Extension::ToID(ticket)) return true;
   return false;
 }
@@ -49,7 +50,8 @@ Task<> ShowAttendance(Ref<ResultData> changes) {
   if (greeted()) co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
   else co_await Until(greeted);
   if (!changes) co_return;
-  auto gained = FindAll(changes->changeItems, [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });
+  auto gained = FindAll(changes->changeItems,
+                        [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });
   if (!changes->membershipDPReward.empty()) ShowMembership(*changes);
   if (!gained.empty()) ShowRewards(gained);
 }
@@ -57,7 +59,8 @@ Task<> ShowAttendance(Ref<ResultData> changes) {
 void ShowOpenRewards(const List<Ref<ItemData>>& rewards) {   // without what an event has locked
   if (rewards.empty()) return;
   auto locked = ZKUserInfo::GetLockItemList();
-  ShowRewards(FindAll(rewards, [&](auto& item) { return std::find(locked.begin(), locked.end(), item.ItemType) == locked.end(); }));
+  ShowRewards(FindAll(
+      rewards, [&](auto& item) { return std::find(locked.begin(), locked.end(), item.ItemType) == locked.end(); }));
 }
 
 // Those of the ancient pass are collected with the pass.
@@ -73,7 +76,8 @@ bool IsAncientPassClear(const List<std::int32_t>& missions) {
 
 // Attendance ------------------------------------------------------------------------------------
 
-void GameServerClient::CheckAttendanceAck(Errors error, const Ref<AttendanceData>& attendanceData, const Ref<BaseAttendanceData>& baseAttendanceData,
+void GameServerClient::CheckAttendanceAck(Errors error, const Ref<AttendanceData>& attendanceData,
+                                          const Ref<BaseAttendanceData>& baseAttendanceData,
                                           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.BaseAttendanceData = baseAttendanceData;
@@ -83,27 +87,30 @@ void GameServerClient::CheckAttendanceAck(Errors error, const Ref<AttendanceData
   Start(ShowAttendance(changes));
   OnCheckAttendanceAck.Fire();
 }
-void GameServerClient::GetAttendanceRewardAck(Errors error, const Ref<BaseAttendanceData>& baseAttendanceData, const Ref<ResultData>& changes) {
+void GameServerClient::GetAttendanceRewardAck(
+    Errors error, const Ref<BaseAttendanceData>& baseAttendanceData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
   ZKUserInfo::my.BaseAttendanceData = baseAttendanceData;
   Apply(changes);
   OnGetAttendanceRewardAck.Fire();
 }
-void GameServerClient::ResetBaseAttendanceDataAck(Errors error, const Ref<BaseAttendanceData>& baseAttendanceData, const Ref<ResultData>& changes) {
+void GameServerClient::ResetBaseAttendanceDataAck(
+    Errors error, const Ref<BaseAttendanceData>& baseAttendanceData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
   ZKUserInfo::my.BaseAttendanceData = baseAttendanceData;
   Apply(changes);
   OnResetBaseAttendanceDataAck.Fire();
 }
-void GameServerClient::CheckEventAttendanceAck(Errors error, const List<Ref<EventAttendanceData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::CheckEventAttendanceAck(
+    Errors error, const List<Ref<EventAttendanceData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnCheckEventAttendanceAck.Fire(1);
 }
-void GameServerClient::CheckAutoAttendanceMissionDataAck(Errors error, const List<Ref<EventAutoAttendanceMissionData>>& missions,
-                                                         const Ref<ResultData>& changes) {
+void GameServerClient::CheckAutoAttendanceMissionDataAck(
+    Errors error, const List<Ref<EventAutoAttendanceMissionData>>& missions, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   ZKUserInfo::my.eventAutoAttendanceMissionDataList = missions;
@@ -112,22 +119,23 @@ void GameServerClient::CheckAutoAttendanceMissionDataAck(Errors error, const Lis
 
 // Missions; the change set brings their records -------------------------------------------------
 
-void GameServerClient::MissionListAck(Errors error, const List<Ref<MissionData>>&, const List<std::int32_t>& clearMissions,
-                                      const Ref<ResultData>& changes) {
+void GameServerClient::MissionListAck(Errors error, const List<Ref<MissionData>>&,
+                                      const List<std::int32_t>& clearMissions, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Managers::Mission().clearMissionIDs = clearMissions;
   Apply(changes);
   OnMissionListAck.Fire(clearMissions);
 }
-void GameServerClient::ClearMissionAck(Errors error, std::int32_t clearMissionID, const List<Ref<ItemData>>& reward, const Ref<ResultData>& changes) {
+void GameServerClient::ClearMissionAck(Errors error, std::int32_t clearMissionID, const List<Ref<ItemData>>& reward,
+                                       const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ShowOpenRewards(reward);
   Apply(changes);
   OnClearMissionAck.Fire(clearMissionID);
   OnClearMissionListAck.Fire(Errors::S_OK);
 }
-void GameServerClient::ClearMissionListAck(Errors error, const List<std::int32_t>& clearMissionIDs, const List<Ref<ItemData>>& reward,
-                                           const Ref<ResultData>& changes) {
+void GameServerClient::ClearMissionListAck(Errors error, const List<std::int32_t>& clearMissionIDs,
+                                           const List<Ref<ItemData>>& reward, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!IsAncientPassClear(clearMissionIDs)) ShowOpenRewards(reward);
   Apply(changes);
@@ -137,13 +145,15 @@ void GameServerClient::ClearMissionListAck(Errors error, const List<std::int32_t
 void GameServerClient::ClearAutoMissionAck(Errors error, const Ref<ResultData>& changes) {
   if (!Failed(error)) Apply(changes);
 }
-void GameServerClient::ClearAchievementListAck(Errors error, const List<std::int64_t>&, const List<Ref<ItemData>>& reward, const Ref<ResultData>& changes) {
+void GameServerClient::ClearAchievementListAck(
+    Errors error, const List<std::int64_t>&, const List<Ref<ItemData>>& reward, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!reward.empty()) ShowRewards(reward);
   Apply(changes);
   OnClearAchievementListAck.Fire(0);
 }
-void GameServerClient::GetAchievementAcyncDataAck(Errors error, const List<Ref<TotalBossScoreDungeonData>>& scores, const Ref<ResultData>& changes) {
+void GameServerClient::GetAchievementAcyncDataAck(
+    Errors error, const List<Ref<TotalBossScoreDungeonData>>& scores, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.bossScoreDungeonInfo->bossScoreDungeonDatas = scores;
   Apply(changes);
@@ -159,7 +169,8 @@ void GameServerClient::ResetSpecialMissionAck(Errors error, const Ref<ResultData
   Apply(changes);
   OnResetSpecialMissionAck.Fire();
 }
-void GameServerClient::ChangeYsolaSpecialMissionAck(Errors error, std::int32_t missionID, const Ref<ResultData>& changes) {
+void GameServerClient::ChangeYsolaSpecialMissionAck(
+    Errors error, std::int32_t missionID, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnChangeYsolaSpecialMissionAck.Fire(missionID);

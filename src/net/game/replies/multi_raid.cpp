@@ -41,7 +41,8 @@ Task<> Join(std::int64_t room) {
   server.Send(JoinMultiRaidRoomReq(room));
 }
 
-void Ended(Errors error, const List<Ref<ItemData>>& rewards, const Ref<MultiRaidResultData>& result, const Ref<ResultData>& changes) {
+void Ended(Errors error, const List<Ref<ItemData>>& rewards, const Ref<MultiRaidResultData>& result,
+           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Raid().RewardItemList = rewards;
   Raid().ResultData = result;
@@ -69,7 +70,8 @@ void GameServerClient::ChangeReadyStateMultiRaidRoomNot(Errors error, const Room
   if (error == Errors::S_OK) OnChangeReadyStateMultiRaidRoomNot.Fire(0);
 }
 void GameServerClient::ChangeUnitMultiRaidRoomAck(Errors error, const Room& room) {
-  bool late = error == Errors::E_M_ChangeUnitMultiRaidRoomReq_NoneUserParty || error == Errors::E_M_ChangeUnitMultiRaidRoomReq_NoneRoom;
+  bool late = error == Errors::E_M_ChangeUnitMultiRaidRoomReq_NoneUserParty ||
+              error == Errors::E_M_ChangeUnitMultiRaidRoomReq_NoneRoom;
   if (!late) SetRoom(error, room);
 }
 void GameServerClient::ChangeUnitMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
@@ -92,7 +94,9 @@ void GameServerClient::KickMultiRaidNot(Errors error, const Room& room) { Somebo
 void GameServerClient::TimeOutStartMultiRaidAck(Errors error, const Room& room) {
   if (error != Errors::E_M_TimeOutStartMultiRaidReq_NoneTargetUser) SomebodyLeft(error, room, 21027);
 }
-void GameServerClient::TimeOutStartMultiRaidNot(Errors error, const Room& room) { TimeOutStartMultiRaidAck(error, room); }
+void GameServerClient::TimeOutStartMultiRaidNot(Errors error, const Room& room) {
+  TimeOutStartMultiRaidAck(error, room);
+}
 
 // The fight, which another server runs ----------------------------------------------------------
 
@@ -102,18 +106,20 @@ void GameServerClient::StartMultiRaidAck(Errors error, const Room& room, const T
 void GameServerClient::StartMultiRaidNot(Errors error, const Room& room, const Text&, std::int32_t) {
   if (!Failed(error)) Raid().CurrentRoomInfo = room;
 }
-void GameServerClient::EndMultiRaidAck(Errors error, const Room&, const List<Ref<ItemData>>& baseResult, const Ref<MultiRaidResultData>& result,
-                                       const Ref<ResultData>& changes) {
+void GameServerClient::EndMultiRaidAck(Errors error, const Room&, const List<Ref<ItemData>>& baseResult,
+                                       const Ref<MultiRaidResultData>& result, const Ref<ResultData>& changes) {
   Ended(error, baseResult, result, changes);
 }
-void GameServerClient::EndMultiRaidNot(Errors error, const Room&, const List<Ref<ItemData>>& baseResult, const Ref<MultiRaidResultData>& result,
-                                       const Ref<ResultData>& changes) {
+void GameServerClient::EndMultiRaidNot(Errors error, const Room&, const List<Ref<ItemData>>& baseResult,
+                                       const Ref<MultiRaidResultData>& result, const Ref<ResultData>& changes) {
   Ended(error, baseResult, result, changes);
 }
 
-void GameServerClient::SendPartyEmoticonAck(Errors error, std::int64_t account, std::int32_t unitIndex, std::int32_t emoticon) {
+void GameServerClient::SendPartyEmoticonAck(Errors error, std::int64_t account, std::int32_t unitIndex,
+                                            std::int32_t emoticon) {
   if (!Failed(error)) OnSendPartyEmoticonAck.Fire(account, unitIndex, emoticon);
 }
-void GameServerClient::SendPartyEmoticonNot(Errors error, std::int64_t account, std::int32_t unitIndex, std::int32_t emoticon) {
+void GameServerClient::SendPartyEmoticonNot(Errors error, std::int64_t account, std::int32_t unitIndex,
+                                            std::int32_t emoticon) {
   SendPartyEmoticonAck(error, account, unitIndex, emoticon);
 }

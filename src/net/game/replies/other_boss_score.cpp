@@ -13,7 +13,8 @@ void GameServerClient::OtherBossScoreStartAck(Errors error) {
   if (Failed(error)) return OnOtherBossScoreStartAckError.Fire(error);
   auto& run = Managers::LocalTempData().otherScoreData;
   bool trial = run.bossType >= OtherScoreBossType::Boss1 && run.bossType <= OtherScoreBossType::Boss4;
-  if (!trial && run.bossType != OtherScoreBossType::LastBoss) return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  if (!trial && run.bossType != OtherScoreBossType::LastBoss)
+    return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
   if (trial) {
     run.clearWave = Scores().GetClearWave(run.bossType);
     run.curWave = run.clearWave + 1;
@@ -21,8 +22,8 @@ void GameServerClient::OtherBossScoreStartAck(Errors error) {
   if (auto& mine = Scores().otherBossScoreData) run.weekSeasonCount = mine->weekSeasonCount;
   HandOver(trial ? Define::Scene::OtherBossTrialDungeon : Define::Scene::OtherBossScoreDungeon);
 }
-void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData, const Ref<OtherBossScoreLogData>& addLog,
-                                            const Ref<ResultData>& changes) {
+void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData,
+                                            const Ref<OtherBossScoreLogData>& addLog, const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   auto& run = Managers::LocalTempData().otherScoreData;
   run.preBestWave = Scores().GetClearWave(run.bossType);
@@ -31,13 +32,15 @@ void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossSco
   Apply(changes);
   OnOtherBossScoreEndAck.Fire();
 }
-void GameServerClient::OtherBossScoreInitAck(Errors error, const Ref<OtherBossScoreData>& bossData, const List<Ref<OtherBossScoreLogData>>& logDatas) {
+void GameServerClient::OtherBossScoreInitAck(
+    Errors error, const Ref<OtherBossScoreData>& bossData, const List<Ref<OtherBossScoreLogData>>& logDatas) {
   if (Failed(error)) return OnOtherBossScoreInitErrorAck.Fire();
   Scores().otherBossScoreData = bossData;
   Scores().SetOtherBossScoreLogData(logDatas);
   OnOtherBossScoreInitAck.Fire(bossData, logDatas);
 }
-void GameServerClient::OtherBossScoreRankersAck(Errors error, const Ref<OtherBossLastScoreData>& myInfo, const List<Ref<OtherBossLastScoreData>>& rankers) {
+void GameServerClient::OtherBossScoreRankersAck(
+    Errors error, const Ref<OtherBossLastScoreData>& myInfo, const List<Ref<OtherBossLastScoreData>>& rankers) {
   if (Failed(error)) return OnOtherBossScoreRankersErrorAck.Fire();
   auto arg = New<PBOtherBossScoreRanking>();
   arg->myInfo = myInfo;
@@ -47,8 +50,9 @@ void GameServerClient::OtherBossScoreRankersAck(Errors error, const Ref<OtherBos
 }
 
 // Who has passed all trials fights for the score; the others choose a trial, after last week's reward.
-void GameServerClient::GetOtherBossScoreInfoAck(Errors error, const Ref<OtherBossScoreData>& bossData, const Ref<OtherBossLastScoreData>& myInfo,
-                                                const Ref<OtherBossLastScoreData>& lastSeasonData, const Ref<ResultData>& changes) {
+void GameServerClient::GetOtherBossScoreInfoAck(
+    Errors error, const Ref<OtherBossScoreData>& bossData, const Ref<OtherBossLastScoreData>& myInfo,
+    const Ref<OtherBossLastScoreData>& lastSeasonData, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnGetOtherBossScoreInfoErrorAck.Fire();
   Apply(changes);
   Scores().otherBossScoreData = bossData;
@@ -75,7 +79,8 @@ void GameServerClient::ChangeUpdateOtherBossScoreDataNot(Errors error, const Lis
   Scores().SetOtherBossScoreLogData(logs);
   auto me = ZKUserInfo::GetAccountID();
   auto mine = scores.empty() ? New<OtherBossScoreData>() : Find(scores, &OtherBossScoreData::accountID, me);
-  auto last = lastScores.empty() ? New<OtherBossLastScoreData>() : Find(lastScores, &OtherBossLastScoreData::accountID, me);
+  auto last =
+      lastScores.empty() ? New<OtherBossLastScoreData>() : Find(lastScores, &OtherBossLastScoreData::accountID, me);
   if (!scores.empty() && mine) Scores().otherBossScoreData = mine;
   OnChangeUpdateOtherBossScoreDataNotAck.Fire(mine, last);
 }

@@ -17,8 +17,8 @@ void GameServerClient::OpenOtherWorldBossAck(Errors error, const Ref<ResultData>
   ZKUserInfo::OpenOtherBossrPush();
   OnOpenOtherWorldBossAck.Fire();
 }
-void GameServerClient::RespawnOtherWorldBossAck(Errors error, const OtherBossInfo::Attackers& ranking, Defines::BroadCastType broadCastType,
-                                                const Ref<ResultData>& changes) {
+void GameServerClient::RespawnOtherWorldBossAck(Errors error, const OtherBossInfo::Attackers& ranking,
+                                                Defines::BroadCastType broadCastType, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Bosses().AddUserRankingData(ranking);
   Apply(changes);
@@ -27,7 +27,8 @@ void GameServerClient::RespawnOtherWorldBossAck(Errors error, const OtherBossInf
   ShowPush(57280, PushState::UP, false);
   OnOpenOtherWorldBossAck.Fire();
 }
-void GameServerClient::GetOtherWorldBossUserDataAck(Errors error, const Ref<OtherBossDungeonReward>& dailyRewardData, const Ref<ResultData>& changes) {
+void GameServerClient::GetOtherWorldBossUserDataAck(
+    Errors error, const Ref<OtherBossDungeonReward>& dailyRewardData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Bosses().dailyRewardData = dailyRewardData;
   Apply(changes);
@@ -41,7 +42,8 @@ void GameServerClient::GetOtherWorldBossDungeonDataAck(Errors error, const Other
 
 // The boss may be gone already: then the screens are brought up to date.
 void GameServerClient::StartOtherWorldBossAck(Errors error, const Ref<ResultData>& changes) {
-  if (error == Errors::E_StartOtherWorldBoss_CheckOpenDungeon || error == Errors::E_StartOtherWorldBoss_RefreshOtherBossDungeonInfo ||
+  if (error == Errors::E_StartOtherWorldBoss_CheckOpenDungeon ||
+      error == Errors::E_StartOtherWorldBoss_RefreshOtherBossDungeonInfo ||
       error == Errors::E_StartOtherWorldBoss_CheckBossDie) {
     Managers::Popup().ShowServerError(error, false, [changes] {
       Apply(changes);
@@ -54,7 +56,8 @@ void GameServerClient::StartOtherWorldBossAck(Errors error, const Ref<ResultData
   Apply(changes);
   OnStartOtherWorldBossAck.Fire();
 }
-void GameServerClient::EndOtherWorldBossAck(Errors error, const OtherBossInfo::Attackers& ranking, const Ref<ResultData>& changes) {
+void GameServerClient::EndOtherWorldBossAck(Errors error, const OtherBossInfo::Attackers& ranking,
+                                            const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   auto boss = Bosses().GetDungeonData();     // a beaten one may leave the list with this answer
   Apply(changes);

@@ -41,13 +41,15 @@ void GameServerClient::OpenPopupshopAck(Errors error, const List<Ref<PopupShopDa
   for (auto& package : openInfos) shop->popupShopDataWithPoint.push_back({0, package});
   auto points = Shop().AddLimitPointPackageInfo(packageDatas);
   auto packages = ShopData::ConvertPointPackageToPopupShop(points);
-  for (std::size_t i = 0; i < points.size(); ++i) shop->popupShopDataWithPoint.push_back({points[i]->packagePoint, packages[i]});
+  for (std::size_t i = 0; i < points.size(); ++i)
+    shop->popupShopDataWithPoint.push_back({points[i]->packagePoint, packages[i]});
   auto all = List<Ref<PopupShopData>>::Empty();
   for (auto& [point, package] : shop->popupShopDataWithPoint) all.push_back(package);
   OnOpenPopupShopAck.Fire(all);
   OnOpenPopupShopAck1.Fire(all);
   auto firstPayment = CountOf(all, [](auto& package) { return Shop().IsFirstPaymentShopUID(package.popupShopUID); });
-  if (int(all.size()) > std::min(1, firstPayment)) OpenOrReserve(shop);  // one for the first payment opens no popup by itself
+  // One for the first payment opens no popup by itself.
+  if (int(all.size()) > std::min(1, firstPayment)) OpenOrReserve(shop);
 }
 
 void GameServerClient::OpenStarterPackageAck(Errors error, const List<Ref<PopupShopData>>& openInfos) {
@@ -56,7 +58,10 @@ void GameServerClient::OpenStarterPackageAck(Errors error, const List<Ref<PopupS
   Ref<PopupShopData> best;
   std::int64_t highest = 0;
   for (auto& package : openInfos)
-    if (auto goods = Shop().GetShopInfo(package->popupShopUID); goods && (!best || goods->shopOpenVal > highest)) { best = package; highest = goods->shopOpenVal; }
+    if (auto goods = Shop().GetShopInfo(package->popupShopUID); goods && (!best || goods->shopOpenVal > highest)) {
+      best = package;
+      highest = goods->shopOpenVal;
+    }
   if (best) {
     auto shop = New<PBLevelPackageShop>();
     shop->info = best;
@@ -65,8 +70,9 @@ void GameServerClient::OpenStarterPackageAck(Errors error, const List<Ref<PopupS
   OnOpenStarterPackageAck.Fire(openInfos);
 }
 
-void GameServerClient::RewardShopDayRewardPackageDataAck(Errors error, const Ref<ShopDayRewardPackageData>& dayRewardData,
-                                                         const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::RewardShopDayRewardPackageDataAck(
+    Errors error, const Ref<ShopDayRewardPackageData>& dayRewardData, const List<Ref<ItemData>>&,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ShowRewards(ItemsOf(changes));
   CheckPopupPushWhenInventoryIsAlmostFull();
@@ -80,15 +86,17 @@ void GameServerClient::RewardShopDayRewardPackageDataAck(Errors error, const Ref
   Apply(changes);
   OnRewardShopDayRewardPackageDataAck.Fire(dayRewardData);
 }
-void GameServerClient::ShopLevelRewardPackageDataAck(Errors error, const Ref<ShopLevelRewardPackageData>& levelRewardData,
-                                                     const List<Ref<ItemData>>& rewardItems, const Ref<ResultData>& changes) {
+void GameServerClient::ShopLevelRewardPackageDataAck(
+    Errors error, const Ref<ShopLevelRewardPackageData>& levelRewardData, const List<Ref<ItemData>>& rewardItems,
+    const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ShowRewards(rewardItems);
   Shop().SetShopLevelRewardData({levelRewardData});
   Apply(changes);
   OnShopLevelRewardPackageDataAck.Fire(levelRewardData);
 }
-void GameServerClient::LevelUpRewardAck(Errors error, const Ref<GameRewardProgressInfo>& progress, const Ref<ResultData>& changes) {
+void GameServerClient::LevelUpRewardAck(Errors error, const Ref<GameRewardProgressInfo>& progress,
+                                        const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.gameRewardProgressInfo = progress;
   Apply(changes);
@@ -105,18 +113,21 @@ void GameServerClient::GetPopupBannerAck(Errors error, const List<Ref<PopupBanne
   OnGetPopupBannerAck.Fire();
 }
 
-void GameServerClient::SeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& pass, const List<Ref<ItemData>>& rewards,
-                                           const Ref<ResultData>& changes) {
+void GameServerClient::SeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& pass,
+                                           const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!rewards.empty()) ShowRewards(rewards);
   ZKUserInfo::SetSeasonPassData(pass);
   Apply(changes);
   OnSeasonPassRewardAck.Fire();
 }
-void GameServerClient::AncientSeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& pass, const List<Ref<ItemData>>& rewards,
-                                                  const Ref<ResultData>& changes) {
+void GameServerClient::AncientSeasonPassRewardAck(
+    Errors error, const Ref<SeasonPassData>& pass, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  if (changes && !changes->changeUnits.empty()) ShowNewUnits(changes, [rewards] { if (!rewards.empty()) ShowRewards(rewards); });
+  if (changes && !changes->changeUnits.empty())
+    ShowNewUnits(changes, [rewards] {
+      if (!rewards.empty()) ShowRewards(rewards);
+    });
   else if (!rewards.empty()) ShowRewards(ItemsOf(changes));
   ZKUserInfo::SetSeasonPassData(pass);
   Apply(changes);

@@ -7,7 +7,8 @@ void GameServerClient::FusionPetAck(Errors error, const Ref<ItemData>& fusionRes
   Apply(changes);
   OnFusionPetAck.Fire(fusionResult);
 }
-void GameServerClient::FusionPetsAck(Errors error, const List<Ref<ItemData>>& fusionResults, const Ref<::ResultData>& changes) {
+void GameServerClient::FusionPetsAck(Errors error, const List<Ref<ItemData>>& fusionResults,
+                                     const Ref<::ResultData>& changes) {
   if (Failed(error)) return OnFusionPetsErrorAck.Fire();
   Apply(changes);
   OnFusionPetsAck.Fire(fusionResults);
@@ -22,12 +23,14 @@ void GameServerClient::SetPetEquipJewelAck(Errors error, const Ref<ResultData>& 
   Apply(changes);
   OnSetPetEquipJewelAck.Fire();
 }
-void GameServerClient::PetStatBoostAck(Errors error, const Ref<PetEquipJewelData>& petData, const Ref<ResultData>& changes) {
+void GameServerClient::PetStatBoostAck(Errors error, const Ref<PetEquipJewelData>& petData,
+                                       const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnPetStatBoostAck.Fire(petData);
 }
-void GameServerClient::PetAffectionLevelUpAck(Errors error, const Ref<ItemData>& petData, const Ref<ResultData>& changes) {
+void GameServerClient::PetAffectionLevelUpAck(
+    Errors error, const Ref<ItemData>& petData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto arg = New<PBPetLoveEffectGet>();
   arg->petData = petData;
@@ -35,13 +38,15 @@ void GameServerClient::PetAffectionLevelUpAck(Errors error, const Ref<ItemData>&
   Apply(changes);
   OnPetAffectionLevelUpAck.Fire(petData->ItemType);
 }
-void GameServerClient::PetDecompositionAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::PetDecompositionAck(Errors error, const List<Ref<ItemData>>& rewards,
+                                           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!ItemsOf(changes).empty()) ShowRewards(rewards);
   Apply(changes);
   OnPetDecompositionAck.Fire();
 }
-void GameServerClient::PetsDecompositionAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+void GameServerClient::PetsDecompositionAck(Errors error, const List<Ref<ItemData>>& rewards,
+                                            const Ref<ResultData>& changes) {
   if (Failed(error)) return OnPetsDecompositionErrorAck.Fire();
   Apply(changes);
   OnPetsDecompositionAck.Fire(rewards);

@@ -47,7 +47,9 @@ void OfferAnotherTry(Defines::PartyType party, std::function<void()> again) {
 
 // Regions ---------------------------------------------------------------------------------------
 
-void GameServerClient::CheckRegionTypeDungeonAck(Errors, const Ref<ResultData>&) { NotHandled("CheckRegionTypeDungeonAck"); }
+void GameServerClient::CheckRegionTypeDungeonAck(Errors, const Ref<ResultData>&) {
+  NotHandled("CheckRegionTypeDungeonAck");
+}
 void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dungeonID, const Ref<ResultData>&) {
   if (Failed(error)) return;
   Scratch().eventDungeonContentType = ECONTENT_TYPE::SINGLE_REGION_FLOOR;
@@ -55,8 +57,9 @@ void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dung
   Scratch().restartRegionDungeonWave = 0;
   Managers::Scene().LoadScene(Define::Scene::SingleRegionFloor);
 }
-void GameServerClient::EndRegionTypeDungeonAck(Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon,
-                                               const List<Ref<ItemData>>& firstRewardList, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+void GameServerClient::EndRegionTypeDungeonAck(
+    Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon,
+    const List<Ref<ItemData>>& firstRewardList, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (FailedGoHome(error, EPOPUP_TYPE::PopupSelectRicepotDungeon, false)) return;
   StoreRegion(dayRewardWave, dungeon, changes);
   OnEndRegionDailyDungeonAck.Fire(changes);
@@ -67,9 +70,9 @@ void GameServerClient::EndRegionTypeDungeonAck(Errors error, std::int32_t dayRew
   arg->firstRewards = firstRewardList;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionDailyDungeonResult, arg);
 }
-void GameServerClient::ImmediatelyClearRegionTypeDungeonAck(Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon,
-                                                            const List<Ref<ItemData>>&, const List<Ref<ItemData>>& dailyRewardList,
-                                                            const Ref<ResultData>& changes) {
+void GameServerClient::ImmediatelyClearRegionTypeDungeonAck(
+    Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon, const List<Ref<ItemData>>&,
+    const List<Ref<ItemData>>& dailyRewardList, const Ref<ResultData>& changes) {
   if (FailedGoHome(error, EPOPUP_TYPE::PopupSelectRicepotDungeon, false)) return;
   StoreRegion(dayRewardWave, dungeon, changes);
   if (FloorOf(*dungeon)) {
@@ -77,7 +80,8 @@ void GameServerClient::ImmediatelyClearRegionTypeDungeonAck(Errors error, std::i
     arg->resourceItemDataList = dailyRewardList;
     arg->onClose = [] {
       auto& popups = Managers::Popup();
-      if (popups.CheckContainPopup(EPOPUP_TYPE::PopupRegionFloorEntryUI)) popups.ClosePopupBox(EPOPUP_TYPE::PopupRegionFloorEntryUI);
+      if (popups.CheckContainPopup(EPOPUP_TYPE::PopupRegionFloorEntryUI))
+        popups.ClosePopupBox(EPOPUP_TYPE::PopupRegionFloorEntryUI);
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
   }
@@ -105,7 +109,8 @@ void GameServerClient::ClearRevolutionRoadDungeonAck(Errors error, const Ref<Rev
 void GameServerClient::StartMemberRevolutionRoadDungeonAck(Errors error, const Ref<ResultData>&) {
   if (!Failed(error)) Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
-void GameServerClient::EndMemberRevolutionRoadDungeonAck(Errors error, const Ref<MemberRevolutionRoadUnitData>&, const List<Ref<ItemData>>& rewards,
+void GameServerClient::EndMemberRevolutionRoadDungeonAck(Errors error, const Ref<MemberRevolutionRoadUnitData>&,
+                                                         const List<Ref<ItemData>>& rewards,
                                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);

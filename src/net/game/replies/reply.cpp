@@ -48,7 +48,8 @@ std::vector<int> ArrangedFloors(const Ref<ResultData>& changes) {
   std::vector<int> floors;
   if (changes)
     for (auto& arrangement : changes->changeAgitArrangements)
-      if (std::find(floors.begin(), floors.end(), arrangement->agitFloor) == floors.end()) floors.push_back(arrangement->agitFloor);
+      if (std::find(floors.begin(), floors.end(), arrangement->agitFloor) == floors.end())
+        floors.push_back(arrangement->agitFloor);
   return floors;
 }
 

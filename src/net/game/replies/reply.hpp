@@ -20,12 +20,15 @@ bool FailedGoHome(Errors error, std::optional<Define::EPOPUP_TYPE> reserved = st
 
 // Puts the change set of an answer into the player's state; one that brought none changes nothing.
 inline void Apply(const Ref<ResultData>& changes) { if (changes) ZKUserInfo::SetResultData(*changes); }
-inline List<Ref<ChangeItemData>> ItemsOf(const Ref<ResultData>& changes) { return changes ? changes->changeItems : List<Ref<ChangeItemData>>(); }
+inline List<Ref<ChangeItemData>> ItemsOf(const Ref<ResultData>& changes) {
+  return changes ? changes->changeItems : List<Ref<ChangeItemData>>();
+}
 
 // The popup of what was gained. It also opens with nothing in it; who doesn't want that asks first.
 void ShowRewards(const List<Ref<ChangeItemData>>& items);
 void ShowRewards(const List<Ref<ItemData>>& items);
-void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose = {});  // every unit that the change set brings
+// Every unit that the change set brings.
+void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose = {});
 
 // What was gained among the changes: not the stacks that were used up.
 List<Ref<ItemData>> Gained(const Ref<ResultData>& changes);

@@ -39,10 +39,12 @@ Items Joined(const Items& first, const Items& second) {
 
 void ReportFloor(int floor) {
   static constexpr std::pair<int, AdjustEventType> milestones[] = {
-      {10, AdjustEventType::TrialTower_10_Unique},   {20, AdjustEventType::TrialTower_20_Unique},   {40, AdjustEventType::TrialTower_40_Unique},
-      {50, AdjustEventType::TrialTower_50_Unique},   {55, AdjustEventType::TrialTower_55_Unique},   {60, AdjustEventType::TrialTower_60_Unique},
-      {90, AdjustEventType::TrialTower_90_Unique},   {100, AdjustEventType::TrialTower_100_Unique}, {124, AdjustEventType::TrialTower_124_Unique},
-      {133, AdjustEventType::TrialTower_133_Unique}, {160, AdjustEventType::TrialTower_160_Unique}};
+      {10, AdjustEventType::TrialTower_10_Unique},   {20, AdjustEventType::TrialTower_20_Unique},
+      {40, AdjustEventType::TrialTower_40_Unique},   {50, AdjustEventType::TrialTower_50_Unique},
+      {55, AdjustEventType::TrialTower_55_Unique},   {60, AdjustEventType::TrialTower_60_Unique},
+      {90, AdjustEventType::TrialTower_90_Unique},   {100, AdjustEventType::TrialTower_100_Unique},
+      {124, AdjustEventType::TrialTower_124_Unique}, {133, AdjustEventType::TrialTower_133_Unique},
+      {160, AdjustEventType::TrialTower_160_Unique}};
   for (auto& [at, event] : milestones) if (at == floor) ZKAdjust::TrackEvent(event);
 }
 
@@ -50,7 +52,8 @@ void ReportFloor(int floor) {
 Items Decompose(const Items& gained, Hub& server) {
   using namespace LocalData::KeyType;
   if (!LocalData::Get(RicePotAutoDecomposition)) return gained;
-  bool normal = LocalData::Get(RPADNormal), higher = LocalData::Get(RPADHigher), keep = LocalData::Get(RPADGodInvenCheck);
+  bool normal = LocalData::Get(RPADNormal), higher = LocalData::Get(RPADHigher),
+       keep = LocalData::Get(RPADGodInvenCheck);
   auto shown = Items::Empty(), apart = Items::Empty();
   for (auto& item : gained) {
     auto rarity = DataManager::GetItemRarityEnum(item->ItemType);
@@ -60,7 +63,8 @@ Items Decompose(const Items& gained, Hub& server) {
   }
   if (apart.empty()) return shown;
   auto uids = List<std::int64_t>::Empty();
-  for (auto& item : apart) if (std::find(uids.begin(), uids.end(), item->ItemUID) == uids.end()) uids.push_back(item->ItemUID);
+  for (auto& item : apart)
+    if (std::find(uids.begin(), uids.end(), item->ItemUID) == uids.end()) uids.push_back(item->ItemUID);
   Managers::Server().Send(EquipDecompositionReq(uids));
   if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock)) Start(Scratch().ItemDecompositionPushAlram(apart));
   return shown;
@@ -70,19 +74,21 @@ Items Decompose(const Items& gained, Hub& server) {
 
 // A floor ---------------------------------------------------------------------------------------
 
-void GameServerClient::StartRicePotAck(Errors error, const Ref<RicePotPlayData>& playData, const Ref<ResultData>& changes) {
+void GameServerClient::StartRicePotAck(Errors error, const Ref<RicePotPlayData>& playData,
+                                       const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   StartFloor(playData, changes);
   Scratch().ricePotLockCover = Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock);
   HandOver(Define::Scene::RicePotLocalScene);
 }
-void GameServerClient::StartChallengeRicePotAck(Errors error, const Ref<RicePotPlayData>& playData, const Ref<ResultData>& changes, const Text&,
-                                                std::int32_t) {
+void GameServerClient::StartChallengeRicePotAck(
+    Errors error, const Ref<RicePotPlayData>& playData, const Ref<ResultData>& changes, const Text&, std::int32_t) {
   if (Failed(error)) return;
   StartFloor(playData, changes);
   HandOver(Define::Scene::RicePotLocalScene);
 }
-void GameServerClient::StartContinueRicePotAck(Errors error, const Ref<RicePotPlayData>& playData, const Ref<ResultData>& changes) {
+void GameServerClient::StartContinueRicePotAck(
+    Errors error, const Ref<RicePotPlayData>& playData, const Ref<ResultData>& changes) {
   if (FailedGoHome(error, EPOPUP_TYPE::PopupRicePot)) return;
   Apply(changes);
   ZKUserInfo::my.ricePotPlayData = playData;
@@ -97,7 +103,8 @@ void GameServerClient::RicePotClearPartyInfoAck(Errors error, const List<Ref<Ric
   if (!Failed(error)) OnRicePotClearPartyInfoAck.Fire(clearInfo);
 }
 
-void GameServerClient::ResultRicePotAck(Errors error, const Ref<ResultData>& changes, const Items& addItem, const Ref<RicePotPlayData>& ricePot) {
+void GameServerClient::ResultRicePotAck(Errors error, const Ref<ResultData>& changes, const Items& addItem,
+                                        const Ref<RicePotPlayData>& ricePot) {
   if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene) {
     if (FailedQuietly(error)) return;
   } else if (error == Errors::E_ResultRicePot_BossKillCount || error == Errors::E_ResultRicePot_MonsterKillCount) {
@@ -119,15 +126,17 @@ void GameServerClient::ResultRicePotAck(Errors error, const Ref<ResultData>& cha
 
 // Reports of kills ------------------------------------------------------------------------------
 
-void GameServerClient::AddRicePotKillCountAck(Errors error, const Ref<RicePotPlayData>& playData, const Items& baseReward, const Items& randDrop,
-                                              const Ref<ResultData>& changes) {
+void GameServerClient::AddRicePotKillCountAck(
+    Errors error, const Ref<RicePotPlayData>& playData, const Items& baseReward, const Items& randDrop,
+    const Ref<ResultData>& changes) {
   if (FailedQuietly(error)) return;
   ZKUserInfo::my.ricePotPlayData = playData;
   Apply(changes);
   OnRealTimeCheckRewardAck.Fire(Decompose(Joined(baseReward, randDrop), HubInstance()));
 }
-void GameServerClient::AddRicePotKillVerDecompositionCountAck(Errors error, const Ref<RicePotPlayData>& playData, const Items& baseReward,
-                                                              const Items& randDrop, const Items& decompositionItem, const Ref<ResultData>& changes) {
+void GameServerClient::AddRicePotKillVerDecompositionCountAck(
+    Errors error, const Ref<RicePotPlayData>& playData, const Items& baseReward, const Items& randDrop,
+    const Items& decompositionItem, const Ref<ResultData>& changes) {
   if (FailedQuietly(error)) return;
   ZKUserInfo::my.ricePotPlayData = playData;
   Apply(changes);
@@ -146,8 +155,9 @@ void GameServerClient::GetRicepotImmediatelyRewardInfoAck(Errors error, std::int
   }
   OnRicepotImmediatelyRewardInfoAck.Fire(0);
 }
-void GameServerClient::RicePotImmediatelyClearAck(Errors error, const Ref<RicePotPlayData>& playData, const Items& baseRewardList,
-                                                  const Items& randomRewardList, const Items&, std::int32_t wanted, std::int32_t cleared,
+void GameServerClient::RicePotImmediatelyClearAck(Errors error, const Ref<RicePotPlayData>& playData,
+                                                  const Items& baseRewardList, const Items& randomRewardList,
+                                                  const Items&, std::int32_t wanted, std::int32_t cleared,
                                                   std::int32_t bossKillCount, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
@@ -167,18 +177,21 @@ void GameServerClient::RicePotImmediatelyClearAck(Errors error, const Ref<RicePo
 
 // The hard dungeon ------------------------------------------------------------------------------
 
-void GameServerClient::RicePotHardDungeonStartAck(Errors error, std::int32_t dungeonID, const Ref<ResultData>& changes) {
+void GameServerClient::RicePotHardDungeonStartAck(
+    Errors error, std::int32_t dungeonID, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Scratch().ricePotHard.dungeonId = dungeonID;
   Apply(changes);
   OnRicePotHardDungeonStartAck.Fire();
 }
 void GameServerClient::RicePotHardDungeonClearWaveAck(Errors error, std::int32_t dungeonID, std::int32_t wave,
-                                                      const List<Ref<AFKTraningRewardData>>& dropList, const Ref<ResultData>& changes) {
+                                                      const List<Ref<AFKTraningRewardData>>& dropList,
+                                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto& run = Scratch().ricePotHard;
   for (auto& drop : dropList) {              // the tally counts copies: the drops themselves are shown next
-    auto* same = FindSame(run.listItem, *drop, &AFKTraningRewardData::itemType, &AFKTraningRewardData::dropTier, &AFKTraningRewardData::bindType);
+    auto* same = FindSame(run.listItem, *drop, &AFKTraningRewardData::itemType, &AFKTraningRewardData::dropTier,
+                          &AFKTraningRewardData::bindType);
     if (same) (*same)->itemCount += drop->itemCount;
     else run.listItem.push_back(New<AFKTraningRewardData>(*drop));
   }
@@ -188,11 +201,14 @@ void GameServerClient::RicePotHardDungeonClearWaveAck(Errors error, std::int32_t
   OnRicePotHardDungeonClearWaveAck.Fire();
   OnRicePotHardDungeonDropItem.Fire(dropList);
 }
-void GameServerClient::RicePotHardImmediatelyDungeonClearAck(Errors error, const Items& dropList, const Ref<ResultData>& changes) {
+void GameServerClient::RicePotHardImmediatelyDungeonClearAck(
+    Errors error, const Items& dropList, const Ref<ResultData>& changes) {
   if (!Failed(error)) {
     auto locked = ZKUserInfo::GetLockItemList();
     if (!dropList.empty())
-      ShowRewards(FindAll(dropList, [&](auto& item) { return std::find(locked.begin(), locked.end(), item.ItemType) == locked.end(); }));
+      ShowRewards(FindAll(dropList, [&](auto& item) {
+        return std::find(locked.begin(), locked.end(), item.ItemType) == locked.end();
+      }));
     Apply(changes);
   }
   OnRicePotHardImmediatelyDungeonClearAck.Fire();

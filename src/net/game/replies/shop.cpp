@@ -46,7 +46,8 @@ void ShowMail(const List<Ref<PostData>>& posts) {
 }
 
 bool IsPremiumAttendance(const List<Ref<ItemData>>& items) {
-  auto rewards = DataManager::GetGoodsRewardListByGoodsID(DataManager::GetConstValue(Defines::ConstDefType::AttendancePremium));
+  auto rewards =
+      DataManager::GetGoodsRewardListByGoodsID(DataManager::GetConstValue(Defines::ConstDefType::AttendancePremium));
   for (auto& item : items) for (auto& reward : rewards) if (reward->rewardType == item->ItemType) return true;
   return false;
 }
@@ -55,7 +56,9 @@ bool IsPremiumAttendance(const List<Ref<ItemData>>& items) {
 bool ShowGoods(const List<Ref<ItemData>>& items, const Ref<ResultData>& changes) {
   auto special = [](auto& item) { return ExtendedHelper::GetItemType(*item) == ItemType::SpecialGoods; };
   if (std::any_of(items.begin(), items.end(), special)) {
-    auto gained = FindAll(changes->changeItems, [&](auto& change) { return !special(change.changeData) && change.changeData->ItemCount != 0; });
+    auto gained = FindAll(changes->changeItems, [&](auto& change) {
+      return !special(change.changeData) && change.changeData->ItemCount != 0;
+    });
     if (gained.empty()) return false;
     ShowRewards(gained);
   } else if (!IsPremiumAttendance(items)) {
@@ -79,7 +82,8 @@ void OfferLocker() {
     auto& popups = Managers::Popup();
     if (popups.IsPopupActive(EPOPUP_TYPE::PopupShop)) {
       Managers::Purchasing().OnShowLocker.Fire();
-      if (popups.IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop)) popups.ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
+      if (popups.IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop))
+        popups.ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
       return;
     }
     auto shop = New<PBShopData>();
@@ -106,7 +110,8 @@ void GameServerClient::GetShopInfoAck(Errors error, const Ref<ServerShopData>& s
   Managers::Purchasing().Init(Managers::Device().MartketType(), info);
   OnGetShopInfoAck.Fire(true);                               // this device always has a store
   ZKUserInfo::my.isCheckSurpriseShopOpen = true;
-  if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day)) Prefs::SetInt(ZKUserInfo::SHOP_TODAY_KEY, day->seasonCount);
+  if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day))
+    Prefs::SetInt(ZKUserInfo::SHOP_TODAY_KEY, day->seasonCount);
 }
 
 void GameServerClient::GetLimitedRandomShopInfoAck(Errors error, const Ref<ResultData>& changes) {
@@ -119,8 +124,8 @@ void GameServerClient::GetLimitedRandomShopInfoAck(Errors error, const Ref<Resul
 
 // Bought with the game's own money --------------------------------------------------------------
 
-void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>& purchase, const List<Ref<ItemData>>& buyItems,
-                                      const Ref<ResultData>& changes) {
+void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>& purchase,
+                                      const List<Ref<ItemData>>& buyItems, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   Shop().AddUserPurchaseInfo(purchase);
@@ -145,7 +150,8 @@ void GameServerClient::BuyShopItemsAck(Errors error, const Ref<UserPurchaseInfo>
   ShowUnitsIfAny(changes);
   ShowPush(Bought, 1);
 }
-void GameServerClient::FreeBuyShopAck(Errors error, std::int64_t, const Ref<UserPurchaseInfo>& purchase, const Ref<ResultData>& changes) {
+void GameServerClient::FreeBuyShopAck(Errors error, std::int64_t, const Ref<UserPurchaseInfo>& purchase,
+                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
   Shop().AddUserPurchaseInfo(purchase);
@@ -162,7 +168,8 @@ void GameServerClient::BuyLimitedRandomShopItemAck(Errors error, const Ref<Resul
   OnBuyLimitedRandomShopItemAck.Fire();
 }
 
-void GameServerClient::AdvertisingRewardAck(Errors error, const List<Ref<ItemData>>& rewardData, const Ref<ResultData>& changes) {
+void GameServerClient::AdvertisingRewardAck(Errors error, const List<Ref<ItemData>>& rewardData,
+                                            const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnAdvertisingRewardAck.Fire(ItemsOf(changes));
@@ -180,7 +187,8 @@ void GameServerClient::CheckCashPurchaseAck(Errors error, const Text& productID,
 }
 
 void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPurchaseResult>>& buyResult,
-                                             const List<Ref<UserPurchaseInfo>>& purchases, const Ref<ResultData>& changes) {
+                                             const List<Ref<UserPurchaseInfo>>& purchases,
+                                             const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   for (auto& purchase : purchases) Shop().AddUserPurchaseInfo(purchase);
@@ -199,12 +207,13 @@ void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPu
   Shop().CheckAndSendPopupShopDataForPoint();
 }
 
-void GameServerClient::RewardCashPurchaseLockerAck(Errors error, const Ref<CashPurchaseLocker>&, const List<Ref<ItemData>>& buyItems,
-                                                   const Ref<ResultData>& changes) {
+void GameServerClient::RewardCashPurchaseLockerAck(
+    Errors error, const Ref<CashPurchaseLocker>&, const List<Ref<ItemData>>& buyItems, const Ref<ResultData>& changes) {
   RewardCashPurchaseLockerAllAck(error, {}, buyItems, changes);
 }
 void GameServerClient::RewardCashPurchaseLockerAllAck(Errors error, const List<Ref<CashPurchaseLocker>>&,
-                                                      const List<Ref<ItemData>>& buyItems, const Ref<ResultData>& changes) {
+                                                      const List<Ref<ItemData>>& buyItems,
+                                                      const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ShowRewards(buyItems);
   Apply(changes);

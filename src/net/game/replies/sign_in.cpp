@@ -44,8 +44,9 @@ void GameServerClient::CheckChannelAccountAllAck(Errors error, const List<Ref<Ac
   OnCheckChannelAccountAllAck.Fire(error);
 }
 
-void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& loginData, const Ref<GuildLoginData>& guildInfo,
-                                   const Ref<RicePotPlayData>& playData, std::int32_t sendCount, std::int32_t recvCount) {
+void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& loginData,
+                                   const Ref<GuildLoginData>& guildInfo, const Ref<RicePotPlayData>& playData,
+                                   std::int32_t sendCount, std::int32_t recvCount) {
   switch (error) {
     case Errors::S_OK: break;
     case Errors::E_SendSignUser_NoneServiceInfo:
@@ -110,7 +111,8 @@ void GameServerClient::BlockUserNot(Errors, const Ref<BlockUser>& blockInfo, con
 void GameServerClient::SaveOptionDataAck(Errors error, const List<Ref<ClientOptionData>>& optionData) {
   if (Failed(error)) return;
   constexpr auto key = "HLV_LOCAL_LANGUAGE_OPTION";
-  auto language = int(DataManagerExtension::GetOptionData(optionData, Defines::GamePlayOption::InGame, int(Defines::InGame::Language)));
+  auto language = int(
+      DataManagerExtension::GetOptionData(optionData, Defines::GamePlayOption::InGame, int(Defines::InGame::Language)));
   bool changed = Prefs::GetInt(key) != language;
   if (changed) {
     Prefs::SetInt(key, language);

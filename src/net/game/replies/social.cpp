@@ -71,7 +71,8 @@ void GameServerClient::ChangeUserPostDataNot(Errors error, const List<Ref<PostDa
 
 // Friends ---------------------------------------------------------------------------------------
 
-void GameServerClient::GetFriendInfoAck(Errors error, std::int32_t sendCount, std::int32_t recvCount, const List<Ref<FriendAccountData>>& friends) {
+void GameServerClient::GetFriendInfoAck(Errors error, std::int32_t sendCount, std::int32_t recvCount,
+                                        const List<Ref<FriendAccountData>>& friends) {
   if (Failed(error)) return;
   auto& my = ZKUserInfo::my;
   my.friendList = friends;
@@ -79,7 +80,8 @@ void GameServerClient::GetFriendInfoAck(Errors error, std::int32_t sendCount, st
   my.friendsData->giftSendCount = sendCount;
   OnGetFriendInfoAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetRecommendedFriendInfoAck(Errors error, const List<Ref<FriendAccountData>>& recommendedFriends) {
+void GameServerClient::GetRecommendedFriendInfoAck(
+    Errors error, const List<Ref<FriendAccountData>>& recommendedFriends) {
   if (Failed(error)) return;
   ZKUserInfo::my.recommandFriendList = recommendedFriends;
   Managers::LocalTempData().recommandFriendData = ZKUserInfo::GetTime(Define::TimeType::UTC);
@@ -135,7 +137,8 @@ void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount, c
   ZKUserInfo::AddFriendInfo(person);
   OnSendFriendGiftAck.Fire(person);
 }
-void GameServerClient::SendFriendGiftAllAck(Errors error, std::int32_t sendCount, const List<Ref<FriendAccountData>>& friends,
+void GameServerClient::SendFriendGiftAllAck(Errors error, std::int32_t sendCount,
+                                            const List<Ref<FriendAccountData>>& friends,
                                             const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   for (auto& person : friends) ZKUserInfo::AddFriendInfo(person);
@@ -153,7 +156,8 @@ void GameServerClient::RecvFriendGiftAck(Errors error, std::int32_t recvCount, c
   ZKUserInfo::AddFriendInfo(person);
   OnRecvFriendGiftAck.Fire(person);
 }
-void GameServerClient::RecvFriendGiftAllAck(Errors error, std::int32_t recvCount, const List<Ref<FriendAccountData>>& friends,
+void GameServerClient::RecvFriendGiftAllAck(Errors error, std::int32_t recvCount,
+                                            const List<Ref<FriendAccountData>>& friends,
                                             const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   for (auto& person : friends) ZKUserInfo::AddFriendInfo(person);
@@ -181,15 +185,19 @@ void GameServerClient::GetChatBlockListAck(Errors error, const List<Ref<ChatBloc
 
 // The profile -----------------------------------------------------------------------------------
 
-void GameServerClient::ChangeNickNameAck(Errors error, const Ref<AccountInfo>& accountInfo) { ChangeNickNameItemAck(error, accountInfo, nullptr); }
-void GameServerClient::ChangeNickNameItemAck(Errors error, const Ref<AccountInfo>& accountInfo, const Ref<ResultData>& changes) {
+void GameServerClient::ChangeNickNameAck(Errors error, const Ref<AccountInfo>& accountInfo) {
+  ChangeNickNameItemAck(error, accountInfo, nullptr);
+}
+void GameServerClient::ChangeNickNameItemAck(
+    Errors error, const Ref<AccountInfo>& accountInfo, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.accountInfo = accountInfo;
   Apply(changes);
   ShowPush(18019);
   OnChangeNickNameAck.Fire();
 }
-void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo, const Ref<SubProfileSet>& subProfileSet) {
+void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo,
+                                     const Ref<SubProfileSet>& subProfileSet) {
   if (Failed(error)) return;
   ZKUserInfo::my.accountInfo = accountInfo;
   ZKUserInfo::my.subProfileSet = subProfileSet;
@@ -202,7 +210,8 @@ void GameServerClient::CheckProfileBackImageAck(Errors error, const Ref<ResultDa
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUserinfoProfileChange);
   OnCheckProfileBackImageAck.Fire();
 }
-void GameServerClient::OpenRewardConstellationAck(Errors error, const Ref<ConstellationData>& constellation, const Ref<AccountStatData>& addStat) {
+void GameServerClient::OpenRewardConstellationAck(
+    Errors error, const Ref<ConstellationData>& constellation, const Ref<AccountStatData>& addStat) {
   if (Failed(error)) return OnOpenRewardConstellationErrorAck.Fire();
   ZKUserInfo::SetAccountStatData(addStat);
   ZKUserInfo::SetConstellationData(constellation);

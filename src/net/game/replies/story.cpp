@@ -16,14 +16,22 @@ namespace {
 
 // The stages whose completion counts as a milestone
 constexpr std::pair<std::int64_t, AdjustEventType> Milestones[] = {
-    {101010106, AdjustEventType::Scenario_Clear_1_1_Unique},   {101010207, AdjustEventType::Scenario_Clear_1_2_Unique},
-    {101010307, AdjustEventType::Scenario_Clear_1_3_Unique},   {101020110, AdjustEventType::Scenario_Clear_2_1_Unique},
-    {101020508, AdjustEventType::Scenario_Clear_2_5_Unique},   {101021007, AdjustEventType::Scenario_Clear_2_10_Unique},
-    {101080808, AdjustEventType::Scenario_Clear_8_8_Unique},   {101081008, AdjustEventType::Scenario_Clear_8_10_Unique},
-    {101091010, AdjustEventType::Scenario_Clear_9_10_Unique},  {101091207, AdjustEventType::Scenario_Clear_9_12_Unique},
-    {101101008, AdjustEventType::Scenario_Clear_10_10_Unique}, {101101806, AdjustEventType::Scenario_Clear_10_18_Unique},
-    {101110108, AdjustEventType::Scenario_Clear_11_1_Unique},  {101110606, AdjustEventType::Scenario_Clear_11_6_Unique},
-    {101120407, AdjustEventType::Scenario_Clear_12_4_Unique},  {101121008, AdjustEventType::Scenario_Clear_12_10_Unique}};
+    {101010106, AdjustEventType::Scenario_Clear_1_1_Unique},
+    {101010207, AdjustEventType::Scenario_Clear_1_2_Unique},
+    {101010307, AdjustEventType::Scenario_Clear_1_3_Unique},
+    {101020110, AdjustEventType::Scenario_Clear_2_1_Unique},
+    {101020508, AdjustEventType::Scenario_Clear_2_5_Unique},
+    {101021007, AdjustEventType::Scenario_Clear_2_10_Unique},
+    {101080808, AdjustEventType::Scenario_Clear_8_8_Unique},
+    {101081008, AdjustEventType::Scenario_Clear_8_10_Unique},
+    {101091010, AdjustEventType::Scenario_Clear_9_10_Unique},
+    {101091207, AdjustEventType::Scenario_Clear_9_12_Unique},
+    {101101008, AdjustEventType::Scenario_Clear_10_10_Unique},
+    {101101806, AdjustEventType::Scenario_Clear_10_18_Unique},
+    {101110108, AdjustEventType::Scenario_Clear_11_1_Unique},
+    {101110606, AdjustEventType::Scenario_Clear_11_6_Unique},
+    {101120407, AdjustEventType::Scenario_Clear_12_4_Unique},
+    {101121008, AdjustEventType::Scenario_Clear_12_10_Unique}};
 
 Ref<PBGetReward> StageReward(const ResultData& changes, bool levelUp) {
   auto arg = New<PBGetReward>();
@@ -36,7 +44,8 @@ Ref<PBGetReward> StageReward(const ResultData& changes, bool levelUp) {
 // The player has seen the end of a chapter. Where no further one is written, the way leads home.
 void GoOn(std::int64_t story) {
   auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->currentStoryUID);
-  if (next && DataManager::GetChapterInfo(next->Chapter)) return Managers::Server().Events().OnCompleteStoryAck.Fire(story);
+  if (next && DataManager::GetChapterInfo(next->Chapter))
+    return Managers::Server().Events().OnCompleteStoryAck.Fire(story);
   auto box = New<PBConfirm>();
   box->strTitleID = 21061;
   box->strDescID = 21563;
@@ -75,7 +84,8 @@ void GameServerClient::CompleteStoryAck(Errors error, std::int64_t storyUID, con
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
   } else {
     constexpr bool Darkened = false;         // a chapter's banner may lie behind it
-    if (!noReward) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), Darkened);
+    if (!noReward)
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), Darkened);
     OnCompleteStoryAck.Fire(storyUID);
   }
   Apply(changes);
@@ -114,7 +124,8 @@ void GameServerClient::CheckRewardAck(Errors error, const List<Defines::Contents
 }
 
 void GameServerClient::RealTimeCheckRewardAck(Errors error, const List<Ref<ItemData>>& baseReward,
-                                              const List<Ref<ItemData>>& randDrop, const Ref<ResultData>& dungeonReward) {
+                                              const List<Ref<ItemData>>& randDrop,
+                                              const Ref<ResultData>& dungeonReward) {
   if (Failed(error)) return;
   Apply(dungeonReward);
   auto all = List<Ref<ItemData>>::Empty();

@@ -16,7 +16,8 @@ static void ShowTraded(const Ref<ResultData>& changes, int titleStringID) {
 
 // The player's own listings ---------------------------------------------------------------------
 
-void GameServerClient::RegistTradeItemAck(Errors error, const Ref<TradeItemData>& listing, const Ref<ResultData>& changes) {
+void GameServerClient::RegistTradeItemAck(Errors error, const Ref<TradeItemData>& listing,
+                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnRegistTradeItemAck.Fire(listing);
@@ -54,8 +55,8 @@ void GameServerClient::BuyTradeItemAck(Errors error, std::int64_t tradeUID, cons
   purchase->TradeUID = tradeUID;
   OnBuyTradeItemAck.Fire(purchase);
 }
-void GameServerClient::BuyTradeItemsAck(Errors error, const List<Ref<TradeItemData>>& bought, const List<Ref<ItemData>>& rewards,
-                                        const Ref<ResultData>& changes) {
+void GameServerClient::BuyTradeItemsAck(Errors error, const List<Ref<TradeItemData>>& bought,
+                                        const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   auto purchase = New<TradeMultiplePurchaseData>();
@@ -81,7 +82,8 @@ void GameServerClient::GetTradeItemQuoteAck(Errors error, const Ref<TradeItemQuo
 void GameServerClient::GetBookMarkTradeItemsAck(Errors error, const List<Ref<TradeItemCatalogInfo>>& items) {
   if (!Failed(error)) OnGetBookMarkTradeItemsAck.Fire(items);
 }
-void GameServerClient::BookMarkTradeItemAck(Errors error, std::int64_t itemType, bool bookMark, const Ref<BookmarkData>& data) {
+void GameServerClient::BookMarkTradeItemAck(Errors error, std::int64_t itemType, bool bookMark,
+                                            const Ref<BookmarkData>& data) {
   if (Failed(error)) return;
   ZKUserInfo::SetBookMarkData(bookMark, data);
   OnBookMarkTradeItemAck.Fire(bookMark, itemType);
@@ -89,21 +91,25 @@ void GameServerClient::BookMarkTradeItemAck(Errors error, std::int64_t itemType,
 
 // Loot of world bosses --------------------------------------------------------------------------
 
-void GameServerClient::GetWorldBossTradeDataAck(Errors error, const List<Ref<WorldBossTradeInfoData>>& lots, const List<Ref<WorldBossTradeInfoData>>& mine,
+void GameServerClient::GetWorldBossTradeDataAck(Errors error, const List<Ref<WorldBossTradeInfoData>>& lots,
+                                                const List<Ref<WorldBossTradeInfoData>>& mine,
                                                 const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnGetWorldBossTradeDataAck.Fire(lots, mine);
 }
-void GameServerClient::WorldBossTradeBiddingAck(Errors error, const Ref<WorldBossTradeInfoData>& lot, const Ref<ResultData>& changes) {
+void GameServerClient::WorldBossTradeBiddingAck(Errors error, const Ref<WorldBossTradeInfoData>& lot,
+                                                const Ref<ResultData>& changes) {
   if (Failed(error)) {
-    if (error == Errors::E_WorldBossTrade_BiddingFailed) OnWorldBossTradeBiddingAck.Fire(lot);  // someone bid more: the lot's new state
+    // Someone bid more: the lot's new state.
+    if (error == Errors::E_WorldBossTrade_BiddingFailed) OnWorldBossTradeBiddingAck.Fire(lot);
     return OnWorldBossTradeBiddingAck_Error.Fire(error);
   }
   Apply(changes);
   OnWorldBossTradeBiddingAck.Fire(lot);
 }
-void GameServerClient::GetWorldBossTradeBidAck(Errors error, const List<Ref<WorldBossTradeInfoData>>& bids, const Ref<ResultData>& changes) {
+void GameServerClient::GetWorldBossTradeBidAck(
+    Errors error, const List<Ref<WorldBossTradeInfoData>>& bids, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (ItemsOf(changes).empty()) ShowPush(45796);
   else ShowRewards(changes->changeItems);

@@ -27,7 +27,8 @@ void SkillGrew(GameServerClient& client, const Ref<SkillData>& skill, const Ref<
   ZKUserInfo::SetSkillData(skill);
   Apply(changes);
   ShowSkill(skill, Grown::SKILLLEVELUP, before);
-  if (auto gained = Gained(changes); !gained.empty()) WhenOpen(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess, [gained] { ShowRewards(gained); });
+  if (auto gained = Gained(changes); !gained.empty())
+    WhenOpen(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess, [gained] { ShowRewards(gained); });
   client.OnUnitLearnNormalSkillAck.Fire();
 }
 
@@ -60,13 +61,15 @@ void GameServerClient::SetPartyAck(Errors error, const Ref<Party>& party, const 
   ZKUserInfo::SetParty(party);
   OnSetPartyAck.Fire(party);
 }
-void GameServerClient::SetPartyWaitUnitAck(Errors error, const Ref<PartyWaitUnitData>& waitUnit, const Ref<ResultData>& changes) {
+void GameServerClient::SetPartyWaitUnitAck(Errors error, const Ref<PartyWaitUnitData>& waitUnit,
+                                           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::AddPartyWaitUnitData(waitUnit);
   Apply(changes);
   OnSetPartyWaitUnitAck.Fire();
 }
-void GameServerClient::PartyFormationEnhanceAck(Errors error, Defines::EnhanceState resultState, const Ref<PartyFormationInfo>& formation,
+void GameServerClient::PartyFormationEnhanceAck(Errors error, Defines::EnhanceState resultState,
+                                                const Ref<PartyFormationInfo>& formation,
                                                 const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (int state = int(resultState); state >= 1 && state <= 3) {
@@ -83,29 +86,34 @@ void GameServerClient::PartyFormationEnhanceAck(Errors error, Defines::EnhanceSt
 
 // Skills ----------------------------------------------------------------------------------------
 
-void GameServerClient::ZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData, const Ref<ResultData>& changes) {
+void GameServerClient::ZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData,
+                                        const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetZubEquipSkill(equipData);
   Apply(changes);
   OnZubEquipSkillAck.Fire();
 }
-void GameServerClient::AllZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData, const Ref<ResultData>& changes) {
+void GameServerClient::AllZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData,
+                                           const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetZubEquipSkill(equipData);
   Apply(changes);
   OnAllZubEquipSkillAck.Fire();
 }
-void GameServerClient::UnitLearnSpecialSkillAck(Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
+void GameServerClient::UnitLearnSpecialSkillAck(Errors error, const Ref<SkillData>& skillData,
+                                                const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::SetSkillData(skillData);
   Apply(changes);
   ShowSkill(skillData, Grown::GETSKILL);
   OnUnitLearnSpecialSkillAck.Fire();
 }
-void GameServerClient::UnitLearnNormalSkillAck(Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
+void GameServerClient::UnitLearnNormalSkillAck(
+    Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
   if (!Failed(error)) SkillGrew(*this, skillData, changes, -1);
 }
-void GameServerClient::UnitLearnNormalSkillTargetLevelAck(Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
+void GameServerClient::UnitLearnNormalSkillTargetLevelAck(
+    Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto held = ZKUserInfo::GetSkillDataInfo(skillData->skillID);
   SkillGrew(*this, skillData, changes, held ? held->skillLevel : 0);
@@ -132,7 +140,8 @@ void GameServerClient::UnitAwakeAck(Errors error, const Ref<UnitData>& unitData,
 void GameServerClient::UnitAwake2Ack(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
   if (!Failed(error)) Awoke(*this, unitData, changes);
 }
-void GameServerClient::UnitAwakeRevolutionAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+void GameServerClient::UnitAwakeRevolutionAck(
+    Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   OnUnitAwakeRevolutionAck.Fire(unitData);
@@ -165,7 +174,8 @@ void GameServerClient::SelectUnitRegionTypeAck(Errors error, const Ref<ResultDat
       last = unit->data->UnitID;
       ZKUserInfo::my.OnChangeUnit.Fire(last);
       auto weapon = ZKUserInfo::GetItemInfo(unit->data->ignitionWeapon);
-      auto row = weapon ? Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon->ItemType) : nullptr;
+      auto row =
+          weapon ? Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon->ItemType) : nullptr;
       if (row && row->targetType == Defines::EquipLimitTargetType::UnitRegion)
         Ask(UnitItemMountReq(last, Defines::ItemEquipType::IgnitionWeapon, 0));
     }

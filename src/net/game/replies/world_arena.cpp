@@ -46,11 +46,11 @@ void ShowCheerReward(const List<Ref<ItemData>>& rewards) {
 
 // The lobby -------------------------------------------------------------------------------------
 
-void GameServerClient::GetWorldRankerArenaPlayerDataAck(Errors error, const Ref<WorldRankerArenaPlayAllData>& myRank,
-                                                        const Ref<WorldRankerArenaSeasonRewardData>&, const Ref<WorldRankerArenaPlayAccountData>& lastWinner,
-                                                        const Rankers& rankers, const Rankers& byPoints, const List<Ref<ItemData>>& userRewards,
-                                                        const List<Ref<ItemData>>& likeRewards, const Ref<ArenaDefenceData>& defence,
-                                                        const Ref<ResultData>& changes) {
+void GameServerClient::GetWorldRankerArenaPlayerDataAck(
+    Errors error, const Ref<WorldRankerArenaPlayAllData>& myRank, const Ref<WorldRankerArenaSeasonRewardData>&,
+    const Ref<WorldRankerArenaPlayAccountData>& lastWinner, const Rankers& rankers, const Rankers& byPoints,
+    const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>& likeRewards,
+    const Ref<ArenaDefenceData>& defence, const Ref<ResultData>& changes) {
   if (FailedOrOutdated(*this, error)) return;
   Apply(changes);
   War().totalRankerWarPlayData = myRank;
@@ -62,9 +62,10 @@ void GameServerClient::GetWorldRankerArenaPlayerDataAck(Errors error, const Ref<
   ShowSeasonReward(myRank ? myRank->pointRanking : 0, userRewards);
   ShowCheerReward(likeRewards);
 }
-void GameServerClient::GetWorldRankerArenaDataAck(Errors error, const Ref<WorldRankerArenaSeasonRewardData>&,
-                                                  const Ref<WorldRankerArenaPlayAccountData>& lastWinner, const Rankers& rankers, const Rankers& byPoints,
-                                                  const List<Ref<ItemData>>& likeRewards, const Ref<ResultData>& changes) {
+void GameServerClient::GetWorldRankerArenaDataAck(
+    Errors error, const Ref<WorldRankerArenaSeasonRewardData>&, const Ref<WorldRankerArenaPlayAccountData>& lastWinner,
+    const Rankers& rankers, const Rankers& byPoints, const List<Ref<ItemData>>& likeRewards,
+    const Ref<ResultData>& changes) {
   if (FailedOrOutdated(*this, error)) return;
   Apply(changes);
   War().totalRankerWarPlayData = nullptr;
@@ -74,20 +75,22 @@ void GameServerClient::GetWorldRankerArenaDataAck(Errors error, const Ref<WorldR
   ShowCheerReward(likeRewards);
   OnGetWorldRankerArenaPlayerDataAck.Fire();
 }
-void GameServerClient::RefreshWorldRankerArenaDataAck(Errors error, const Ref<WorldRankerArenaPlayAllData>& myRank, const Rankers& rankers,
-                                                      const Rankers& byPoints) {
+void GameServerClient::RefreshWorldRankerArenaDataAck(
+    Errors error, const Ref<WorldRankerArenaPlayAllData>& myRank, const Rankers& rankers, const Rankers& byPoints) {
   if (Failed(error)) return;
   War().totalRankerWarPlayData = myRank;
   War().totalRankerWarRankerDatas = rankers;
   War().totalPointrankingData = byPoints;
   OnRefreshWorldRankerArenaDataAck.Fire();
 }
-void GameServerClient::CheckWorldRankerArenaRankingAck(Errors error, const Ref<WorldRankerArenaRankingChange>& myRankChange) {
+void GameServerClient::CheckWorldRankerArenaRankingAck(
+    Errors error, const Ref<WorldRankerArenaRankingChange>& myRankChange) {
   if (Failed(error)) return;
   War().myRankChange = myRankChange;
   OnCheckWorldRankerArenaRankingAck.Fire();
 }
-void GameServerClient::WorldRankArenaTicketTimeCheckAck(Errors error, const Ref<WorldRankerArenaPlayAllData>& myRank, const Ref<ResultData>& changes) {
+void GameServerClient::WorldRankArenaTicketTimeCheckAck(Errors error, const Ref<WorldRankerArenaPlayAllData>& myRank,
+                                                        const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   War().totalRankerWarPlayData = myRank;
@@ -104,13 +107,15 @@ void GameServerClient::GetWorldRankerArenaMatchingDataAck(Errors error, const Op
   War().totalRankerWarmatchUsers = matchUsers;
   OnGetWorldRankerArenaMatchingDataAckk.Fire();
 }
-void GameServerClient::RefrashWorldRankerArenaMatchingDataAck(Errors error, const Opponents& matchUsers, const Ref<ResultData>& changes) {
+void GameServerClient::RefrashWorldRankerArenaMatchingDataAck(Errors error, const Opponents& matchUsers,
+                                                              const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   War().totalRankerWarmatchUsers = matchUsers;
   OnRefrashWorldRankerArenaMatchingDataAck.Fire();
   Apply(changes);
 }
-void GameServerClient::WorldRankerArenaChallengeDataAck(Errors error, const Opponents& matchUsers, const Ref<ResultData>& changes,
+void GameServerClient::WorldRankerArenaChallengeDataAck(Errors error, const Opponents& matchUsers,
+                                                        const Ref<ResultData>& changes,
                                                         const Ref<WorldRankerArenaMatchAccountData>& opponent) {
   if (Failed(error)) {
     if (error != Errors::E_WorldRankerArenaChallengeData_NotMatchAccountID) return;
@@ -124,7 +129,8 @@ void GameServerClient::WorldRankerArenaChallengeDataAck(Errors error, const Oppo
   OnWorldRankerArenaChallengeDataAck.Fire(Errors::S_OK);
   HandOver(Define::Scene::WorldRankerWar);
 }
-void GameServerClient::ResultWorldRankerArenaChallengeDataAck(Errors error, const Opponents& matchData, const Ref<WorldRankerArenaPlayAllData>& myRank,
+void GameServerClient::ResultWorldRankerArenaChallengeDataAck(Errors error, const Opponents& matchData,
+                                                              const Ref<WorldRankerArenaPlayAllData>& myRank,
                                                               const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   War().totalRankerWarPlayData = myRank;
@@ -147,13 +153,15 @@ void GameServerClient::GetFindWorldRakerAck(Errors error, const Ref<WorldRankerA
   War().findPlayer = player;
   OnGetFindWorldRakerAck.Fire();
 }
-void GameServerClient::LikeWorldRankerArenaPlayerAck(Errors error, const List<Ref<WorldRankerArenaBettingData>>& likeData, const Ref<ResultData>& changes) {
+void GameServerClient::LikeWorldRankerArenaPlayerAck(
+    Errors error, const List<Ref<WorldRankerArenaBettingData>>& likeData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   War().bettingDatas = likeData;
   Apply(changes);
   OnBettingWorldRankerArenaPlayerAck.Fire();
 }
-void GameServerClient::GetLikeWorldRankerArenaPlayerAck(Errors error, const List<Ref<WorldRankerArenaBettingData>>& likeData) {
+void GameServerClient::GetLikeWorldRankerArenaPlayerAck(
+    Errors error, const List<Ref<WorldRankerArenaBettingData>>& likeData) {
   if (Failed(error)) return;
   War().bettingDatas = likeData;
   OnGetLikeWorldRankerArenaPlayerAck.Fire();
@@ -165,7 +173,9 @@ void GameServerClient::GetTopRankerRecordAck(Errors error, const Rankers& winner
 void GameServerClient::GetWorldRankerWinnerAck(Errors error, const Rankers& winners) {
   if (Failed(error)) return;
   for (int tier = 0; auto& winner : winners) {
-    if (winner && winner->playData && winner->playData->accountID == ZKUserInfo::GetAccountID() && winner->pointRanking == 1) ZKUserInfo::RankerEnterPush(tier);
+    if (winner && winner->playData && winner->playData->accountID == ZKUserInfo::GetAccountID() &&
+        winner->pointRanking == 1)
+      ZKUserInfo::RankerEnterPush(tier);
     ++tier;
   }
 }
@@ -185,16 +195,20 @@ void GameServerClient::GetWorldRankerArenaNextSeasonBanInfoAck(Errors error, con
 
 // Rankings --------------------------------------------------------------------------------------
 
-void GameServerClient::GetRangkingAccountAck(Errors error, const Ref<AccountSimpleData>& me, const List<Ref<AccountSimpleData>>& rankers) {
+void GameServerClient::GetRangkingAccountAck(
+    Errors error, const Ref<AccountSimpleData>& me, const List<Ref<AccountSimpleData>>& rankers) {
   if (Failed(error)) return;
   ZKUserInfo::my.rankingData->myRanker = me;
   ZKUserInfo::my.rankingData->ranker = rankers;
   OnGetRangkingAccountAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetRangkingGuildAck(Errors error, const Ref<GuildSimpleData>& mine, const List<Ref<GuildSimpleData>>& rankers) {
+void GameServerClient::GetRangkingGuildAck(Errors error, const Ref<GuildSimpleData>& mine,
+                                           const List<Ref<GuildSimpleData>>& rankers) {
   if (Failed(error)) return;
   ZKUserInfo::my.rankingData->myGuildRanker = mine;
   ZKUserInfo::my.rankingData->guildRanker = rankers;
   OnGetRangkingGuildAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetRangkingAck(Errors, const Ref<AccountSimpleData>&, const List<Ref<AccountSimpleData>>&) { NotHandled("GetRangkingAck"); }
+void GameServerClient::GetRangkingAck(Errors, const Ref<AccountSimpleData>&, const List<Ref<AccountSimpleData>>&) {
+  NotHandled("GetRangkingAck");
+}

@@ -24,9 +24,11 @@ Task<> ShowReward(EPOPUP_TYPE type, const WorldBossReward& reward, List<Ref<Item
 Task<> ShowRewardsInTurn(List<Ref<WorldBossReward>> rewards) {
   for (auto& reward : rewards) {
     if (reward->bossType != WorldBossDungeonType::Tolvak)
-      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossDungeonClear, *reward, &PBWorldBossDungeonClear::resourceItemDataList);
+      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossDungeonClear, *reward,
+                          &PBWorldBossDungeonClear::resourceItemDataList);
     else if (reward->rewardType == Defines::WorldBossRewardType::MainBossKillReward)
-      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossMainBossKillReward, *reward, &PBWorldBossMainBossKillReward::resourceItemDataList);
+      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossMainBossKillReward, *reward,
+                          &PBWorldBossMainBossKillReward::resourceItemDataList);
     else
       co_await ShowReward(EPOPUP_TYPE::PopupWorldBossRankReward, *reward, &PBWorldBossRankReward::resourceList);
   }
@@ -34,10 +36,10 @@ Task<> ShowRewardsInTurn(List<Ref<WorldBossReward>> rewards) {
 
 }  // namespace
 
-void GameServerClient::GetWorldBossDugeonRewardDataAck(Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
-                                                       const List<Ref<WorldBossDungeonUserData>>& userDataList,
-                                                       const List<Ref<WorldBossReward>>& worldBossRewards,
-                                                       const Ref<WorldBossDungeonPeriodData>& periodBossData, const Ref<ResultData>& changes) {
+void GameServerClient::GetWorldBossDugeonRewardDataAck(
+    Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
+    const List<Ref<WorldBossDungeonUserData>>& userDataList, const List<Ref<WorldBossReward>>& worldBossRewards,
+    const Ref<WorldBossDungeonPeriodData>& periodBossData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   Bosses().bossDataList = bossDataList;
@@ -46,10 +48,10 @@ void GameServerClient::GetWorldBossDugeonRewardDataAck(Errors error, const List<
   Start(ShowRewardsInTurn(worldBossRewards));
   OnGetWorldBossDugeonDataAck.Fire();
 }
-void GameServerClient::GetWorldBossDugeonDataAck(Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
-                                                 const List<Ref<WorldBossDungeonUserData>>& userDataList, const List<Ref<WorldBossReward>>&,
-                                                 const Ref<WorldBossDungeonPeriodData>& periodBossData, DateTime periodEndTime,
-                                                 const Ref<ResultData>& changes) {
+void GameServerClient::GetWorldBossDugeonDataAck(
+    Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
+    const List<Ref<WorldBossDungeonUserData>>& userDataList, const List<Ref<WorldBossReward>>&,
+    const Ref<WorldBossDungeonPeriodData>& periodBossData, DateTime periodEndTime, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
   Bosses().bossDataList = bossDataList;
@@ -58,9 +60,10 @@ void GameServerClient::GetWorldBossDugeonDataAck(Errors error, const List<Ref<Wo
   Bosses().periodEndTime = periodEndTime;
   OnGetWorldBossDugeonDataAck.Fire();
 }
-void GameServerClient::GetWorldBossDungeonRankingDataAck(Errors error, const List<Ref<WorldBossDungeonRankerUserData>>& rankers,
-                                                         const List<Ref<WorldBossDungeonRespawnPointRankerUserData>>& respawnRankers,
-                                                         const List<Ref<WorldBossDungeonRankerUserData>>& periodRankers) {
+void GameServerClient::GetWorldBossDungeonRankingDataAck(
+    Errors error, const List<Ref<WorldBossDungeonRankerUserData>>& rankers,
+    const List<Ref<WorldBossDungeonRespawnPointRankerUserData>>& respawnRankers,
+    const List<Ref<WorldBossDungeonRankerUserData>>& periodRankers) {
   if (Failed(error)) return;
   Bosses().rankUserDataList = rankers;
   Bosses().respawnPointRankerUserDatas = respawnRankers;
@@ -74,7 +77,8 @@ void GameServerClient::StartWorldBossDungeonAck(Errors error, const Ref<ResultDa
   HandOver(Define::Scene::WorldBoss);
   OnStartWorldBossDungeonAck.Fire();
 }
-void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const Ref<WorldBossDungeonData>& boss, const Ref<WorldBossDungeonUserData>& user,
+void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const Ref<WorldBossDungeonData>& boss,
+                                              const Ref<WorldBossDungeonUserData>& user,
                                               const Ref<ResultData>& changes) {
   bool closed = error == Errors::E_WorldBossTrade_WorldBossLock;
   if (closed ? FailedGoHome(error) : FailedGoHome(error, EPOPUP_TYPE::PopupWorldBossDungeonUI, false)) return;

@@ -47,6 +47,7 @@ TEST(AllReplies, SurviveAnEmptyPacket) {
 
 TEST(AllReplies, LeaveThePlayerAloneAfterAnError) {
   FeedAll(Errors(999), [](Trace&, const std::string& message, const Trace::Steps& steps) {
-    for (auto& step : steps) EXPECT_FALSE(step.starts_with("state ") || step.starts_with("scene ")) << message << ": " << step;
+    for (auto& step : steps)
+      EXPECT_FALSE(step.starts_with("state ") || step.starts_with("scene ")) << message << ": " << step;
   });
 }

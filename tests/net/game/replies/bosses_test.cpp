@@ -27,7 +27,9 @@ TEST(BossReplies, ErrorsAfterAFightLeadHome) {
            {"OtherBossScoreEndAck", 9, {"scene AFKTrainingScene"}},
            {"EndEventScoreDungeonAck", 9, {"scene AFKTrainingScene"}},
            {"EndSummerEventDungeonAck", 9, {"scene AFKTrainingScene"}},
-           {"EndDataWorldAck", 9, {"scene AFKTrainingScene", "event OnEndDataWorldAck " + std::string(EnumName(Errors(9))) + " false"}}}) {
+           {"EndDataWorldAck",
+            9,
+            {"scene AFKTrainingScene", "event OnEndDataWorldAck " + std::string(EnumName(Errors(9))) + " false"}}}) {
     Trace trace;
     EXPECT_EQ(trace.Feed(message, "{}", Errors(error)).size(), 1u) << message;
     ASSERT_TRUE(trace.confirm) << message;
@@ -49,8 +51,11 @@ TEST(GuildDungeonReplies, TellWhetherTheLevelChanged) {
       my.guildData->guildDungeonData = New<GuildDungeonData>();
       my.guildData->guildDungeonData->guildDungeonLevel = held;
     }
-    auto steps = trace.Feed("GetGuildDungeonDataAck", fmt::format(R"({{"guildDungeonData": {{"guildDungeonLevel": {}}}, "addDatas": {{}}}})", now));
-    EXPECT_EQ(steps, (Steps{"state OnChangeResult", fmt::format("event OnGetGuildDungeonDataAck S_OK {}", changed)})) << held << " to " << now;
+    auto steps =
+        trace.Feed("GetGuildDungeonDataAck",
+                   fmt::format(R"({{"guildDungeonData": {{"guildDungeonLevel": {}}}, "addDatas": {{}}}})", now));
+    EXPECT_EQ(steps, (Steps{"state OnChangeResult", fmt::format("event OnGetGuildDungeonDataAck S_OK {}", changed)}))
+        << held << " to " << now;
     EXPECT_EQ(my.guildData->guildDungeonData->guildDungeonLevel, now);
   }
 }
@@ -61,7 +66,8 @@ TEST(GuildDungeonReplies, ThatItIsClosedMattersOnlyToWhoLooksAtIt) {
   auto told = "event OnGetGuildDungeonDataAck " + std::string(EnumName(closed)) + " false";
   EXPECT_EQ(trace.Feed("GetGuildDungeonDataAck", "{}", closed), Steps{told});
   trace.open = {EPOPUP_TYPE::PopupGuildDungeonBossSelectUI};
-  EXPECT_EQ(trace.Feed("GetGuildDungeonDataAck", "{}", closed), (Steps{"error " + std::string(EnumName(closed)), told}));
+  EXPECT_EQ(trace.Feed("GetGuildDungeonDataAck", "{}", closed),
+            (Steps{"error " + std::string(EnumName(closed)), told}));
 }
 
 TEST(GuildDungeonReplies, RewardsThatComeWithTheSignInWaitForTheField) {
@@ -77,7 +83,10 @@ TEST(GuildDungeonReplies, TheLastSeasonIsRewardedFirst) {
   Trace trace;
   Managers::LocalTempData().FirstMain = true;
   auto reward = [&](const char* rest) {
-    return trace.Feed("GetGuildDungeonRewardAck", fmt::format(R"({{"userData": {{"accountID": 7}}, "preGuildDungeonData": {{}}, "preRankRewards": [{{}}] {}}})", rest));
+    return trace.Feed(
+        "GetGuildDungeonRewardAck",
+        fmt::format(R"({{"userData": {{"accountID": 7}}, "preGuildDungeonData": {{}}, "preRankRewards": [{{}}] {}}})",
+                    rest));
   };
   EXPECT_EQ(reward(R"(, "rewards": [{}, {}])"), Steps{"popup PopupGuildDungeonRankingReward"});
   Ref<PBGuildDungeonRankingReward>(trace.arg)->subjectYes();
@@ -115,8 +124,10 @@ TEST(WorldBossReplies, TheMainBossRemembersTheScoreBeforeAndAfter) {
   my.seasonData[0]->seasonType = Defines::SeasonType::WorldBossDungeon;
   my.seasonData[0]->seasonCount = 5;
   auto end = [&](int deal) {
-    trace.Feed("EndWorldBossDungeonAck", fmt::format(R"({{"worldBossDungeonData": {{"bossType": 100}}, "worldBossDungeonUserData":
-        {{"accountID": 7, "worldBossSeasonCount": 5, "bossType": 100, "bestBossDeal1": {}, "bestBossDeal4": 1}}}})", deal));
+    trace.Feed("EndWorldBossDungeonAck",
+               fmt::format(R"({{"worldBossDungeonData": {{"bossType": 100}}, "worldBossDungeonUserData":
+        {{"accountID": 7, "worldBossSeasonCount": 5, "bossType": 100, "bestBossDeal1": {}, "bestBossDeal4": 1}}}})",
+                           deal));
     return std::pair(Scratch().worldbossPreScore, Scratch().worldbossPostScore);
   };
   Chosen<WorldBossFight> = {WorldBossDungeonType::Tolvak};
@@ -135,29 +146,37 @@ TEST(BossScoreReplies, TheResultComparesWithWhatStoodBefore) {
       {"raidBossType": 1, "dayData": {"bossRaidType": 1, "bestScore": 50, "phase": 2}, "weekData": {"bestScore": 60, "phase": 3}}, {"raidBossType": 4}]})");
   EXPECT_EQ(Scratch().bossScoreDungeonRewardList.size(), 2u);
   auto end = [&](int boss, int score) {
-    return trace.Feed("EndBossScoreDungeonAck", fmt::format(R"({{"dayData": {{"bossRaidType": {}, "bestScore": {}}}, "weekData": {{}}}})", boss, score));
+    return trace.Feed(
+        "EndBossScoreDungeonAck",
+        fmt::format(R"({{"dayData": {{"bossRaidType": {}, "bestScore": {}}}, "weekData": {{}}}})", boss, score));
   };
-  auto reports = [](const Steps& steps) { return std::ranges::count_if(steps, [](auto& step) { return step.starts_with("attribution"); }); };
+  auto reports = [](const Steps& steps) {
+    return std::ranges::count_if(steps, [](auto& step) { return step.starts_with("attribution"); });
+  };
   auto steps = end(1, 21'000);
   EXPECT_EQ(reports(steps), 2);
   EXPECT_EQ(steps.at(1), "popup PopupBossScoreDungeonResult");
-  EXPECT_EQ((std::array{Scratch().bossScorePrePhase, Scratch().bossScorePrebestScore, Scratch().bossScoreWeekPrePhase, Scratch().bossScoreWeekPrebestScore}),
+  EXPECT_EQ((std::array{Scratch().bossScorePrePhase, Scratch().bossScorePrebestScore, Scratch().bossScoreWeekPrePhase,
+                        Scratch().bossScoreWeekPrebestScore}),
             (std::array{2L, 50L, 3L, 60L}));
   steps = end(2, 279'999);                            // for the first time
   EXPECT_EQ(reports(steps), 0);
   EXPECT_EQ(steps.at(1), "popup PopupBossScoreDungeonPlusResult");
   EXPECT_EQ(Scratch().bossScorePrebestScore + Scratch().bossScoreWeekPrePhase, 0);
   Scratch().bossScorePrePhase = 4;                     // of another boss
-  trace.Feed("InstantCompletionBossScoreDungeonAck", R"({"dayData": {"bossRaidType": 1, "bestScore": 70, "phase": 1}, "weekData": {}})");
+  trace.Feed("InstantCompletionBossScoreDungeonAck",
+             R"({"dayData": {"bossRaidType": 1, "bestScore": 70, "phase": 1}, "weekData": {}})");
   EXPECT_EQ(Scratch().bossScorePrePhase, 0);
 }
 
 TEST(OtherBossReplies, ABossThatIsGoneBringsTheScreensUpToDate) {
   Trace trace;
   auto gone = Errors::E_StartOtherWorldBoss_RefreshOtherBossDungeonInfo;
-  EXPECT_EQ(trace.Feed("StartOtherWorldBossAck", R"({"changeDatas": {}})", gone), Steps{"error " + std::string(EnumName(gone))});
+  EXPECT_EQ(trace.Feed("StartOtherWorldBossAck", R"({"changeDatas": {}})", gone),
+            Steps{"error " + std::string(EnumName(gone))});
   trace.confirm();
-  EXPECT_EQ(trace.Take(), (Steps{"state OnChangeResult", "close PopupOtherBossEntrance", "event OnGetOtherWorldBossUserDataAck []"}));
+  EXPECT_EQ(trace.Take(),
+            (Steps{"state OnChangeResult", "close PopupOtherBossEntrance", "event OnGetOtherWorldBossUserDataAck []"}));
 }
 
 TEST(OtherBossReplies, AFightAlwaysHasAnEnd) {
@@ -168,13 +187,16 @@ TEST(OtherBossReplies, AFightAlwaysHasAnEnd) {
     my.otherBossInfo->myDungeonDatas = {New<OtherBossDungeonInfo>()};
     my.otherBossInfo->myDungeonDatas[0]->openAccountID = 7;
     my.otherBossInfo->myDungeonDatas[0]->bossCreateCount = listed ? 1 : 2;
-    EXPECT_EQ(trace.Feed("EndOtherWorldBossAck"), (Steps{listed ? "popup PopupOtherBossResult" : "scene AFKTrainingScene", "event OnEndOtherWorldBossAck"}));
+    EXPECT_EQ(
+        trace.Feed("EndOtherWorldBossAck"),
+        (Steps{listed ? "popup PopupOtherBossResult" : "scene AFKTrainingScene", "event OnEndOtherWorldBossAck"}));
   }
 }
 
 TEST(OtherBossScoreReplies, TheBossDecidesWhereTheFightIs) {
   struct Case { OtherScoreBossType boss; const char* scene; int wave; };
-  for (auto& [boss, scene, wave] : {Case{OtherScoreBossType::Boss3, "scene OtherBossTrialDungeon", 8}, {OtherScoreBossType::LastBoss, "scene OtherBossScoreDungeon", 0}}) {
+  for (auto& [boss, scene, wave] : {Case{OtherScoreBossType::Boss3, "scene OtherBossTrialDungeon", 8},
+                                    {OtherScoreBossType::LastBoss, "scene OtherBossScoreDungeon", 0}}) {
     Trace trace;
     my.otherBossScoreInfo->otherBossScoreData = New<OtherBossScoreData>();
     my.otherBossScoreInfo->otherBossScoreData->clearWaveTrialBoss3 = 7;
@@ -192,7 +214,8 @@ TEST(OtherBossScoreReplies, TheBossDecidesWhereTheFightIs) {
 TEST(OtherBossScoreReplies, LastWeeksRewardComesOnTheWayToTheTrials) {
   Trace trace;
   Fill(Tables().OtherTrialBossInfo, "otherBossType wave\n1 2\n2 2\n3 2\n4 2");
-  const char* packet = R"({{"bossData": {{"clearWaveTrialBoss1": 2, "clearWaveTrialBoss2": 2, "clearWaveTrialBoss3": 2, "clearWaveTrialBoss4": {}}},
+  const char* packet =
+      R"({{"bossData": {{"clearWaveTrialBoss1": 2, "clearWaveTrialBoss2": 2, "clearWaveTrialBoss3": 2, "clearWaveTrialBoss4": {}}},
       "myInfo": {{}}, "lastSeasonData": {{"rank": 3}}}})";
   trace.open = {EPOPUP_TYPE::PopupOtherBossTrialSelectUI};
   auto steps = trace.Feed("GetOtherBossScoreInfoAck", fmt::format(fmt::runtime(packet), 2));

@@ -23,20 +23,26 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
     chapterID
     1)");
   auto complete = [&](std::int64_t story) {
-    return trace.Feed("CompleteStoryAck", fmt::format(R"({{"storyUID": {}, "addDatas": {{"changeItems": [{{"data": {{}}, "changeData": {{}}}}]}}}})", story));
+    return trace.Feed(
+        "CompleteStoryAck",
+        fmt::format(R"({{"storyUID": {}, "addDatas": {{"changeItems": [{{"data": {{}}, "changeData": {{}}}}]}}}})",
+                    story));
   };
-  EXPECT_EQ(complete(101000102), (Steps{"state OnChangeResult", "event OnCompleteStoryAck 101000102"}));  // the prologue
+  // The prologue.
+  EXPECT_EQ(complete(101000102), (Steps{"state OnChangeResult", "event OnCompleteStoryAck 101000102"}));
   auto steps = complete(101010106);
   ASSERT_EQ(steps.size(), 6u);
   EXPECT_TRUE(steps[0].starts_with("attribution "));
   EXPECT_EQ(Steps(steps.begin() + 1, steps.end()),
-            (Steps{"popup PopupScenarioEventClear items 1", "event OnCompleteStoryAck 101010106", "state OnChangeResult", fullBags[0], fullBags[1]}));
+            (Steps{"popup PopupScenarioEventClear items 1", "event OnCompleteStoryAck 101010106",
+                   "state OnChangeResult", fullBags[0], fullBags[1]}));
 
   EXPECT_EQ(complete(101010107), (Steps{"popup PopupAniEffectStop", "state OnChangeResult", fullBags[0], fullBags[1]}));
   Ref<PBAniEffect>(trace.arg)->subjectEnd();
   EXPECT_EQ(trace.Take(), Steps{"popup PopupScenarioAllClear items 1"});
   auto close = Ref<PBGetReward>(trace.arg)->onClose;
-  ZKUserInfo::my.gameProgressInfo = Make<GameProgressInfo>([](auto& progress) { progress.currentStoryUID = 101010106; });
+  ZKUserInfo::my.gameProgressInfo =
+      Make<GameProgressInfo>([](auto& progress) { progress.currentStoryUID = 101010106; });
   close();
   EXPECT_EQ(trace.Take(), Steps{"event OnCompleteStoryAck 101010107"});
   ZKUserInfo::my.gameProgressInfo->currentStoryUID = 101010107;
@@ -47,7 +53,9 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
 TEST(DungeonReplies, IdleTrainingTellsOfANewFloor) {
   Trace trace;
   auto start = [&](int floor, const char* rewards = R"({"ItemType": 1001000})") {
-    return trace.Feed("StartAFKTraningAck", fmt::format(R"({{"afkTraningData": {{"floor": {}}}, "timeRewards": [{}], "changeDatas": {{}}}})", floor, rewards));
+    return trace.Feed("StartAFKTraningAck",
+                      fmt::format(R"({{"afkTraningData": {{"floor": {}}}, "timeRewards": [{}], "changeDatas": {{}}}})",
+                                  floor, rewards));
   };
   const std::string changes = "state OnChangeResult", event = "event OnStartAFKTraningAck";
   EXPECT_EQ(start(5, ""), (Steps{changes, event}));
@@ -55,10 +63,12 @@ TEST(DungeonReplies, IdleTrainingTellsOfANewFloor) {
   EXPECT_EQ(start(7), (Steps{"popup PopupAniEffectStop", changes, event}));
   Ref<PBAniEffect>(trace.arg)->subjectEnd();
   Ref<PBPushGetReward>(trace.arg)->onClose();
-  EXPECT_EQ(trace.Take(), (Steps{"popup PopupPushGetReward", "event OnStartAFKTraningAckAfterEndEffect AFKTraningData{floor 7}"}));
+  EXPECT_EQ(trace.Take(),
+            (Steps{"popup PopupPushGetReward", "event OnStartAFKTraningAckAfterEndEffect AFKTraningData{floor 7}"}));
   EXPECT_EQ(start(61, "").size(), 3u);                  // a milestone
 
-  EXPECT_EQ(trace.Feed("RewardAFKTraningAck", "{}", Errors::E_RewardAFKTraning_CheckFullEquipInventory), Steps{"popup PopupYesNo #28174"});
+  EXPECT_EQ(trace.Feed("RewardAFKTraningAck", "{}", Errors::E_RewardAFKTraning_CheckFullEquipInventory),
+            Steps{"popup PopupYesNo #28174"});
   EXPECT_EQ(ZKUserInfo::my.traningData->data->floor, 61);
 }
 
@@ -85,22 +95,28 @@ TEST(DungeonReplies, TheTowerTakesApartWhatThePlayerChose) {
   DataManager::indexes = {};
   trace.open.insert(EPOPUP_TYPE::PopupLock);            // nothing is told behind it
   auto kill = [&] {
-    return trace.Feed("AddRicePotKillCountAck", R"({"baseReward": [{"ItemUID": 1, "ItemType": 3001000}, {"ItemUID": 2, "ItemType": 3002000}],
+    return trace.Feed("AddRicePotKillCountAck",
+                      R"({"baseReward": [{"ItemUID": 1, "ItemType": 3001000}, {"ItemUID": 2, "ItemType": 3002000}],
         "randDrop": [{"ItemUID": 2, "ItemType": 3002000}, {"ItemUID": 4, "ItemType": 1001000}], "dungeonReward": {}})");
   };
   LocalData::Set(LocalData::KeyType::RPADHigher, true);
   LocalData::Set(LocalData::KeyType::RicePotAutoDecomposition, false);
   EXPECT_EQ(kill().size(), 2u);
   LocalData::Set(LocalData::KeyType::RicePotAutoDecomposition, true);
-  EXPECT_EQ(kill(), (Steps{"state OnChangeResult", "request EquipDecompositionReq PEquipDecompositionReq{decompositionItem [2]}",
-                           "event OnRealTimeCheckRewardAck [ItemData{ItemUID 1, ItemType 3001000} ItemData{ItemUID 4, ItemType 1001000}]"}));
+  EXPECT_EQ(kill(), (Steps{"state OnChangeResult",
+                           "request EquipDecompositionReq PEquipDecompositionReq{decompositionItem [2]}",
+                           "event OnRealTimeCheckRewardAck [ItemData{ItemUID 1, ItemType 3001000} ItemData{ItemUID 4, "
+                           "ItemType 1001000}]"}));
 }
 
 TEST(DungeonReplies, DropsOfTheHardTowerAddUp) {
   Trace trace;
   auto clear = [&](int wave, int count, int tier) {
-    return trace.Feed("RicePotHardDungeonClearWaveAck",
-                      fmt::format(R"({{"clear": {}, "dropList": [{{"itemType": 8, "itemCount": {}, "dropTier": {}}}]}})", wave, count, tier)).back();
+    return trace
+        .Feed("RicePotHardDungeonClearWaveAck",
+              fmt::format(R"({{"clear": {}, "dropList": [{{"itemType": 8, "itemCount": {}, "dropTier": {}}}]}})", wave,
+                          count, tier))
+        .back();
   };
   clear(1, 2, 1);
   clear(2, 3, 2);
@@ -114,8 +130,10 @@ TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
   Trace trace;
   Tables().RegionFloorInfo.Replace(List<Ref<Record>>::Empty());
   auto end = [&](int wave) {
-    return trace.Feed("EndRegionTypeDungeonAck", fmt::format(R"({{"_dayRewardWave": {0}, "_dungeonData": {{"unitRegionType": 1, "difficulty": 1,
-        "dayRewardWave": {0}, "bestWave": {0}}}, "_resultData": {{}}}})", wave));
+    return trace.Feed("EndRegionTypeDungeonAck",
+                      fmt::format(R"({{"_dayRewardWave": {0}, "_dungeonData": {{"unitRegionType": 1, "difficulty": 1,
+        "dayRewardWave": {0}, "bestWave": {0}}}, "_resultData": {{}}}})",
+                                  wave));
   };
   auto& scratch = Managers::LocalTempData();
   end(10);
@@ -132,8 +150,12 @@ TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
 
 TEST(DungeonReplies, FloorsOfTheHouseAreToldOnce) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("TicketTimeCheckAck", R"({"changeData": {"changeAgitArrangements": [{"agitFloor": 2, "decoUID": 1}, {"agitFloor": 1, "decoUID": 2}, {"agitFloor": 2, "decoUID": 3}]}})"),
-            (Steps{"state OnChangeResult", "event OnTicketTimeCheckAck S_OK", "event OnArrangeDecoAgitDataAck 2", "event OnArrangeDecoAgitDataAck 1"}));
+  EXPECT_EQ(
+      trace.Feed(
+          "TicketTimeCheckAck",
+          R"({"changeData": {"changeAgitArrangements": [{"agitFloor": 2, "decoUID": 1}, {"agitFloor": 1, "decoUID": 2}, {"agitFloor": 2, "decoUID": 3}]}})"),
+      (Steps{"state OnChangeResult", "event OnTicketTimeCheckAck S_OK", "event OnArrangeDecoAgitDataAck 2",
+             "event OnArrangeDecoAgitDataAck 1"}));
 }
 
 TEST(DungeonReplies, APlayerLearnsThatHeWasSentAway) {
@@ -141,10 +163,12 @@ TEST(DungeonReplies, APlayerLearnsThatHeWasSentAway) {
   auto& raid = *ZKUserInfo::my.bossRaidInfo;
   std::vector<int> told;
   auto watch = raid.OnBossRaidEvent.Subscribe([&](auto state) { told.push_back(int(state)); });
-  const char *with = R"({"roomData": {"users": [{"accountID": 7}, {"accountID": 8}]}})", *without = R"({"roomData": {"users": [{"accountID": 8}]}})";
+  const char *with = R"({"roomData": {"users": [{"accountID": 7}, {"accountID": 8}]}})",
+             *without = R"({"roomData": {"users": [{"accountID": 8}]}})";
   EXPECT_EQ(trace.Feed("KickMultiRaidNot", with), Steps{});
   EXPECT_TRUE(raid.CurrentRoomInfo);
-  EXPECT_EQ(trace.Feed("TimeOutStartMultiRaidAck", without, Errors::E_M_TimeOutStartMultiRaidReq_NoneTargetUser), Steps{});
+  EXPECT_EQ(trace.Feed("TimeOutStartMultiRaidAck", without, Errors::E_M_TimeOutStartMultiRaidReq_NoneTargetUser),
+            Steps{});
   EXPECT_TRUE(raid.CurrentRoomInfo);
   EXPECT_EQ(trace.Feed("KickMultiRaidNot", without), Steps{"popup PopupConfirm 10269 19550"});
   EXPECT_FALSE(raid.CurrentRoomInfo);

@@ -12,7 +12,8 @@ using Steps = Trace::Steps;
 using ZKUserInfo::my;
 
 static LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
-static const std::string twoItems = R"("changeItems": [{"data": {"ItemUID": 1}, "changeData": {"ItemType": 5, "ItemCount": 1}},
+static const std::string twoItems =
+    R"("changeItems": [{"data": {"ItemUID": 1}, "changeData": {"ItemType": 5, "ItemCount": 1}},
                                                        {"data": {"ItemUID": 2}, "changeData": {"ItemType": 6, "ItemCount": 1}}])";
 static const std::string oneUnit = R"("changeUnits": [{"data": {"UnitID": 11}, "changeData": {"UnitID": 11}}])";
 
@@ -22,11 +23,22 @@ static bool Has(const Steps& steps, std::string_view step) { return std::ranges:
 
 TEST(EventDungeonReplies, RewardsShowOverTheEffectAndTheEventWaitsAtHome) {
   struct Case { bool won; ECONTENT_TYPE content; ItemTicketType ticket; Steps over, home; };
-  for (auto& [won, content, ticket, over, home] : std::vector<Case>{
-           {true, ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, ItemTicketType::EventDeungeonTicket,
-            {"popup PopupEventRepeatDungeonGetReward items 2"}, {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}},
-           {true, ECONTENT_TYPE(0), ItemTicketType::AncientEventDungeon, {"popup PopupGetReward items 2"}, {"scene AFKTrainingScene"}},
-           {false, ECONTENT_TYPE(0), ItemTicketType::EventDeungeonTicket, {}, {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}}}) {
+  for (auto& [won, content, ticket, over, home] :
+       std::vector<Case>{{true,
+                          ECONTENT_TYPE::EVENT_REPEAT_DUNGEON,
+                          ItemTicketType::EventDeungeonTicket,
+                          {"popup PopupEventRepeatDungeonGetReward items 2"},
+                          {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}},
+                         {true,
+                          ECONTENT_TYPE(0),
+                          ItemTicketType::AncientEventDungeon,
+                          {"popup PopupGetReward items 2"},
+                          {"scene AFKTrainingScene"}},
+                         {false,
+                          ECONTENT_TYPE(0),
+                          ItemTicketType::EventDeungeonTicket,
+                          {},
+                          {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}}}) {
     Trace trace;
     Fill(Tables().EventDungeonInfo, fmt::format("eventStoryUID ticketType\n40 {}", Extension::ToID(ticket)));
     Scratch().eventDungeonClear = won;
@@ -51,7 +63,8 @@ TEST(EventDungeonReplies, WavesCompareWithTheBestBefore) {
   my.eventWaveDungeonData[0]->bestWaveCount = 20;
   trace.Feed("EventWaveDungeonEndAck", R"({"wave": 15, "dungeonID": 3})");
   trace.Feed("EventWaveDungeonEndAck", R"({"wave": 16, "dungeonID": 4})");  // never fought before: the others stay
-  EXPECT_EQ((std::array<int, 3>{Scratch().lastestWaveDungeonWave, Scratch().dayPreBestWaveDungeonWave, Scratch().seasonBestWaveDungeonWave}),
+  EXPECT_EQ((std::array<int, 3>{Scratch().lastestWaveDungeonWave, Scratch().dayPreBestWaveDungeonWave,
+                                Scratch().seasonBestWaveDungeonWave}),
             (std::array<int, 3>{16, 10, 20}));
 }
 
@@ -67,15 +80,20 @@ TEST(EventScoreReplies, BothTracksAreRemembered) {
     held.push_back(score);
   }
   auto packet = [](int dungeon) {
-    return fmt::format(R"({{"eventScoreDungeon": 1, "eventScoreDungeonDataList": [{{"dungeonID": {0}, "rewardType": 2, "dayBestScore": 500}},
-                                                                                 {{"dungeonID": {0}, "rewardType": 1, "dayBestScore": 400}}]}})", dungeon);
+    return fmt::format(
+        R"({{"eventScoreDungeon": 1, "eventScoreDungeonDataList": [{{"dungeonID": {0}, "rewardType": 2, "dayBestScore": 500}},
+                                                                                 {{"dungeonID": {0}, "rewardType": 1, "dayBestScore": 400}}]}})",
+        dungeon);
   };
-  EXPECT_EQ(trace.Feed("ClearEventScoreDungeonAck", packet(2)), (Steps{"popup PopupEventScoreDungeonResultRewards", "event OnClearEventScoreDungeonAck"}));
+  EXPECT_EQ(trace.Feed("ClearEventScoreDungeonAck", packet(2)),
+            (Steps{"popup PopupEventScoreDungeonResultRewards", "event OnClearEventScoreDungeonAck"}));
   auto& run = Scratch().eventScoreData;
-  EXPECT_EQ((std::array<std::int64_t, 4>{run.eventScorePrebestScore, run.eventScorePrebestBonusScore, run.lastestEventScore, run.lastestEventBonusScore}),
+  EXPECT_EQ((std::array<std::int64_t, 4>{run.eventScorePrebestScore, run.eventScorePrebestBonusScore,
+                                         run.lastestEventScore, run.lastestEventBonusScore}),
             (std::array<std::int64_t, 4>{100, 200, 400, 500}));
   EXPECT_EQ(Ref<PBEventScoreDungeonResultRewards>(trace.arg)->targetScore, 400);
-  EXPECT_EQ(trace.Feed("EndEventScoreDungeonAck", packet(9)), (Steps{"client error E_Client_Unknown", "scene AFKTrainingScene"}));
+  EXPECT_EQ(trace.Feed("EndEventScoreDungeonAck", packet(9)),
+            (Steps{"client error E_Client_Unknown", "scene AFKTrainingScene"}));
 }
 
 // Minigames -------------------------------------------------------------------------------------
@@ -91,8 +109,10 @@ TEST(EventReplies, BingoShowsItsRewardsBeforeTheyCount) {
 
 TEST(EventReplies, UnitsOfABingoLineFollowItsItems) {
   Trace trace;
-  EXPECT_FALSE(Has(trace.Feed("BigoCompleteLineRewardAck", R"({"bingoData": {}, "addDatas": {)" + oneUnit + "}}"), "popup PopupGetNewUnit units [11]"));
-  auto steps = trace.Feed("BigoCompleteLineRewardAck", R"({"bingoData": {"bingoData": 6}, "addDatas": {)" + oneUnit + ", " + twoItems + "}}");
+  EXPECT_FALSE(Has(trace.Feed("BigoCompleteLineRewardAck", R"({"bingoData": {}, "addDatas": {)" + oneUnit + "}}"),
+                   "popup PopupGetNewUnit units [11]"));
+  auto steps = trace.Feed("BigoCompleteLineRewardAck",
+                          R"({"bingoData": {"bingoData": 6}, "addDatas": {)" + oneUnit + ", " + twoItems + "}}");
   EXPECT_TRUE(Has(steps, "popup PopupGetReward items 2"));
   EXPECT_EQ(steps.back(), "event OnBigoCompleteLineRewardAck 6");
   Ref<PBGetReward>(trace.arg)->onClose();
@@ -111,12 +131,14 @@ TEST(EventReplies, AnAwakenedUnitLeadsOnToItsEvent) {
 
 TEST(EventReplies, AWrongAnswerIsNoError) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("AnswerEventQuizPuzzleAck", R"({"quizNum": 3, "addDatas": {}})", Errors::E_AnswerEventQuizPuzzle_WrongAnswer),
+  EXPECT_EQ(trace.Feed("AnswerEventQuizPuzzleAck", R"({"quizNum": 3, "addDatas": {}})",
+                       Errors::E_AnswerEventQuizPuzzle_WrongAnswer),
             (Steps{"popup PopupPush #32185", "event OnAnswerEventQuizPuzzleWrongAck 3"}));
 }
 
 TEST(EventReplies, StampsKeepTheLatestOfEachEvent) {
   Trace trace;
-  trace.Feed("ChangeUserEventStampDataNot", R"({"changeUserEventStampDatas": [{"eventUID": 1}, {"eventUID": 2}, {"eventUID": 1}]})");
+  trace.Feed("ChangeUserEventStampDataNot",
+             R"({"changeUserEventStampDatas": [{"eventUID": 1}, {"eventUID": 2}, {"eventUID": 1}]})");
   EXPECT_EQ(my.eventStampDatas.size(), 2u);
 }

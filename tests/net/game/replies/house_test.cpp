@@ -7,7 +7,8 @@ using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;
 using ZKUserInfo::my;
 
-static const std::string oneItem = R"("changeItems": [{"data": {"ItemUID": 1}, "changeData": {"ItemType": 5, "ItemCount": 1}}])";
+static const std::string oneItem =
+    R"("changeItems": [{"data": {"ItemUID": 1}, "changeData": {"ItemType": 5, "ItemCount": 1}}])";
 
 // The house -------------------------------------------------------------------------------------
 
@@ -22,22 +23,27 @@ TEST(HouseReplies, ExpeditionsShowWhatTheyBrought) {
     EXPECT_EQ(trace.Feed(message, "{}", Errors(9)).back(), event.substr(0, event.size() - 3) + "ErrorAck");
   }
   Trace trace;
-  EXPECT_EQ(trace.Feed("CompleteAgitExpeditionListAck", R"({"expeditionDataList": [{"reward": [{}, {}]}, {"reward": [{}], "bonusReward": [{}]}]})"),
+  EXPECT_EQ(trace.Feed("CompleteAgitExpeditionListAck",
+                       R"({"expeditionDataList": [{"reward": [{}, {}]}, {"reward": [{}], "bonusReward": [{}]}]})"),
             (Steps{"event OnCompleteAgitExpeditionListAck", "popup PopupAgitExpeditionGetRewardList items 3"}));
   EXPECT_EQ(Ref<PBAgitExpeditionGetRewardList>(trace.arg)->bonusItemDataList.size(), 1u);
 }
 
 TEST(HouseReplies, EveryFloorHearsOnceOfItsDecoration) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("ArrangeDecoAgitDataAck", R"({"changeData": {"changeAgitArrangements": [{"agitFloor": 3}, {"agitFloor": 1}, {"agitFloor": 3}]}})"),
-            (Steps{"state OnChangeResult", "event OnArrangeDecoAgitDataAck 3", "event OnArrangeDecoAgitDataAck 1"}));
+  EXPECT_EQ(
+      trace.Feed(
+          "ArrangeDecoAgitDataAck",
+          R"({"changeData": {"changeAgitArrangements": [{"agitFloor": 3}, {"agitFloor": 1}, {"agitFloor": 3}]}})"),
+      (Steps{"state OnChangeResult", "event OnArrangeDecoAgitDataAck 3", "event OnArrangeDecoAgitDataAck 1"}));
 }
 
 TEST(HouseReplies, TheLevelOfTheHouseDecidesWhatItsUnitsGain) {
   struct Case { int level; const char* units; Steps steps; };
-  for (auto& [level, units, steps] : std::vector<Case>{{2, "{}", {"popup PopupPush #33938", "popup PopupAgitDailyRewardUnit"}},
-                                                       {3, "{}", {"popup PopupAgitDailyRewardUnit"}},
-                                                       {2, "", {}}}) {
+  for (auto& [level, units, steps] :
+       std::vector<Case>{{2, "{}", {"popup PopupPush #33938", "popup PopupAgitDailyRewardUnit"}},
+                         {3, "{}", {"popup PopupAgitDailyRewardUnit"}},
+                         {2, "", {}}}) {
     Trace trace;
     Fill(Tables().AgitLevelInfo, "agitLevel bonusUnitFriendShipPoint\n2 50");
     my.agitData->agitData = New<AgitData>();
@@ -60,9 +66,13 @@ TEST(HouseReplies, AnotherSkinEntersTheHouseAgain) {
 
 TEST(TradeReplies, ReportAndShowWhatCameBack) {
   struct Case { const char* message; bool reportsAlways; int title; };
-  for (auto& [message, reportsAlways, title] : {Case{"CancelTradeItemAck", true, 1504}, {"BuyTradeItemAck", true, 25853}, {"CollectTradeItemAck", false, 25761}}) {
+  for (auto& [message, reportsAlways, title] : {Case{"CancelTradeItemAck", true, 1504},
+                                                {"BuyTradeItemAck", true, 25853},
+                                                {"CollectTradeItemAck", false, 25761}}) {
     Trace trace;
-    auto reports = [](const Steps& steps) { return std::ranges::count_if(steps, [](auto& step) { return step.starts_with("attribution"); }); };
+    auto reports = [](const Steps& steps) {
+      return std::ranges::count_if(steps, [](auto& step) { return step.starts_with("attribution"); });
+    };
     auto steps = trace.Feed(message, R"({"tradeUID": 8, "changeData": {}})");
     EXPECT_EQ(reports(steps), reportsAlways) << message;
     EXPECT_FALSE(trace.arg) << message;
@@ -77,9 +87,12 @@ TEST(TradeReplies, AHigherBidBringsTheLotUpToDate) {
   auto told = [](Errors error) { return std::string(EnumName(error)); };
   auto outbid = Errors::E_WorldBossTrade_BiddingFailed;
   EXPECT_EQ(trace.Feed("WorldBossTradeBiddingAck", R"({"worldBossTradeBidData": {"index": 2}})", outbid),
-            (Steps{"error " + told(outbid), "event OnWorldBossTradeBiddingAck WorldBossTradeInfoData{index 2}", "event OnWorldBossTradeBiddingAck_Error " + told(outbid)}));
-  EXPECT_EQ(trace.Feed("WorldBossTradeBiddingAck", "{}", Errors(9)), (Steps{"error " + told(Errors(9)), "event OnWorldBossTradeBiddingAck_Error " + told(Errors(9))}));
-  EXPECT_EQ(trace.Feed("GetWorldBossTradeBidAck", R"({"changeData": {}})"), (Steps{"popup PopupPush #45796", "state OnChangeResult", "event OnGetWorldBossTradeBidAck []"}));
+            (Steps{"error " + told(outbid), "event OnWorldBossTradeBiddingAck WorldBossTradeInfoData{index 2}",
+                   "event OnWorldBossTradeBiddingAck_Error " + told(outbid)}));
+  EXPECT_EQ(trace.Feed("WorldBossTradeBiddingAck", "{}", Errors(9)),
+            (Steps{"error " + told(Errors(9)), "event OnWorldBossTradeBiddingAck_Error " + told(Errors(9))}));
+  EXPECT_EQ(trace.Feed("GetWorldBossTradeBidAck", R"({"changeData": {}})"),
+            (Steps{"popup PopupPush #45796", "state OnChangeResult", "event OnGetWorldBossTradeBidAck []"}));
 }
 
 // Options ---------------------------------------------------------------------------------------

@@ -17,21 +17,36 @@ TEST(ShopReplies, APurchaseShowsWhatItBrought) {
   Fill(Tables().GoodsRewardGroup, R"(
     goodsID  rewardType
     900      23005000)");
-  const std::string head = "state OnChangeResult", event = "event OnBuyShopItemAck UserPurchaseInfo{ShopUID 4}", done = "popup PopupPush #18347";
-  struct { const char *what, *items, *changes; Steps steps; } cases[] = {
+  const std::string head = "state OnChangeResult", event = "event OnBuyShopItemAck UserPurchaseInfo{ShopUID 4}",
+                    done = "popup PopupPush #18347";
+  struct { const char *what, *items, *changes; Steps steps;
+  } cases[] = {
       {"nothing", "", "", {head, event, done}},
       {"items", R"({"ItemType": 1001000})", "", {head, event, "popup PopupGetReward items 1", done}},
-      {"a unit", "", R"("changeUnits": [{"data": {"UnitID": 5}}])", {head, event, "popup PopupGetNewUnit units [5]", done}},
+      {"a unit",
+       "",
+       R"("changeUnits": [{"data": {"UnitID": 5}}])",
+       {head, event, "popup PopupGetNewUnit units [5]", done}},
       {"premium attendance", R"({"ItemType": 23005000})", "", {head, event, done}},
-      {"special goods", R"({"ItemType": 41001000}, {"ItemType": 1001000})",
+      {"special goods",
+       R"({"ItemType": 41001000}, {"ItemType": 1001000})",
        R"("changeItems": [{"data": {}, "changeData": {"ItemType": 41001000, "ItemCount": 1}}, {"data": {}, "changeData": {"ItemType": 1001000, "ItemCount": 3}}])",
        {head, event, "popup PopupGetReward items 1", done}},
-      {"special goods without anything", R"({"ItemType": 41001000})", R"("changeUnits": [{"data": {"UnitID": 5}}])", {head, event}},
-      {"a membership that the catalogue doesn't know", R"({"ItemType": 1001000})", R"("membershipDPReward": [{"ItemType": 1001000}])",
+      {"special goods without anything",
+       R"({"ItemType": 41001000})",
+       R"("changeUnits": [{"data": {"UnitID": 5}}])",
+       {head, event}},
+      {"a membership that the catalogue doesn't know",
+       R"({"ItemType": 1001000})",
+       R"("membershipDPReward": [{"ItemType": 1001000}])",
        {head, event, "client error E_Client_Unknown"}}};
   for (auto& one : cases)
-    EXPECT_EQ(trace.Feed("BuyShopItemAck", fmt::format(R"({{"userPurchaseInfo": {{"ShopUID": 4}}, "buyItems": [{}], "changeDatas": {{{}}}}})", one.items, one.changes)),
-              one.steps) << one.what;
+    EXPECT_EQ(
+        trace.Feed("BuyShopItemAck",
+                   fmt::format(R"({{"userPurchaseInfo": {{"ShopUID": 4}}, "buyItems": [{}], "changeDatas": {{{}}}}})",
+                               one.items, one.changes)),
+        one.steps)
+        << one.what;
 }
 
 TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
@@ -39,7 +54,9 @@ TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
   Fill(Tables().PopupShop, "goodsID");
   Fill(Tables().PointPackage, "index startPoint\n 1 1000");
   ZKUserInfo::my.pointData = Make<PointData>([](auto& points) { points.totalPoint = 1000; });
-  auto steps = trace.Feed("CashPurchaseRewardAck", R"({"buyResult": [{"immediateReward": 2}], "userPurchaseInfos": [{"ShopUID": 4}], "addDatas": {}})");
+  auto steps =
+      trace.Feed("CashPurchaseRewardAck",
+                 R"({"buyResult": [{"immediateReward": 2}], "userPurchaseInfos": [{"ShopUID": 4}], "addDatas": {}})");
   ASSERT_EQ(steps.size(), 5u);
   EXPECT_TRUE(steps[2].starts_with("event OnCashPurchaseRewardAck"));
   EXPECT_EQ(steps[3], "popup PopupYesNo #64473");
@@ -61,7 +78,8 @@ TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
 
 TEST(ShopReplies, WhatWasPaidBeforeIsFetchedFirst) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem", "pointData": {}})", Errors::E_CheckCashPurchase_NotReward),
+  EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem", "pointData": {}})",
+                       Errors::E_CheckCashPurchase_NotReward),
             (Steps{"request CashPurchaseRewardReq PCashPurchaseRewardReq{}", "error E_CheckCashPurchase_NotReward"}));
   EXPECT_TRUE(ZKUserInfo::my.pointData);                // it counts in any case
   EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem"})"), Steps{"event OnCheckCashPurchaseAck gem"});
@@ -69,7 +87,11 @@ TEST(ShopReplies, WhatWasPaidBeforeIsFetchedFirst) {
 
 TEST(ShopReplies, TheCatalogueCountsEvenWithAnError) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("GetShopInfoAck", R"({"shopInfo": {"shopInfos": [{"ShopUID": 4, "goodsID": 1}, {"ShopUID": 4, "goodsID": 2}]}})", Errors(5)).back(),
+  EXPECT_EQ(trace
+                .Feed("GetShopInfoAck",
+                      R"({"shopInfo": {"shopInfos": [{"ShopUID": 4, "goodsID": 1}, {"ShopUID": 4, "goodsID": 2}]}})",
+                      Errors(5))
+                .back(),
             "event OnGetShopInfoAck true");
   EXPECT_EQ(ZKUserInfo::my.shopData->GetShopInfo(4)->goodsID, 1);
   EXPECT_EQ(trace.Feed("GetShopInfoAck"), Steps{"event OnGetShopInfoAck true"});
@@ -79,24 +101,37 @@ TEST(ShopReplies, TheCatalogueCountsEvenWithAnError) {
 TEST(ShopReplies, TheRandomShopTellsWhenItTurned) {
   Trace trace;
   auto ask = [&](int week, int day) {
-    return trace.Feed("GetLimitedRandomShopInfoAck",
-                      fmt::format(R"({{"changeDatas": {{"limitedRandomShopInfo": {{"accountID": 7, "weeklySeasonCount": {}, "openDay": {}}}}}}})", week, day)).back();
+    return trace
+        .Feed(
+            "GetLimitedRandomShopInfoAck",
+            fmt::format(
+                R"({{"changeDatas": {{"limitedRandomShopInfo": {{"accountID": 7, "weeklySeasonCount": {}, "openDay": {}}}}}}})",
+                week, day))
+        .back();
   };
-  const std::string turned = "event OnGetLimitedRandomShopInfoAck true", same = "event OnGetLimitedRandomShopInfoAck false";
-  EXPECT_EQ((Steps{ask(1, 2), ask(1, 2), ask(1, 3), ask(2, 3), ask(2, 3)}), (Steps{turned, same, turned, turned, same}));
+  const std::string turned = "event OnGetLimitedRandomShopInfoAck true",
+                    same = "event OnGetLimitedRandomShopInfoAck false";
+  EXPECT_EQ((Steps{ask(1, 2), ask(1, 2), ask(1, 3), ask(2, 3), ask(2, 3)}),
+            (Steps{turned, same, turned, turned, same}));
 
-  EXPECT_EQ(trace.Feed("BuyLimitedRandomShopItemAck", R"({"changeDatas": {"changeItems": [{"data": {}, "changeData": {}}]}})",
-                       Errors::E_BuyLimitedRandomShopItem_BuySuccess),
-            (Steps{"popup PopupGetReward items 1", "popup PopupPush #57176", "state OnChangeResult", "event OnBuyLimitedRandomShopItemAck"}));
+  EXPECT_EQ(
+      trace.Feed("BuyLimitedRandomShopItemAck", R"({"changeDatas": {"changeItems": [{"data": {}, "changeData": {}}]}})",
+                 Errors::E_BuyLimitedRandomShopItem_BuySuccess),
+      (Steps{"popup PopupGetReward items 1", "popup PopupPush #57176", "state OnChangeResult",
+             "event OnBuyLimitedRandomShopItemAck"}));
 }
 
 TEST(ShopReplies, PackagesOpenByThemselvesExceptTheFirstPayment) {
   Trace trace;
   ZKUserInfo::my.shopData->AddShopInfo({Make<ShopInfo>([](auto& info) {
-    info.ShopUID = 4, info.shopType = Defines::ShopType::PopupShop, info.shopOpenType = Defines::ShopOpenType::FirstPayment;
+    info.ShopUID = 4, info.shopType = Defines::ShopType::PopupShop,
+    info.shopOpenType = Defines::ShopOpenType::FirstPayment;
   })});
   auto open = [&](const char* packages, const char* points = "") {
-    return trace.Feed("OpenPopupshopAck", fmt::format(R"({{"openInfos": [{}], "pointerPackageDataList": [{}]}})", packages, points)).size();
+    return trace
+        .Feed("OpenPopupshopAck",
+              fmt::format(R"({{"openInfos": [{}], "pointerPackageDataList": [{}]}})", packages, points))
+        .size();
   };
   EXPECT_EQ(open(R"({"popupShopUID": 4})"), 2u);        // both events, and no popup
   EXPECT_EQ(open(R"({"popupShopUID": 4}, {"popupShopUID": 4})"), 3u);
@@ -107,8 +142,11 @@ TEST(ShopReplies, PackagesOpenByThemselvesExceptTheFirstPayment) {
 
 TEST(ShopReplies, AChosenDrawIsShownPieceByPiece) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("DecideSelectionGachaAck", R"({"resultData": {}})"), (Steps{"state OnChangeResult", "event OnDecideSelectionGachaAck"}));
-  EXPECT_EQ(trace.Feed("DecideSelectionGachaAck", R"({"GachaResultList": [{"gachaResult": {"ItemType": 4012000}}, {"gachaResult": {"ItemType": 3009000}}],
+  EXPECT_EQ(trace.Feed("DecideSelectionGachaAck", R"({"resultData": {}})"),
+            (Steps{"state OnChangeResult", "event OnDecideSelectionGachaAck"}));
+  EXPECT_EQ(trace.Feed(
+                "DecideSelectionGachaAck",
+                R"({"GachaResultList": [{"gachaResult": {"ItemType": 4012000}}, {"gachaResult": {"ItemType": 3009000}}],
       "resultData": {"changeItems": [{"data": {}, "changeData": {"ItemType": 7001000}}, {"data": {}, "changeData": {"ItemType": 1001000}}]}})"),
             (Steps{"state OnChangeResult", "popup PopupGetNewUnit units [12]"}));
   Ref<PBGetNewUnit>(trace.arg)->onClose();
@@ -121,7 +159,8 @@ TEST(ShopReplies, AttendanceShowsItsRewardsAfterTheTenDays) {
   Trace trace;
   Managers::LocalTempData().FirstMain = true;
   trace.queued.insert(EPOPUP_TYPE::PopupAttendance_10day);
-  auto steps = trace.Feed("CheckAttendanceAck", R"({"baseAttendanceData": {}, "addDatas": {"membershipDPReward": [{"ItemType": 1001000}],
+  auto steps = trace.Feed("CheckAttendanceAck",
+                          R"({"baseAttendanceData": {}, "addDatas": {"membershipDPReward": [{"ItemType": 1001000}],
       "changeItems": [{"data": {}, "changeData": {"ItemType": 15012000}}, {"data": {}, "changeData": {"ItemType": 1001000}}]}})");
   ASSERT_GE(steps.size(), 3u);
   EXPECT_EQ(Steps(steps.end() - 2, steps.end()), (Steps{"popup PopupAttendance_10day", "event OnCheckAttendanceAck"}));
@@ -132,8 +171,13 @@ TEST(ShopReplies, AttendanceShowsItsRewardsAfterTheTenDays) {
 
 TEST(ShopReplies, AttendanceOfTheSignInWaitsForTheFieldsOwnBoard) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("CheckAttendanceAck", R"({"baseAttendanceData": {}, "addDatas": {"changeItems": [{"data": {}, "changeData": {"ItemType": 1001000}}]}})").back(),
-            "event OnCheckAttendanceAck");
+  EXPECT_EQ(
+      trace
+          .Feed(
+              "CheckAttendanceAck",
+              R"({"baseAttendanceData": {}, "addDatas": {"changeItems": [{"data": {}, "changeData": {"ItemType": 1001000}}]}})")
+          .back(),
+      "event OnCheckAttendanceAck");
   EXPECT_EQ(trace.Frames(3), Steps{});
   Managers::LocalTempData().FirstMain = true;
   EXPECT_EQ(trace.Frames(3), Steps{"popup PopupGetReward items 1"});
@@ -141,7 +185,9 @@ TEST(ShopReplies, AttendanceOfTheSignInWaitsForTheFieldsOwnBoard) {
 
 TEST(ShopReplies, AFullFriendListLetsThePlayerWithdraw) {
   Trace trace;
-  EXPECT_EQ(trace.Feed("AcceptFriendAck", R"({"friendAccountData": {"FriendID": 31}})", Errors::E_SendFriend_ReciveMaxCount), Steps{"popup PopupYesNo #35031"});
+  EXPECT_EQ(
+      trace.Feed("AcceptFriendAck", R"({"friendAccountData": {"FriendID": 31}})", Errors::E_SendFriend_ReciveMaxCount),
+      Steps{"popup PopupYesNo #35031"});
   Ref<PBYesNo>(trace.arg)->subjectYes();
   EXPECT_EQ(trace.Take(), Steps{"request DeleteFriendReq PDeleteFriendReq{FriendID 31}"});
   EXPECT_TRUE(ZKUserInfo::my.friendList.empty());

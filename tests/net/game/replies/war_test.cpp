@@ -29,7 +29,8 @@ TEST(ArenaReplies, AnotherTierIsCelebratedBeforeTheResult) {
     if (repeats) Managers::LocalTempData().arena.arenaRepeatCount = 1;
     auto expected = steps;
     expected.push_back("event OnEndArenaPlayAck S_OK");
-    EXPECT_EQ(trace.Feed("EndArenaPlayAck", fmt::format(R"({{"arenaPlayData": {{"arenaScore": {}}}}})", to)), expected) << from << " to " << to;
+    EXPECT_EQ(trace.Feed("EndArenaPlayAck", fmt::format(R"({{"arenaPlayData": {{"arenaScore": {}}}}})", to)), expected)
+        << from << " to " << to;
     if (auto tier = dynamic_cast<PBArenaTierUp*>(trace.arg.get())) {
       EXPECT_EQ(tier->TierUp, to > from);
       tier->subject();
@@ -43,14 +44,20 @@ TEST(ArenaReplies, AnotherTierIsCelebratedBeforeTheResult) {
 
 TEST(RankerWarReplies, AChallengeLeadsToTheBattle) {
   struct Case { const char* message; const char* scene; Errors outdated; };
-  for (auto& [message, scene, outdated] : {Case{"RankerWarChallengeDataAck", "scene RankerWar", Errors::E_RankerWarChallengeData_NotMatchAccountID},
-                                           {"WorldRankerArenaChallengeDataAck", "scene WorldRankerWar", Errors::E_WorldRankerArenaChallengeData_NotMatchAccountID}}) {
+  for (auto& [message, scene, outdated] :
+       {Case{"RankerWarChallengeDataAck", "scene RankerWar", Errors::E_RankerWarChallengeData_NotMatchAccountID},
+        {"WorldRankerArenaChallengeDataAck", "scene WorldRankerWar",
+         Errors::E_WorldRankerArenaChallengeData_NotMatchAccountID}}) {
     Trace trace;
-    auto opponents = [] { return my.rankWarData->rankerWarmatchUsers.size() + my.rankWarData->totalRankerWarmatchUsers.size(); };
+    auto opponents = [] {
+      return my.rankWarData->rankerWarmatchUsers.size() + my.rankWarData->totalRankerWarmatchUsers.size();
+    };
     auto event = "event On" + std::string(message);
-    EXPECT_EQ(trace.Feed(message, R"({"matchUsers": [{}, {}]})", outdated), (Steps{"error " + Named(outdated), event + "_NotMatchAccountID " + Named(outdated)}));
+    EXPECT_EQ(trace.Feed(message, R"({"matchUsers": [{}, {}]})", outdated),
+              (Steps{"error " + Named(outdated), event + "_NotMatchAccountID " + Named(outdated)}));
     EXPECT_EQ(opponents(), 2u);
-    EXPECT_EQ(trace.Feed(message, R"({"matchUsers": [], "matchAccountData": {"accountID": 8}})"), (Steps{event + " S_OK", "popup PopupConnectDummyDedicated"}));
+    EXPECT_EQ(trace.Feed(message, R"({"matchUsers": [], "matchAccountData": {"accountID": 8}})"),
+              (Steps{event + " S_OK", "popup PopupConnectDummyDedicated"}));
     EXPECT_EQ(opponents(), 2u);                       // none came: those shown before still stand
     Ref<PBAction>(trace.arg)->action();
     EXPECT_EQ(trace.Frames(7), Steps{scene});
@@ -59,7 +66,9 @@ TEST(RankerWarReplies, AChallengeLeadsToTheBattle) {
 
 TEST(RankerWarReplies, RewardsOfTheLastSeasonWaitForTheLobby) {
   Trace trace;
-  auto fetch = [&](const char* rest) { return trace.Feed("GetRankerWarDataAck", fmt::format(R"({{"userRewards": [{{}}] {}}})", rest)); };
+  auto fetch = [&](const char* rest) {
+    return trace.Feed("GetRankerWarDataAck", fmt::format(R"({{"userRewards": [{{}}] {}}})", rest));
+  };
   EXPECT_EQ(fetch(R"(, "preSeasonRank": {"warRank": 4})"), Steps{"event OnGetRankerWarDataAck"});
   EXPECT_EQ(trace.Frames(5), Steps{});
   trace.open = {EPOPUP_TYPE::PopupRankerwar};
@@ -68,16 +77,18 @@ TEST(RankerWarReplies, RewardsOfTheLastSeasonWaitForTheLobby) {
   fetch("");                                          // no place, no reward
   EXPECT_EQ(trace.Frames(5), Steps{});
 
-  trace.Feed("GetWorldRankerArenaPlayerDataAck", R"({"myRank": {"pointRanking": 2}, "userRewards": [{}], "likeRewards": [{}, {}]})");
+  trace.Feed("GetWorldRankerArenaPlayerDataAck",
+             R"({"myRank": {"pointRanking": 2}, "userRewards": [{}], "likeRewards": [{}, {}]})");
   trace.open = {EPOPUP_TYPE::PopupTotalRankerwar};
   EXPECT_EQ(trace.Frames(2), (Steps{"popup PopupRankerWarSeasonReward", "popup PopupGetReward items 2"}));
 }
 
 TEST(RankerWarReplies, WhatIsClosedMayBeAnOldSeasons) {
-  for (auto message : {"GetRankerWarDataAck", "GetRankerWarMatchingDataAck", "GetWorldRankerArenaPlayerDataAck", "GetWorldRankerArenaDataAck",
-                       "GetWorldRankerArenaMatchingDataAck"}) {
+  for (auto message : {"GetRankerWarDataAck", "GetRankerWarMatchingDataAck", "GetWorldRankerArenaPlayerDataAck",
+                       "GetWorldRankerArenaDataAck", "GetWorldRankerArenaMatchingDataAck"}) {
     Trace trace;
-    EXPECT_EQ(trace.Feed(message, "{}", Errors(9)), (Steps{"error " + Named(Errors(9)), "request GetSeasonDataReq"})) << message;
+    EXPECT_EQ(trace.Feed(message, "{}", Errors(9)), (Steps{"error " + Named(Errors(9)), "request GetSeasonDataReq"}))
+        << message;
   }
 }
 
@@ -85,7 +96,8 @@ TEST(RankerWarReplies, APlaceThatChangedMeanwhileIsNoError) {
   Trace trace;
   auto moved = Errors::E_CheckRankerWarPointData_CurrentRank;
   EXPECT_EQ(trace.Feed("CheckRankerWarPointDataAck", R"({"myRankData": {"warRank": 12}, "changeData": {}})", moved),
-            (Steps{fmt::format("popup PopupPush error #{}", int(moved)), "event OnCheckRankerWarPointDataAck_ChangeCurrentRank"}));
+            (Steps{fmt::format("popup PopupPush error #{}", int(moved)),
+                   "event OnCheckRankerWarPointDataAck_ChangeCurrentRank"}));
   EXPECT_EQ(my.rankWarData->rankerWarPlayData->warRank, 12);
   EXPECT_EQ(trace.Feed("CheckRankerWarPointDataAck", R"({"changeData": {}})"),
             (Steps{"state OnChangeResult", "popup PopupGetReward items 0", "event OnCheckRankerWarPointDataAck"}));
@@ -101,9 +113,12 @@ TEST(WorldArenaReplies, NewOpponentsShowBeforeTheirPriceIsPaid) {
 
 TEST(GuildReplies, TheGuildOpensWithWhatItGave) {
   Trace trace;
-  const char* packet = R"({{"guildMemberInfo": {{"guildUID": {}}}, "boards": [{{"boardUID": 4}}], "changeDatas": {{"changeItems": [
+  const char* packet =
+      R"({{"guildMemberInfo": {{"guildUID": {}}}, "boards": [{{"boardUID": 4}}], "changeDatas": {{"changeItems": [
       {{"data": {{"ItemUID": 1}}, "changeData": {{"ItemType": 5, "ItemCount": 1, "UsedCount": {}}}}}]}}}})";
-  auto open = [&](int guild, int used) { return trace.Feed("GetMyGuildInfoAck", fmt::format(fmt::runtime(packet), guild, used)); };
+  auto open = [&](int guild, int used) {
+    return trace.Feed("GetMyGuildInfoAck", fmt::format(fmt::runtime(packet), guild, used));
+  };
   auto steps = open(0, 0);
   EXPECT_EQ(steps.back(), "request GetApplyGuildsReq");
   EXPECT_TRUE(my.guildData->guildBoardInfos.empty());
@@ -122,7 +137,8 @@ TEST(GuildReplies, AMasterLeavesAsOne) {
   my.guildData->myGuilmemberInfo = New<GuildMemberInfo>();
   my.guildData->myGuilmemberInfo->memberType = Defines::GuildMemberType::Master;
   my.guildData->guildMemberInfos = {New<GuildMemberAccountInfo>()};
-  EXPECT_EQ(trace.Feed("WithdrawalGuildMemberAck", R"({"guildMemberInfo": {}})"), Steps{"event OnWithdrawalGuildMemberAck true"});
+  EXPECT_EQ(trace.Feed("WithdrawalGuildMemberAck", R"({"guildMemberInfo": {}})"),
+            Steps{"event OnWithdrawalGuildMemberAck true"});
   EXPECT_FALSE(my.guildData->IsGuildMaster());
   EXPECT_TRUE(my.guildData->guildMemberInfos.empty());
 }
@@ -130,11 +146,16 @@ TEST(GuildReplies, AMasterLeavesAsOne) {
 TEST(GuildReplies, OnlyNewerPostsAreAdded) {
   Trace trace;
   struct Case { const char* posts; bool newer; std::size_t held; };
-  EXPECT_EQ(trace.Feed("GetGuildBoardListAck", R"({"boards": [{"boardUID": 1}]})"), Steps{"event OnGetGuildBoardListAck false"});  // the board isn't open
+  // The board isn't open.
+  EXPECT_EQ(trace.Feed("GetGuildBoardListAck", R"({"boards": [{"boardUID": 1}]})"),
+            Steps{"event OnGetGuildBoardListAck false"});
   my.guildData->guildBoardInfos = {New<GuildBoardInfo>()};
   my.guildData->guildBoardInfos[0]->boardUID = 4;
-  for (auto& [posts, newer, held] : {Case{R"({"boardUID": 4})", false, 1}, {"", false, 1}, {R"({"boardUID": 4}, {"boardUID": 6}, {"boardUID": 5})", true, 3}}) {
-    EXPECT_EQ(trace.Feed("GetGuildBoardListAck", fmt::format(R"({{"boards": [{}]}})", posts)), Steps{fmt::format("event OnGetGuildBoardListAck {}", newer)});
+  for (auto& [posts, newer, held] : {Case{R"({"boardUID": 4})", false, 1},
+                                     {"", false, 1},
+                                     {R"({"boardUID": 4}, {"boardUID": 6}, {"boardUID": 5})", true, 3}}) {
+    EXPECT_EQ(trace.Feed("GetGuildBoardListAck", fmt::format(R"({{"boards": [{}]}})", posts)),
+              Steps{fmt::format("event OnGetGuildBoardListAck {}", newer)});
     EXPECT_EQ(my.guildData->guildBoardInfos.size(), held) << posts;
   }
 }

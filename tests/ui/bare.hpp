@@ -20,6 +20,9 @@ template <class T>
 T& Bare(const char* type) {
   auto& canvas = Scene::Active().AddRoot("Canvas");
   canvas.Add<Canvas>();
-  Template widget([&](Node& root) { AddParts(ComponentType::Find(type)->add(root)); });
+  Template widget([&](Node& root) {
+    root.Add<RectTransform>();
+    AddParts(ComponentType::Find(type)->add(root));
+  });
   return *widget.Create(&canvas).Get<T>();
 }

@@ -61,7 +61,7 @@ TEST_F(Season, AWarWithoutEventsTellsWhenTheyBegin) {
   ZKUserInfo::my.userTimeEventList = {};
   Open(EPOPUP_TYPE::PopupTicketwar);
   Click("toggle_difHard");
-  EXPECT_NE(Words("text_commingTime").find("7/13"), std::string::npos);
+  EXPECT_NE(Words("text_commingTime").find("13/7"), std::string::npos);
   Click("backBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupTicketwar));
 }

@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "application.hpp"
+#include "battle/scene.hpp"
 #include "core/app_config.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/tutorial.hpp"
@@ -82,7 +83,9 @@ AppOptions Read(int count, char** arguments) {
 }
 
 bool InField() {
-  return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene();
+  auto field = CurrentScene<IGameData>();
+  return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && field &&
+         field->OnLoadingComplete.Last();
 }
 
 // Closes what greets a player who arrives, until no more of it comes.

@@ -46,6 +46,7 @@ void AFKTrainingBattleUI::Start() {
   blockClickAutoChallengeBtn->clicked.Subscribe(this, [this] { TellWhyBlocked(); });
   for (auto* button : {&afkFloorOpenBtn1, &afkFloorOpenBtn2})
     (*button)->clicked.SubscribeFirst(0.5, this, [this] {
+      if (!afkTrainingBattleInfo) return;
       auto floors = New<PBAFKFloorReward>();
       floors->currentFloor = afkTrainingBattleInfo->Floor();
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorReward, floors);
@@ -219,6 +220,7 @@ bool AFKTrainingBattleUI::IsAutoBossChallengeLimitLevel() {
 }
 
 void AFKTrainingBattleUI::TellWhyBlocked() const {
+  if (!afkTrainingBattleInfo) return;
   if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()) ShowPush(NoAutoOnFloor, PushState::DOWN, false);
   else if (!afkTrainingBattleInfo->IsAbleToBossChallengeLevel()) ShowPush(LevelTooLow, PushState::DOWN, false);
 }

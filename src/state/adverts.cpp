@@ -2,6 +2,7 @@
 
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/one_of.hpp"
@@ -52,9 +53,7 @@ Task<> MobileAdsManager::Show(AdvertisingType type, std::function<void()> reward
   if (showing.end == AdvertService::End::Rewarded && reward) reward();
   bool none = showing.failure == AdvertService::NoADtoShow || showing.failure == AdvertService::NoFill;
   if (showing.end == AdvertService::End::Failed && none && consent_ && !adFailStr_.empty()) {
-    auto why = New<PBPush>();
-    why->strDesc = fmt::format("{} ({})", adFailStr_, showing.failure);
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, why);
+    ShowPush(fmt::format("{} ({})", adFailStr_, showing.failure));
   }
   OnOver.Fire();
 }

@@ -1,6 +1,7 @@
 #include "net/game/game_server_manager.hpp"
 
 #include "core/app_config.hpp"
+#include "core/notices.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/common.hpp"
 #include "state/user_info.hpp"
@@ -46,10 +47,7 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   if (replaced.Cancelled()) co_return;
   bTryReLogin = false;
   if (success) {
-    auto push = New<PBPush>();
-    push->strDesc = Managers::String().GetString(23873);
-    push->pushTime = 1;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push);
+    ShowPush(23873, 1);
   }
   OnReConnectComplete.Fire(success);
 }

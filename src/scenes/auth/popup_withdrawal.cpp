@@ -1,6 +1,7 @@
 // Deletes the player's account: first what would be lost, on every channel, then the nickname as a proof
 // that it is meant.
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/service_info.hpp"
 #include "engine/utf16.hpp"
@@ -63,9 +64,7 @@ class PopupWithdrawal final : public PopupBase {
   void Confirm() {
     int length = int(Utf16Length(nickName->text.Get()));
     if (length >= nicknameMin && length <= Managers::Get<StringTables>().GetNickNameMaxLangth()) return OnClickChange();
-    auto push = New<PBPush>();
-    push->strDesc = Managers::String().GetString(17921);
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+    ShowPush(17921);
   }
   void OnClickChange() {
     if (auto& signedIn = Managers::Auth().SignInData())

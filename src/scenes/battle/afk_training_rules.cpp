@@ -1,5 +1,6 @@
 #include "scenes/battle/afk_training_rules.hpp"
 
+#include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
@@ -136,9 +137,7 @@ void AFKTrainingBattleInfo::StageCleared() {
   if (!afkInfo->pointMonsters.Find(stage + 1)) return AskFor(floor, stage);  // until the boss is challenged
   bool saved = std::ranges::any_of(afkInfo->SavePoints, [&](auto& point) { return point->savePoint == stage + 1; });
   if (!saved) {
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(26561);
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
+    ShowPush(26561, PushState::UP, false);
     Say(GameVoiceType::gWaveStart_02);
   }
   AskFor(floor, stage + 1);

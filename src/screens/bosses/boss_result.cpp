@@ -1,5 +1,6 @@
 #include "screens/bosses/boss_result.hpp"
 
+#include "core/notices.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/user_info.hpp"
@@ -34,8 +35,5 @@ void BossResultSelect::Show(std::int64_t score) {
 }
 void BossResultSelect::Tell(bool wished, bool saved) {
   constexpr int Saved = 31486, Refused = 31487, Dropped = 31488;
-  auto notice = New<PBPush>();
-  notice->strDesc = Managers::String().GetString(saved ? Saved : wished ? Refused : Dropped);
-  notice->pushTime = waitTime;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+  ShowPush(saved ? Saved : wished ? Refused : Dropped, waitTime);
 }

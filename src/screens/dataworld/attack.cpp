@@ -47,10 +47,7 @@ class DataWorldSelectParty final : public Component {
   }
   Task<> CallBack() {
     if (!co_await World().SendGuildPartyCancel(party, asked_)) co_return;
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(60546);
-    notice->pushTime = 2.5f;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+    ShowPush(60546, 2.5f);
   }
   RequestGuard asked_{lockCancelBtn};
 };

@@ -244,11 +244,8 @@ class PopupDataWorldMap final : public PopupBase {
   Task<> FollowDay() {
     while (!IsDayOver()) co_await Seconds(1);
     Managers::Server().Send(GetSeasonDataReq());
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(58703);
-    notice->pushTime = 3;
     Managers::Get<PopupStack>().CloseAllPopupBox();
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+    ShowPush(58703, 3);
     PressBackButton();
   }
 

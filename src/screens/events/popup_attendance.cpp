@@ -77,7 +77,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     });
     events.OnResetBaseAttendanceDataAck.Subscribe(this, [this] {
       constexpr int BegunAnew = 70493;
-      TellShortly(BegunAnew);
+      ShowPush(BegunAnew, 1);
       buyPopup->node().SetActive(false);
       rewardPopup->node().SetActive(false);
       UpdateUI();
@@ -93,15 +93,9 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     events.OnBuyShopItemAck.Subscribe(this, [=, this](auto& purchase) { if (isPass(purchase->ShopUID)) PassBought(); });
     events.OnFreeBuyShopAck.Subscribe(this, [this](auto&&...) { PassBought(); });
   }
-  static void TellShortly(int text) {
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(text);
-    notice->pushTime = 1;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
-  }
   void PassBought() {
     constexpr int Bought = 18347;
-    TellShortly(Bought);
+    ShowPush(Bought, 1);
     buyPopup->node().SetActive(false);
     UpdateUI();
     Managers::Server().Send(GetAttendanceRewardReq(

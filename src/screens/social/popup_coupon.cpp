@@ -1,5 +1,6 @@
 // A code that the player types in for a gift. The answer is told wherever he is by then.
 #include "core/game_connection.hpp"
+#include "core/notices.hpp"
 #include "engine/ui/input_field.hpp"
 #include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -21,11 +22,7 @@ class PopupCoupon final : public PopupBase {
       Managers::Server().Send(CouponCodeReq(inpuField->text.Get()));
       return Close();
     }
-    auto push = New<PBPush>();
-    push->strDesc = Managers::String().GetString(26345);
-    push->pushTime = 1.5f;
-    push->state = Defines::PopupPush_STATE::NORMAL;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push);
+    ShowPush(26345, 1.5f, PushState::NORMAL);
   }
 };
 

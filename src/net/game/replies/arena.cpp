@@ -174,9 +174,7 @@ void GameServerClient::CheckRankerWarPointDataAck(
     Errors error, const Ref<RankerWarAccountData>& account, const Ref<RankerWarPlayData>& myRank,
     const Ref<RankerWarGuildData>& guild, const Ref<ResultData>& changes) {
   if (error == Errors::E_CheckRankerWarPointData_CurrentRank) {
-    auto push = New<PBPush>();
-    push->strDesc = Managers::String().GetErrorString(int(error));
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+    ShowPush(Managers::String().GetErrorString(int(error)));
     War().rankerWarPlayData = myRank;
     return OnCheckRankerWarPointDataAck_ChangeCurrentRank.Fire();
   }

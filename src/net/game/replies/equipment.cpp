@@ -91,9 +91,7 @@ void GameServerClient::EquipLevelUpAck(Errors error, const Ref<ItemData>& result
   if (Failed(error)) return;
   auto& strings = Managers::String();
   auto row = DataManager::GetItemInfoScriptData(resultItem->ItemType);
-  auto push = New<PBPush>();
-  push->strDesc = Format(strings.GetString(16379), row ? strings.GetString(row->nameID) : "");
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+  ShowPush(Format(strings.GetString(16379), row ? strings.GetString(row->nameID) : ""));
   Apply(changes);
   OnEquipLevelUpAck.Fire(resultItem);
 }

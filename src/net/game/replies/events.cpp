@@ -106,10 +106,7 @@ void GameServerClient::AnswerEventQuizPuzzleAck(
     Errors error, std::int32_t quizNum, const Text&, const Ref<EventQuizPuzzle>&, const List<Ref<ItemData>>& rewards,
     const Ref<ResultData>& changes) {
   if (error == Errors::E_AnswerEventQuizPuzzle_WrongAnswer) {
-    auto push = New<PBPush>();
-    push->strDesc = Managers::String().GetString(32185);
-    push->state = Defines::PopupPush_STATE::DOWN;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+    ShowPush(32185, PushState::DOWN);
     return OnAnswerEventQuizPuzzleWrongAck.Fire(quizNum);
   }
   if (Failed(error)) return;

@@ -156,10 +156,8 @@ void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitDat
   if (!friendShipPoint.empty() || !maxUnitList.empty()) {
     auto& house = House().agitData;
     if (auto level = house ? DataManager::GetAgitLevelUpScript(house->agitLevel) : nullptr) {
-      auto push = New<PBPush>();
-      push->strDesc = Format(Managers::String().GetString(33938), std::int64_t(level->bonusUnitFriendShipPoint));
-      push->state = Defines::PopupPush_STATE::UP;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push, false);
+      ShowPush(Format(Managers::String().GetString(33938), std::int64_t(level->bonusUnitFriendShipPoint)),
+               PushState::UP, false);
     }
     auto arg = New<PBAgitDailyRewardUnit>();
     arg->friendShipPoint = friendShipPoint;

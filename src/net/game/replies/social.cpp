@@ -92,9 +92,7 @@ void GameServerClient::SendFriendAck(Errors error, const Ref<FriendAccountData>&
   ZKUserInfo::AddFriendInfo(person);
   ZKUserInfo::RemoveRecommandFriendInfo(*person);
   ZKUserInfo::SetFindFriendInfo(person);
-  auto push = New<PBPush>();
-  push->strDesc = Format(Managers::String().GetString(14477), std::string(person->NickName));
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+  ShowPush(Format(Managers::String().GetString(14477), std::string(person->NickName)));
   OnSendFriendAck.Fire(person);
 }
 // The other one's list may be full: then the player may withdraw.

@@ -1,7 +1,7 @@
 #pragma once
 // What the player wants to see of his jewels. Nothing changes before he confirms it.
 #include "engine/event.hpp"
-#include "ui/widgets/toggle_filter.hpp"
+#include "ui/widgets/unit_filter_toggles.hpp"
 
 class PopupJewelFilter final : public Component {
  public:
@@ -10,12 +10,7 @@ class PopupJewelFilter final : public Component {
   Link<Toggle> rarityAllBtn{this, "rarityAllBtn"}, rarityNormalBtn{this, "rarityNormalBtn"},
       rarityHigherBtn{this, "rarityHigherBtn"}, rarityRareBtn{this, "rarityRareBtn"},
       rarityHeroBtn{this, "rarityHeroBtn"}, rarityLegendBtn{this, "rarityLegendBtn"};
-  Link<Toggle> regionAllBtn{this, "regionAllBtn"}, regionRegularBtn{this, "regionRegularBtn"},
-      regionFamilyBtn{this, "regionFamilyBtn"}, regionVORNBtn{this, "regionVORNBtn"},
-      regionFreedomBtn{this, "regionFreedomBtn"};
-  Link<Toggle> classAllBtn{this, "classAllBtn"}, classRevavovezBtn{this, "classRevavovezBtn"},
-      classSpearBearerBtn{this, "classSpearBearerBtn"}, classLightBearerBtn{this, "classLightBearerBtn"},
-      classScoutBtn{this, "classScoutBtn"}, classWaveControllerBtn{this, "classWaveControllerBtn"};
+  UnitKindToggles units{this};  // whom they serve
   Link<Toggle> jewelTypeAllBtn{this, "jewelTypeAllBtn"}, jewelTypeAttackBtn{this, "jewelTypeAttackBtn"},
       jewelTypeDffenseBtn{this, "jewelTypeDffenseBtn"}, jewelTypeUtilBtn{this, "jewelTypeUtilBtn"};
   Link<Button> confirmBtn{this, "confirmBtn"}, cancelmBtn{this, "cancelmBtn"};
@@ -38,14 +33,8 @@ class PopupJewelFilter final : public Component {
         {&rarityRareBtn, 3},
         {&rarityHeroBtn, 4},
         {&rarityLegendBtn, 5}}},
-      {regionAllBtn,
-       {{&regionRegularBtn, 1}, {&regionFamilyBtn, 2}, {&regionVORNBtn, 3}, {&regionFreedomBtn, 4}}},
-      {classAllBtn,
-       {{&classRevavovezBtn, 0},
-        {&classSpearBearerBtn, 1},
-        {&classLightBearerBtn, 2},
-        {&classScoutBtn, 3},
-        {&classWaveControllerBtn, 4}}},
+      units.regions,
+      units.classes,
       {jewelTypeAllBtn, {{&jewelTypeAttackBtn, 0}, {&jewelTypeDffenseBtn, 1}, {&jewelTypeUtilBtn, 2}}}};
   std::array<Choice, 5> confirmed_;
 };

@@ -1,15 +1,13 @@
 #pragma once
-// The toggles that narrow a list of units by region, class and kind of damage. They are a part of a popup's class:
-//
-//   UnitFilterToggles filter{this};
-//   filter.Wire([this] { list->SetItemList(CharacterFilter2::GetFilteringList(filter.Bits(), units)); });
+// Toggles that narrow a list by what units are. They are a part of a component's class: UnitFilterToggles filter{this};
 #include "ui/widgets/toggle_filter.hpp"
 
-class UnitFilterToggles {
+// By region and class
+class UnitKindToggles {
  public:
-  explicit UnitFilterToggles(Component* owner) : owner_(owner) {}
+  explicit UnitKindToggles(Component* owner) : owner_(owner) {}
 
- private:
+ protected:
   Component* owner_;
 
  public:
@@ -19,11 +17,25 @@ class UnitFilterToggles {
   Link<Toggle> classAllBtn{owner_, "classAllBtn"}, classRevavovezBtn{owner_, "classRevavovezBtn"},
       classSpearBearerBtn{owner_, "classSpearBearerBtn"}, classLightBearerBtn{owner_, "classLightBearerBtn"},
       classScoutBtn{owner_, "classScoutBtn"}, classWaveControllerBtn{owner_, "classWaveControllerBtn"};
-  Link<Toggle> damageAllBtn{owner_, "damageAllBtn"}, damagePhysicalBtn{owner_, "damagePhysicalBtn"},
-      damageMagicalBtn{owner_, "damageMagicalBtn"};
 
   ToggleFilter regions{regionAllBtn,
                        {{&regionRegularBtn, 1}, {&regionFamilyBtn, 2}, {&regionVORNBtn, 3}, {&regionFreedomBtn, 4}}};
+  ToggleFilter classes{classAllBtn,
+                       {{&classRevavovezBtn, 0},
+                        {&classSpearBearerBtn, 1},
+                        {&classLightBearerBtn, 2},
+                        {&classScoutBtn, 3},
+                        {&classWaveControllerBtn, 4}}};
+};
+
+// By the kind of damage, too:
+//
+//   filter.Wire([this] { list->SetItemList(CharacterFilter2::GetFilteringList(filter.Bits(), units)); });
+class UnitFilterToggles : public UnitKindToggles {
+ public:
+  using UnitKindToggles::UnitKindToggles;
+  Link<Toggle> damageAllBtn{owner_, "damageAllBtn"}, damagePhysicalBtn{owner_, "damagePhysicalBtn"},
+      damageMagicalBtn{owner_, "damageMagicalBtn"};
 
   void Wire(std::function<void()> changed) { for (auto& group : Groups()) group.toggles->Wire(owner_, changed); }
   // The value of CharacterFilter2
@@ -45,12 +57,6 @@ class UnitFilterToggles {
     ToggleFilter* toggles;
     int firstBit, everything;                                // also the bits that have no toggle
   };
-  std::array<Group, 3> Groups() { return {{{&damages_, 0, 0b11}, {&classes_, 8, 0b11111}, {&regions, 16, 0b11111}}}; }
-  ToggleFilter classes_{classAllBtn,
-                        {{&classRevavovezBtn, 0},
-                         {&classSpearBearerBtn, 1},
-                         {&classLightBearerBtn, 2},
-                         {&classScoutBtn, 3},
-                         {&classWaveControllerBtn, 4}}};
+  std::array<Group, 3> Groups() { return {{{&damages_, 0, 0b11}, {&classes, 8, 0b11111}, {&regions, 16, 0b11111}}}; }
   ToggleFilter damages_{damageAllBtn, {{&damagePhysicalBtn, 0}, {&damageMagicalBtn, 1}}};
 };

@@ -48,10 +48,10 @@ void Enter(const Room& room, const Player& player) {
 // The next one leads when the leader goes; a room without players is given up.
 void Remove(GameHub& hub, const Room& room, std::int64_t accountID) {
   RemoveFirst(room->users, &MultiRaidUserClientData::accountID, accountID);
-  bool played =
-      std::ranges::any_of(room->users, [&](auto& user) { return !LivesHere(*hub.players.Find(user->accountID)); });
-  if (!played) return RemoveFirst(Rooms(hub), &MultiRaidRoomClientData::roomUID, room->roomUID);
-  room->users[0]->roomUserType = MultiRoomUserType::Master;
+  auto heir =
+      std::ranges::find_if(room->users, [&](auto& user) { return !LivesHere(*hub.players.Find(user->accountID)); });
+  if (heir == room->users.end()) return RemoveFirst(Rooms(hub), &MultiRaidRoomClientData::roomUID, room->roomUID);
+  (*heir)->roomUserType = MultiRoomUserType::Master;
 }
 
 void LeaveOld(Visit& my) {  // whoever was cut off still stands in his room
@@ -95,7 +95,7 @@ ANSWER(JoinMultiRaidRoom) {
 
 // Who lives here comes along at once.
 void Bring(Visit& my, const Room& room, const Player& resident) {
-  if (std::int64_t(room->users.size()) >= MostUsers()) return;
+  if (std::int64_t(room->users.size()) >= MostUsers()) Refuse(E_M_JoinMultiRaidRoomReq_MaxParty);
   Enter(room, resident);
   UserIn(room, resident.Id())->roomUserState = MultiRoomUserState::Ready;
   TellOthers<PJoinMultiRaidRoomNot>(my, room);

@@ -232,7 +232,6 @@ ANSWER(GetWorldBossDungeonRankingData) {
 ANSWER(StartWorldBossDungeon) {
   auto row = BossRow(ask.bossType);
   if (!row) Refuse(E_WorldBossPlay_WorldBossType);
-  auto state = StateOf(my, ask.bossType);
   if (ask.bossType == MainBoss) {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss)) Refuse(E_WorldBossPlay_WorldSeasonState);
     auto record = RecordOf(my, MainBoss);
@@ -240,7 +239,7 @@ ANSWER(StartWorldBossDungeon) {
     if (fought >= 3 || deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) > 0)
       Refuse(E_WorldBossPlay_WorldBossPlay);
   } else {
-    if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !state->respawnDaySeason)
+    if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !WokenOn(my, *row))
       Refuse(E_WorldBossPlay_WorldSeasonState);
     if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
   }

@@ -59,9 +59,7 @@ struct Forging {
   }
 };
 Ref<EquipForgeCostScript> ForgeCost(const Ref<ItemData>& item, std::int64_t stone, Errors otherwise) {
-  return Need(Tables().EquipForgeCost.Find(&EquipForgeCostScript::materialItemType, stone, [&](auto& row) {
-    return row.equipGroup == GetItemEquipGroupType(item) && row.rarity == GetItemRarityEnum(item->ItemType);
-  }), otherwise);
+  return Need(Tables().EquipForgeCost.Find(&EquipForgeCostScript::materialItemType, stone, IsFor(*item)), otherwise);
 }
 
 ANSWER(EquipmentForge) {

@@ -10,12 +10,6 @@
 namespace sample {
 namespace {
 
-bool IsWorn(Visit& my, std::int64_t uid) {
-  for (auto& unit : my->units)
-    for (auto worn : ExtendedHelper::equipFields<UnitData>)
-      if ((*unit).*worn == uid) return true;
-  return false;
-}
 Ref<ItemData> Spare(Visit& my, std::int64_t uid, Errors otherwise) {  // that may be used up
   auto item = Gear(my, uid, otherwise);
   Need(!item->lockItem && !IsWorn(my, uid), otherwise);
@@ -87,10 +81,7 @@ ANSWER(AccessoryEnhance) {
 ANSWER(EquipFixEnhance) {
   auto item = Gear(my, ask.targetItemUID, E_EquipFixEnhance_GetItemDataUID, ItemFunLock::Enhance);
   auto row = Need(Tables().EquipfixEnhanceInfo.Find(&EquipfixEnhanceInfoScript::materialItemType, ask.materialItemType,
-                                                    [&](auto& row) {
-                                                      return row.equipGroup == GetItemEquipGroupType(item) &&
-                                                             row.rarity == GetItemRarityEnum(item->ItemType);
-                                                    }),
+                                                    IsFor(*item)),
                   E_EquipFixEnhance_GetEquipfixEnhanceInfoScript);
   Need(row->fixLevel > item->enhance, E_EquipFixEnhance_Enhance);
   my.Pay(ask.materialItemType, 1, E_EquipFixEnhance_CheckUsedCountItem);
@@ -110,9 +101,7 @@ void CountAwakening(Visit& my, const ItemData& item, int steps) {
 }
 
 Ref<EquipAwakeInfoScript> AwakeRow(const ItemData& item, int awake) {
-  return Tables().EquipAwakeInfo.Find(&EquipAwakeInfoScript::awake, awake, [&](auto& row) {
-    return row.equipGroup == GetItemEquipGroupType(item) && row.rarity == GetItemRarityEnum(item.ItemType);
-  });
+  return Tables().EquipAwakeInfo.Find(&EquipAwakeInfoScript::awake, awake, IsFor(item));
 }
 ANSWER(EquipAwaken) {
   auto item = Gear(my, ask.itemUID, E_EquipAwaken_GetItemDataUID, ItemFunLock::Awake);
@@ -133,12 +122,9 @@ ANSWER(EquipAwaken) {
 }
 ANSWER(EquipFixAwaken) {
   auto item = Gear(my, ask.targetItemUID, E_EquipFixAwaken_GetItemDataUID, ItemFunLock::Awake);
-  auto row = Need(Tables().EquipFixAwakenInfo.Find(&EquipFixAwakenInfoScript::materialItemType, ask.materialItemType,
-                                                   [&](auto& row) {
-                                                     return row.equipGroup == GetItemEquipGroupType(item) &&
-                                                            row.rarity == GetItemRarityEnum(item->ItemType);
-                                                   }),
-                  E_EquipFixAwaken_GetEquipfixAwakenInfoScript);
+  auto row = Need(
+      Tables().EquipFixAwakenInfo.Find(&EquipFixAwakenInfoScript::materialItemType, ask.materialItemType, IsFor(*item)),
+      E_EquipFixAwaken_GetEquipfixAwakenInfoScript);
   Need(row->fixAwakeLevel > item->awake, E_EquipFixAwaken_Awaken);
   Need(item->enhance >=
            Need(AwakeRow(*item, row->fixAwakeLevel - 1), E_EquipFixAwaken_GetEquipAwakeInfo)->enhanceCondition,

@@ -16,5 +16,17 @@ inline Ref<ItemData> Gear(Visit& my, std::int64_t uid, Errors otherwise, ItemFun
   if (use != ItemFunLock::None) Need(!DataManager::IsItemFunLock(item, use), otherwise);
   return item;
 }
+inline bool IsWorn(Visit& my, std::int64_t uid) {
+  for (auto& unit : my->units)
+    for (auto worn : ExtendedHelper::equipFields<UnitData>)
+      if ((*unit).*worn == uid) return true;
+  return false;
+}
+// The table's row for what is of this kind and rarity
+inline auto IsFor(const ItemData& item) {
+  return [&item](auto& row) {
+    return row.equipGroup == GetItemEquipGroupType(item) && row.rarity == GetItemRarityEnum(item.ItemType);
+  };
+}
 
 }  // namespace sample

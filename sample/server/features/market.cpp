@@ -1,7 +1,7 @@
 // The player market: whoever has too much offers it, and others buy. The people who live here trade, too.
 #include "../answer.hpp"
 #include "../residents.hpp"
-#include "model/rules/items.hpp"
+#include "gear.hpp"
 
 namespace sample {
 namespace {
@@ -161,11 +161,6 @@ ANSWER(BookMarkTradeItem) {
 
 // Selling ------------------------------------------------------------------------------------------
 
-bool IsWorn(Visit& my, std::int64_t uid) {
-  return std::ranges::any_of(my->units, [&](auto& unit) {
-    return std::ranges::any_of(ExtendedHelper::equipFields<UnitData>, [&](auto worn) { return (*unit).*worn == uid; });
-  });
-}
 std::int64_t Share(std::int64_t price, ConstDefType perMille) { return price * GetConstValue(perMille) / 1000; }
 
 ANSWER(RegistTradeItem) {

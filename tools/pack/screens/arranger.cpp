@@ -150,14 +150,11 @@ bool Arranger::BindElsewhere(Object& object, const std::string& word) {
 }
 // Lists with alike rows have owners of the same name.
 void Arranger::BindToNearest(const Elsewhere& stray) {
-  auto standsIn = [](Node* node, Node* outer) {
-    while (node && node != outer) node = node->Parent();
-    return bool(node);
-  };
   bool bound = false;
   for (auto* around = stray.node->Parent(); around && !bound; around = around->Parent())
     for (auto& open : scopes_)
-      if (auto& owner = open.component->node(); owner.name == stray.owner && standsIn(&owner, around))
+      if (auto& owner = open.component->node();
+          owner.name == stray.owner && (&owner == around || owner.IsBelow(*around)))
         if (auto* field = FieldOf(*open.component, stray.member)) {
           Targets to({stray.node});
           bound |= field->Read("0", to);

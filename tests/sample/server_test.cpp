@@ -4,6 +4,7 @@
 #include "engine/http.hpp"
 #include "model/json.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "server/residents.hpp"
 #include "visitor.hpp"
 
 using Defines::AuthType;
@@ -138,6 +139,32 @@ TEST(SampleServer, TellsPlayersWhatTheOthersOfTheirGuildAndRaidDo) {
   Post(me.hub, LeaveMultiRaidRoomReq());
   EXPECT_EQ(friendly.Take<PLeaveMultiRaidRoomNot>()->roomData->users[0]->roomUserType,
             Defines::MultiRoomUserType::Master);
+}
+
+TEST(SampleServer, LeavesARaidsRoomToAPlayerNotToANeighbour) {
+  sample::SampleServer server;
+  Visitor me(server), friendly(server);
+  me.SignIn("me");
+  auto theirs = friendly.SignIn("friend")->AccountID;
+  Post(me.hub, GetFriendInfoReq());  // the neighbours move in
+  me.Take<PGetFriendInfoAck>();
+  std::vector<std::int64_t> neighbours;
+  for (auto& player : server.players.All())
+    if (sample::LivesHere(*player)) neighbours.push_back(player->Id());
+
+  Post(me.hub, CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType::BlueTitan, 1, true));
+  auto room = me.Take<PCreateMultiRaidRoomAck>()->roomData->roomUID;
+  Post(me.hub, InviteMultiRaidRoomReq(neighbours.at(0)));
+  me.Take<PJoinMultiRaidRoomNot>();
+  Post(friendly.hub, JoinMultiRaidRoomReq(room));
+  EXPECT_EQ(me.Take<PJoinMultiRaidRoomNot>()->roomData->users.size(), 3u);
+  Post(me.hub, InviteMultiRaidRoomReq(neighbours.at(1)));
+  RunUntil([&] { return me.answers["InviteMultiRaidRoomAck"].first == Errors::E_M_JoinMultiRaidRoomReq_MaxParty; });
+  Post(me.hub, LeaveMultiRaidRoomReq());
+  auto left = friendly.Take<PLeaveMultiRaidRoomNot>()->roomData;
+  auto master = Find(left->users, &MultiRaidUserClientData::roomUserType, Defines::MultiRoomUserType::Master);
+  ASSERT_TRUE(master);
+  EXPECT_EQ(master->accountID, theirs);
 }
 
 TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {

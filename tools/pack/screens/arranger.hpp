@@ -3,6 +3,7 @@
 //
 // What a class declares and the text leaves out takes its usual place, so that an empty text gives a whole
 // screen, too. A widget's class is arranged once, by the text of its own name, wherever a screen uses it.
+#include <algorithm>
 #include <deque>
 
 #include "client.hpp"
@@ -60,6 +61,8 @@ class Arranger {
     std::vector<Word> settings;
     std::string says;
     int text = 0;
+
+    bool Is(std::string_view look) const { return std::ranges::count(looks, look) > 0; }
   };
 
   const std::vector<Member>& MembersOf(const ComponentType& type);

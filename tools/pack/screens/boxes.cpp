@@ -147,10 +147,7 @@ Look Arranger::TextsOf(const Look& look, const Spot& outer) {
 
 Arranger::Spot Arranger::DressBox(Object& object, const Look& look, Spot spot) {
   auto& node = *object.node;
-  auto is = [&](std::string_view name) {
-    return std::find(object.looks.begin(), object.looks.end(), name) != object.looks.end();
-  };
-  bool tabs = is("tabs"), upright = tabs && spot.flow == Flow::Row;
+  bool tabs = object.Is("tabs"), upright = tabs && spot.flow == Flow::Row;
   Spot inside;
   if (upright) {                           // many tabs scroll
     inside = DressList(object, node.Add<ScrollView>(), spot);
@@ -161,7 +158,7 @@ Arranger::Spot Arranger::DressBox(Object& object, const Look& look, Spot spot) {
     inside = Lay(node, look, Flow::Column, "left");
   }
   if (tabs) node.Add<ToggleGroup>();
-  if (is("foot")) feet_[spot.node] = inside;
+  if (object.Is("foot")) feet_[spot.node] = inside;
   inside.tabs = tabs;
   inside.upright = upright;
   inside.cover = look.Text("at") == "over" || object.place == std::vector<std::string>{"over"};
@@ -204,7 +201,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   if (recycling) return {.node = &content.node(), .flow = Flow::Column, .align = "left"};  // the view places its cells
   look.Set("pad", "0");
   look.Set("padY", "0");
-  if (std::find(object.looks.begin(), object.looks.end(), "tabs") != object.looks.end()) look.Set("flow", "column");
+  if (object.Is("tabs")) look.Set("flow", "column");
   return Lay(content.node(), look, Flow::Column, "left");
 }
 
@@ -212,7 +209,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
 // Or a box in the middle.
 Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
   auto& node = *object.node;
-  bool full = std::find(object.looks.begin(), object.looks.end(), "screen") != object.looks.end();
+  bool full = object.Is("screen");
   auto look = LookOf(object, {});
   if (!frame_.window) frame_.window = &node, frame_.full = full;
   if (!full) {

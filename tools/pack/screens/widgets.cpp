@@ -15,12 +15,9 @@ static bool TakesTouches(Node& node) {
 
 Arranger::Spot Arranger::Dress(Object& object, Spot spot, bool empty) {
   auto& node = *object.node;
-  auto is = [&](std::string_view look) {
-    return std::find(object.looks.begin(), object.looks.end(), look) != object.looks.end();
-  };
-  if (is("screen") || is("window")) return Screen(object, spot);
+  if (object.Is("screen") || object.Is("window")) return Screen(object, spot);
   if (auto* view = node.Get<ScrollView>()) return DressList(object, *view, spot);
-  if (is("scroll")) return DressList(object, node.Add<ScrollView>(), spot);
+  if (object.Is("scroll")) return DressList(object, node.Add<ScrollView>(), spot);
   if (auto* field = node.Get<InputField>()) return DressField(object, *field, spot), Spot{.node = &node};
   if (node.Get<Toggle>() || node.Get<Button>()) SoundWhenPressed(node);
   if (auto* toggle = node.Get<Toggle>()) return DressToggle(object, *toggle, spot, empty);
@@ -219,7 +216,7 @@ void Arranger::DressPicture(Object& object, Image* image, Spot spot) {
   auto look = LookOf(object, {image ? "image" : "figure"});
   if (look.Number("width", -1) < 0 && !look.Has("grow")) look.Set("width", look.Text("size", "24"));
   if (look.Number("height", -1) < 0 && !look.Has("grow")) look.Set("height", look.Text("width"));
-  bool bar = std::find(object.looks.begin(), object.looks.end(), "bar") != object.looks.end();
+  bool bar = object.Is("bar");
   if (image) {
     if (look.Has("fill") || look.Has("edge")) {
       image->color = style_.ColorOf(look.Text(look.Has("fill") ? "fill" : "edge"));

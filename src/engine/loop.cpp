@@ -73,16 +73,26 @@ void Hooks::Leave(Component& c) {
   for (int i = 0; i < 3; ++i)
     if (c.at_[i] >= 0) All().hooks[i][std::size_t(std::exchange(c.at_[i], -1))] = nullptr;
 }
+// What stands below others starts before them, so that a parent's Start finds its children ready.
 void Hooks::Starts() {
-  auto& starting = All().starting;
-  for (std::size_t i = 0; i < starting.size(); ++i) {
-    auto* c = starting[i].get();
-    if (!c || c->started_ || !c->enabled_) continue;  // hidden again: it comes back when it is shown
-    c->started_ = true;
-    try { c->Start(); } catch (...) { Failed("Start", *c); }
-    if (c->enabled_) Enter(*c);
+  using Due = std::pair<int, Handle<Component>>;
+  auto depth = [](Node* node) {
+    int above = 0;
+    for (; node; node = node->Parent()) ++above;
+    return above;
+  };
+  while (!All().starting.empty()) {        // what a Start brings along comes next
+    std::vector<Due> due;
+    for (auto& c : std::exchange(All().starting, {})) if (c) due.emplace_back(depth(&c->node()), c);
+    std::ranges::stable_sort(due, std::greater(), &Due::first);
+    for (auto& [_, one] : due) {
+      auto* c = one.get();
+      if (!c || c->started_ || !c->enabled_) continue;  // hidden again: it comes back when it is shown
+      c->started_ = true;
+      try { c->Start(); } catch (...) { Failed("Start", *c); }
+      if (c->enabled_) Enter(*c);
+    }
   }
-  starting.clear();
 }
 void Hooks::Run(List which) {
   auto& list = All().hooks[which];

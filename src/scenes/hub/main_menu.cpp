@@ -31,7 +31,7 @@ void IngameMainMenuUI::Start() {
   FollowTraining();
   FollowButtons();
   FollowTutorials();
-  BackKey::Subscribe(this, [this] { return PressBack(); });
+  BackKey::Subscribe(this, [this] { return PressBack(); }, -1);  // after the menus that lie over it
 }
 
 void IngameMainMenuUI::FollowButtons() {

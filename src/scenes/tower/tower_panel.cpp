@@ -124,8 +124,10 @@ class IngameRicePotInfoUI final : public Component {
   Link<RicePotFloorChallenageClearAnimation> cleared{this, "cleared"};
 
  private:
-  void Start() override {
+  void Awake() override {
     for (Node* later : {&entry->node(), &guardian->node(), &cleared->node()}) later->SetActive(false);
+  }
+  void Start() override {
     Bind(this, *repeatToggle, RicePotRepeat);
     rewardBtn->clicked.Subscribe(this, [] {
       if (ZKUserInfo::EnterContent(Defines::ContentsOpenType::RicePot))

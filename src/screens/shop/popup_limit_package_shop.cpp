@@ -127,6 +127,10 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
+  void Awake() override {                        // the originals of what is shown
+    tabOrigin->node().SetActive(false);
+    limitPackageShopOrigin->node().SetActive(false);
+  }
   struct Offer {
     Handle<LimitPackageTabButton> tab;
     Handle<LimitPackageShop> page;
@@ -141,8 +145,6 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
       if (package == arg->selectData) selected = int(offers_.size());
       Add(package, point, goods);
     }
-    tabOrigin->node().SetActive(false);
-    limitPackageShopOrigin->node().SetActive(false);
     if (offers_.empty()) return Close();
     offers_[std::size_t(selected)].tab->tabToggle->isOn.Set(true);
     Select(selected);

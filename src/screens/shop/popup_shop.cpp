@@ -79,7 +79,6 @@ void PopupShop::FillForms() {
     if (form->subType == Tab::FirstPaymentGoods && goods.empty()) continue;
     MarkTabs(*form, goods);
     form->Init(goods);
-    form->node().SetActive(false);
     auto& tabs = dicType_[form->mainType];
     if (std::ranges::find(tabs, form->subType.value) == tabs.end()) tabs.push_back(form->subType);
   }

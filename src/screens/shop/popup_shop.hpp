@@ -39,6 +39,7 @@ class PopupShop final : public PopupBase {
 
   void InitPopupbox(Ref<PopupArg> given) override { arg_ = Ref<PBShopData>(dynamic_cast<PBShopData*>(given.get())); }
   void PressBackButton() override;
+  void Awake() override { for (auto& form : listShop) form->node().SetActive(false); }  // until they have their goods
   void Start() override;
   void FillForms();
   Goods GoodsOf(const BaseShop& form) const;

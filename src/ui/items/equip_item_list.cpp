@@ -107,9 +107,11 @@ void EquipItemScrollView::ShowSelected() {
 }
 
 void EquipItemSelectScrollView::Start() {
-  auto* begin = beginsWithFirst ? GetFirstItem() : nullptr;
-  for (auto& item : GetItem()) if (pickedBefore && item->info->ItemUID == pickedBefore) begin = item.get();
-  if (begin) OnItemClick.Fire(begin);
+  NextUpdate(this, [this] {                // its screen has filled it by then, and listens
+    auto* begin = beginsWithFirst ? GetFirstItem() : nullptr;
+    for (auto& item : GetItem()) if (pickedBefore && item->info->ItemUID == pickedBefore) begin = item.get();
+    if (begin) OnItemClick.Fire(begin);
+  });
 }
 void EquipItemSelectScrollView::InitFirstItem(EquipItemScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });

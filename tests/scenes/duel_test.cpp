@@ -144,5 +144,7 @@ TEST_F(Duels, ARefusedReportLeadsHome) {
   auto& duel = dynamic_cast<RankerWarLocalBattleinfo&>(Rules());
   ASSERT_TRUE(Happens([&] { return duel.battleStat.Get() == EBATTLE_STATE::BATTLE; }));
   duel.CheatResult(false);
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupConfirm));
+  Managers::Get<PopupStack>().CloseAllPopupBox();                  // once he has read it
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }

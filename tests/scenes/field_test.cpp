@@ -46,6 +46,7 @@ struct Meadow final : BattleSceneBase {
   Handle<Goal> goal;
 
   std::string stage = "trial";
+  Task<> End(bool won) override { ends += won ? "won " : "lost "; co_return; }
 
   void Start() override { Run(Enter(Loading())); }
   Task<> Loading() {
@@ -66,8 +67,6 @@ struct Meadow final : BattleSceneBase {
     localPlayer =
         co_await GameScene::BuildPlayerSide(this, partyInfo, start->node().WorldPosition(), start->isLookAtLeft);
     JoinSides({localPlayer});
-    endSequence.Subscribe(this, [this] { ends += "won "; });
-    allDieEvent.Subscribe(this, [this] { ends += "lost "; });
     co_await Settle();
     CompleteLoading();
   }

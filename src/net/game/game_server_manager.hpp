@@ -25,7 +25,8 @@ class GameServerManager final : public GameConnection {
   bool IsConnectGameServer() const;                  // and signed in, as far as that is under way again
 
   bool IsConnected() const override { return IsConnectGameServer(); }
-  Awaited Ask(const RequestData& request) override { return Client().Ask(request); }
+  Awaited Ask(const RequestData& request) override { return latest_ = Client().Ask(request); }
+  bool IsAwaited() const { return !latest_.Over(); }  // the answer to the latest request
   GameServerEvents& Events() override { return Client(); }
 
  private:
@@ -36,6 +37,7 @@ class GameServerManager final : public GameConnection {
   std::unique_ptr<GameServerClient> server_;
   GameServerClient none_;           // stands in while there is none: it refuses what is sent, and never says anything
   CancelSource reLogin_;
+  Awaited latest_;
 };
 
 namespace Managers {

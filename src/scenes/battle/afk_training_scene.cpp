@@ -101,7 +101,6 @@ Task<> AFKTrainingSceneInit::BuildBattle() {
   rules.Init(*localPlayer, monsters, training.floor, training.currentPoint, training.savePoint, this);
   rules.IsCheckDungeonClearCondition = false;
   JoinSides({localPlayer, &monsters});
-  endSequence.Subscribe(this, [] { Managers::Scene().LoadScene(Managers::LocalTempData().NextScene); });
 }
 
 void AFKTrainingSceneInit::OfferTutorials() {

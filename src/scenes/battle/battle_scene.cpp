@@ -217,10 +217,24 @@ bool BattleSceneBase::Failed() const {
 
 // The map's last cutscene comes before a victory; the director calls Result when it has ended.
 void BattleSceneBase::ShowResult() {
-  if (Failed()) return std::exchange(allDieEvent, {}).Fire();
+  if (Failed()) return Finish(false);
   auto* director = mapSettingData && mapSettingData->endSequenece.value ? GetDirector() : nullptr;
   if (!director) return Result();
   if (!std::exchange(showEndSequence_, true)) director->PlayScenario(mapSettingData->endSequenece);
+}
+
+void BattleSceneBase::Finish(bool won) { if (!std::exchange(ends_, true)) Run(Conclude(won)); }
+Task<> BattleSceneBase::Conclude(bool won) {
+  constexpr float Rest = 1;                // popups follow one another
+  co_await End(won);
+  auto& popups = Managers::Popup();
+  for (float quiet = 0; quiet < Rest; co_await NextFrame()) {
+    ends_ = GetDungeonState() == EDUNGEON_STATE::RESULT;
+    if (!ends_ || Managers::Scene().MoveScene()) co_return;  // the next fight has begun, here or elsewhere,
+    bool goesOn = popups.IsShowPopup() || popups.IsWaitPopup() || Managers::GameServer().IsAwaited();  // or may begin
+    quiet = goesOn ? 0 : quiet + Clock::RealDelta();
+  }
+  Managers::Scene().ReturnAfkScene();
 }
 
 void BattleSceneBase::SetDungeonState(EDUNGEON_STATE state) {

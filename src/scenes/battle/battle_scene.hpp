@@ -20,7 +20,7 @@ class BattleSceneBase : public BaseScene,
   void Clear() override {}
   void SetMenuVisible(bool visible) override { menuVisible_.Set(visible); }
   void SetDungeonState(EDUNGEON_STATE state) override;
-  void Result() override { std::exchange(endSequence, {}).Fire(); }
+  void Result() override { Finish(true); }
   bool IsDungeonEndCondition() override;
 
   void RefreshParty() override;
@@ -73,6 +73,10 @@ class BattleSceneBase : public BaseScene,
   Task<> Settle();                         // the battle may begin, once loading is reported complete
   void CompleteLoading();
 
+  // What the mode makes of the end: it reports the fight until that is answered, and shows the result. Who is then
+  // left without a popup, whatever the answer was, goes home.
+  virtual Task<> End(bool won) { co_return; }
+
   ControlAdventureAgent& Adventurer() const { return dynamic_cast<ControlAdventureAgent&>(*Agent); }
   Vec3 Beside(const Node& start, float x) const { return start.WorldPosition() + Vec3{x, 0, 0}; }
 
@@ -83,7 +87,6 @@ class BattleSceneBase : public BaseScene,
   bool isPartyChaing = false, isLockChangeParty = false;
   bool forceChange = false;                // the next refresh builds the side anew, whatever its party is
   float blockPartyRefresh = 0;             // seconds in which there is none
-  Event<> endSequence, allDieEvent;        // how the scene ends; each is told once
 
  private:
   bool Paused() const;
@@ -91,10 +94,13 @@ class BattleSceneBase : public BaseScene,
   bool LeaveEnded();
   bool Failed() const;
   void ShowResult();
+  void Finish(bool won);
+  Task<> Conclude(bool won);
   Task<> ChangeAsyncParty();
   Value<EDUNGEON_STATE> dungeonState_{EDUNGEON_STATE::LOADING};
   Value<bool> menuVisible_, chatVisible_;
   Ref<StateManagerGraph> basicNode_;
   Ref<Template> pet_;
   bool showEndSequence_ = false;           // the map's last cutscene was begun
+  bool ends_ = false;                      // the end has been told to the mode
 };

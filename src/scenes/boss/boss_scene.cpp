@@ -5,12 +5,9 @@
 #include "scenes/battle/spawning.hpp"
 #include "state/local_temp_data.hpp"
 
-void BossSceneBase::Ready() {
-  CameraExntension->SetDeadZone(0);
-  endSequence.Subscribe(this, [this] {
-    Managers::LocalTempData().damageLogList = BattleInfo->GetLocalPlayer()->autoData.damageLog;
-    Report();
-  });
+Task<> BossSceneBase::End(bool) {
+  Managers::LocalTempData().damageLogList = BattleInfo->GetLocalPlayer()->autoData.damageLog;
+  return Report();
 }
 
 void BossSceneBase::Stop() {

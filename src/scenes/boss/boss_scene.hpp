@@ -7,16 +7,13 @@ class BossSceneBase : public ArenaSceneBase {
  protected:
   using ArenaSceneBase::ArenaSceneBase;
 
-  virtual void Report() = 0;               // the score, at the end
+  virtual Task<> Report() = 0;             // the score, at the end
   Task<> SpawnBoss(UnitBaseData boss);     // into the enemies' side
 
-  template <class Packet>
-  void SendResult(Request<Packet> end) {   // its answer leads on, so one has to come
-    Run([](Request<Packet> end) -> Task<> { co_await SendUntilAnswered(end); }(std::move(end)));
-  }
   void Stop();                             // what was reached counts
   static constexpr int Middle = 4;         // the slot of a boss
 
  private:
-  void Ready() override;
+  void Ready() override { CameraExntension->SetDeadZone(0); }
+  Task<> End(bool) override;
 };

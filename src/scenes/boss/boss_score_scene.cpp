@@ -62,14 +62,14 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
     return stats;
   }
 
-  void Report() override {
+  Task<> Report() override {
     auto& rules = dynamic_cast<BossScoreDungeonLocalBattleInfo&>(*BattleInfo);
     auto& fight = rules.scoreDungeonData;
     auto& run = Managers::LocalTempData();
     run.lastestBossRaidScore = fight.score;
     run.lastestBossRaidPhase = std::min(rules.maxPhase, fight.phase);
     int seconds = int(std::llround(double(fight.currentTime) * 1000) / 1000);
-    SendResult(EndBossScoreDungeonReq(bossType, int(run.lastestBossRaidPhase), seconds, fight.score));
+    co_await SendUntilAnswered(EndBossScoreDungeonReq(bossType, int(run.lastestBossRaidPhase), seconds, fight.score));
   }
 
   BossScoreDungeonType bossType{};

@@ -40,13 +40,14 @@ class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
     return areas;
   }
 
-  void Report() override {
+  Task<> Report() override {
     auto result = New<PBDataWorldResult>();
     result->partyType = partyInfo->PartyID;
     result->monsterID = area->bossUnitID;
     result->score = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
     result->dungeonId = area->index;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupDataWorldResult, result);
+    co_return;
   }
 
   Ref<DataWorldAreaInfoScript> area;

@@ -46,10 +46,10 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
     co_await bg->Init(dungeon.background);
   }
 
-  void Report() override {
+  Task<> Report() override {
     auto score = Chosen().lastestEventScore =
         dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    SendResult(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
+    co_await SendUntilAnswered(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
   }
 };
 

@@ -90,7 +90,7 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
       if (unit) GameScene::SetHitPoints(*unit, boss.maxHP, left);
   }
 
-  void Report() override {
+  Task<> Report() override {
     auto& rules = dynamic_cast<GuildBossLocalBattleinfo&>(*BattleInfo);
     auto result = New<PBGuildDungeonResult>();
     result->bossType = position;
@@ -98,6 +98,7 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
     result->monsterID = rules.boss->bossUnitID;
     result->score = rules.scoreDungeonData.score;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResult, result);
+    co_return;
   }
 
   GuildBoss position{};

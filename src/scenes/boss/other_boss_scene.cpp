@@ -64,11 +64,11 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
       if (attacker->accountID == ZKUserInfo::GetAccountID()) return attacker->playCount;
     return 0;
   }
-  void Report() override {
+  Task<> Report() override {
     auto& fight = Managers::LocalTempData();
     fight.otherBossScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    SendResult(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID, fight.otherBossCreateCount,
-                                    fight.otherBossScore));
+    co_await SendUntilAnswered(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID,
+                                                    fight.otherBossCreateCount, fight.otherBossScore));
   }
   Ref<OtherBossDungeonInfo> otherBoss_;
 };

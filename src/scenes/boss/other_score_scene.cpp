@@ -68,13 +68,14 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
     rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, float(dungeon_->endTime), phases);
     JoinSides({localPlayer, enemyPlayer});
   }
-  void Report() override {
+  Task<> Report() override {
     auto& run = Managers::LocalTempData().otherScoreData;
     run.preBestScore = ZKUserInfo::my.otherBossScoreInfo->otherBossScoreData->currentScore;
     run.lastestScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
     auto result = New<PBOtherBossScoreDungeonResult>();
     result->titleID = dungeon_->titleID;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossScoreDungeonResult, result);
+    co_return;
   }
   Ref<ObScoreDungeonInfoScript> dungeon_;
   RequestGuard asked_;

@@ -116,12 +116,13 @@ class OtherBossTrialDungeonLocalSceneInit final : public BossSceneBase {
     JoinSides({localPlayer, enemyPlayer});
     rules.Follow(record.GetOtherBossHP(type));
   }
-  void Report() override {
+  Task<> Report() override {
     Fought().curWave = Rules().CurrentWave();
     Fought().clearWave = Rules().clearWave;
     auto result = New<PBOtherBossTrialDungeonResult>();
     result->titleID = dungeon_->titleID;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossTrialDungeonResult, result);
+    co_return;
   }
   Ref<OtherTrialDungeonInfoScript> dungeon_;
 };

@@ -47,12 +47,13 @@ class WorldBossLocalSceneInit final : public BossSceneBase {
                                                [=](auto& row) { return double(row.sectionHP) <= std::min(1., dealt); });
   }
 
-  void Report() override {
+  Task<> Report() override {
     auto result = New<PBWorldBossDungeonResult>();
     result->partyType = partyInfo->PartyID;
     result->bossType = bossType;
     result->score = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonResult, result);
+    co_return;
   }
 
   WorldBossDungeonType bossType{};

@@ -33,7 +33,6 @@ Task<> ChallengeSceneInit::Load() {
   for (auto* start : Scene::FindAll<ChallengeStartPositionTrigger>(Hidden::Include)) start->index = party++;
   co_await LoadTriggers();
   for (auto* token : Scene::FindAll<UnitCommander>(Hidden::Include)) commanders->JoinCommander(*token);
-  endSequence.Subscribe(this, [this] { Run(Report()); });
   co_await Settle();
   CompleteLoading();
   Managers::Popup().ShowReservationPopup();
@@ -113,7 +112,7 @@ void ChallengeSceneInit::Command(float delta) {
   if (goesOn && (setting->IsEnd(*commanders) || GetRemainTime() <= 0)) SetDungeonState(EDUNGEON_STATE::RESULT);
 }
 
-Task<> ChallengeSceneInit::Report() {
+Task<> ChallengeSceneInit::End(bool) {
   auto result = New<FloorOfChallengeData>();
   result->AccountID = ZKUserInfo::GetAccountID();
   result->floorNumber = floor_;

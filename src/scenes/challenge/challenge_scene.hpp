@@ -44,7 +44,7 @@ class ChallengeSceneInit final : public BattleSceneBase, public IChallenge {
   ChallengeScenarioBattleArea& ArenaAt(Vec3 place) const;
   void Fight(float delta);
   void ShowBattleResult();
-  Task<> Report();
+  Task<> End(bool) override;
 
   std::vector<Handle<ChallengeScenarioBattleArea>> arenas_;
   Handle<CameraRig> view_;                   // of the map, from above

@@ -79,12 +79,11 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     Adventurer().SetBattleZone(nullptr);                     // the party moves about
     CameraExntension->ClearBattleZone();
     OnFrameMove.Subscribe(this, [this](float delta) { game_->Step(delta); });
-    endSequence.Subscribe(this, [this] { Run(Report()); });
     auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Chosen().dungeonType);
     if (info) ShowPush(info->dugeonStartText);
     ClearLock = 1;                                           // it is read before anybody moves
   }
-  Task<> Report() {
+  Task<> End(bool) override {
     Chosen().lastBattleInfo = BattleLogOf(*localPlayer);
     co_await SendUntilAnswered(
         EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));

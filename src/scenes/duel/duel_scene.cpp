@@ -88,14 +88,11 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     enemyPlayer->Init(units);
   }
 
-  void Ready() override {
-    CameraExntension->SetDeadZone(0);
-    endSequence.Subscribe(this, [this] { Run(End()); });
-  }
+  void Ready() override { CameraExntension->SetDeadZone(0); }
 
   // The result is the server's when it has answered; only then do those who are left line up, and the ranks change
   // places.
-  Task<> End() {
+  Task<> End(bool) override {
     auto& rules = Rules();
     Chosen().arena.listBattleLog.clear();
     for (auto& side : rules.listPlayer) {
@@ -104,8 +101,7 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     }
     rules.isEnd = true;
     bool won = rules.CheckWinner(ZKUserInfo::GetAccountID());
-    if (!co_await Report(won ? RankWarMatchState::Win : RankWarMatchState::Lose))
-      co_return Managers::Scene().ReturnAfkScene();
+    if (!co_await Report(won ? RankWarMatchState::Win : RankWarMatchState::Lose)) co_return;
     if (!rules.IsTimeOut()) co_await Celebrate();
     if (World()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldRankerWarResult);
     else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarResult, New<PBRankerWarResult>());

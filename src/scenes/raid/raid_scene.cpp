@@ -57,9 +57,7 @@ class TutorialBossRaidSceneInit final : public ExploredScene {
     }
   }
 
-  void Won() override { Run(GoOn()); }
-  void Lost() override { Won(); }
-  Task<> GoOn() {
+  Task<> End(bool) override {
     constexpr std::int64_t StoryAfterRaid = 101000307;
     constexpr int Protagonist = 2;
     Managers::Tutorial().SendEvent({.tutorialEventType = TutorialEventType::FriendShipSkillReset, .arg1 = Protagonist});

@@ -84,21 +84,23 @@ class EventDungeonScene final : public ExploredScene {
 
   // The end --------------------------------------------------------------------------------------------
 
-  void Won() override { End(true); }
-  void Lost() override { End(false); }
-  void End(bool clear) {
+  Task<> End(bool clear) override {
     auto& place = Managers::LocalTempData();
     place.eventDungeonClear = clear;
     switch (mode.content) {
       case ECONTENT_TYPE::REVOLUTION_DUNGEON:
-        return Report(ClearRevolutionRoadDungeonReq(place.revolutionRoadType, place.revolutionDungeonID, clear));
+        co_await SendUntilAnswered(
+            ClearRevolutionRoadDungeonReq(place.revolutionRoadType, place.revolutionDungeonID, clear));
+        break;
       case ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON:
-        return Report(
+        co_await SendUntilAnswered(
             EndMemberRevolutionRoadDungeonReq(place.memberRevolutionStep, place.memberRevolutionDungeonID, clear));
+        break;
       case ECONTENT_TYPE::SUB_STORY_DUNGEON:
-        if (auto story = FriendStory()) return Report(StoryFriendShipStartClearReq(story->unitID, story->storyID));
-        return Managers::Scene().ReturnAfkScene();  // nobody would know whose story it was
-      default: return Report(EventDungeonEndReq(clear, place.scenarioEventDungeonID));
+        if (auto story = FriendStory())
+          co_await SendUntilAnswered(StoryFriendShipStartClearReq(story->unitID, story->storyID));
+        break;
+      default: co_await SendUntilAnswered(EventDungeonEndReq(clear, place.scenarioEventDungeonID));
     }
   }
 

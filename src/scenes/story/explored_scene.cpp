@@ -46,8 +46,6 @@ Task<> ExploredScene::Loading() {
   PrepareParty();
   InitRules();
   JoinSides(co_await Sides());
-  endSequence.Subscribe(this, [this] { Won(); });
-  allDieEvent.Subscribe(this, [this] { Lost(); });
   co_await Settle();
   CompleteLoading();
   Managers::Popup().ShowReservationPopup();

@@ -19,16 +19,9 @@ class ExploredScene : public BattleSceneBase {
   virtual void InitRules() { BattleInfo->Init(); }
   // Who is there from the beginning.
   virtual Task<std::vector<SideRef>> Sides() { co_return std::vector<SideRef>{localPlayer}; }
-  virtual void Won() = 0;
-  virtual void Lost() = 0;
 
   void Start() override;
 
-  // A lost connection doesn't hold the player here.
-  template <class Packet>
-  void Report(Request<Packet> end) {
-    Run([](Request<Packet> end) -> Task<> { co_await SendUntilAnswered(end); }(end));
-  }
   void OfferRetry(std::function<void()> again);
 
   // The party was saved while its editor lay over the fight: the player may begin anew with it.

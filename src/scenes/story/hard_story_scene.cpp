@@ -33,8 +33,10 @@ class HardStoryDungeonScene final : public ExploredScene {
   DungeonBattleInfo& BuildRules() override { return MakeRules<HardStoryDungeonBattleInfo>("DungeonBattleInfo"); }
   HardStoryDungeonBattleInfo& Rules() const { return dynamic_cast<HardStoryDungeonBattleInfo&>(*BattleInfo); }
   void InitRules() override { Rules().Init(DataManager::GetStoryHardClearMission(chapter, stage)); }
-  void Won() override { Report(StoryHardDungeonClearReq(chapter, stage, Rules().GetClearValue())); }
-  void Lost() override { OfferRetry(Again); }
+  Task<> End(bool won) override {
+    if (won) co_await SendUntilAnswered(StoryHardDungeonClearReq(chapter, stage, Rules().GetClearValue()));
+    else OfferRetry(Again);
+  }
 
   int chapter = 0, stage = 0;
 };

@@ -69,8 +69,10 @@ class StoryScene final : public ExploredScene {
 
   void FollowPlayer();
   void Follow(const TutorialEvent& event);
-  void Won() override { ZKUserInfo::GoToNextStage(); }
-  void Lost() override { OfferRetry(ZKUserInfo::ScenarioSelectStage); }
+  Task<> End(bool won) override {
+    won ? ZKUserInfo::GoToNextStage() : OfferRetry(ZKUserInfo::ScenarioSelectStage);
+    co_return;
+  }
 };
 
 void StoryScene::FollowPlayer() {

@@ -26,22 +26,22 @@ class SummerEventSceneInit final : public ArenaSceneBase {
   Task<> BuildBattle() override {
     auto& rules = MakeRules<SummerEventBattleInfo>("SummerEventBattleInfo");
     co_await BuildSides(true);
-    rules.OnAllCleared.Subscribe(this, [this] { Report(); });
+    rules.OnAllCleared.Subscribe(this, [this] { Run(Report()); });
     rules.Init(Managers::LocalTempData().summerDungeonId, *localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
   }
-  void Ready() override {
-    allDieEvent.Subscribe(this, [this] { Report(); });
-    endSequence.Subscribe(this, [this] { Report(); });
+  Task<> End(bool) override {
+    co_await Report();
+    co_await Until([this] { return answered_; });
   }
-  void Report() {                                // the fight goes on after the last wave, until its time is over
-    if (std::exchange(bSendPacket, true)) return;
+  Task<> Report() {                              // the fight goes on after the last wave, until its time is over
+    if (std::exchange(bSendPacket, true)) co_return;
     int waves = dynamic_cast<SummerEventBattleInfo&>(*BattleInfo).ClearedWaves();
-    Run(Send(Managers::LocalTempData().summerDungeonId, waves));
+    co_await SendUntilAnswered(EndSummerEventDungeonReq(Managers::LocalTempData().summerDungeonId, waves));
+    answered_ = true;
   }
-  static Task<> Send(int dungeon, int waves) { co_await SendUntilAnswered(EndSummerEventDungeonReq(dungeon, waves)); }
 
-  bool bSendPacket = false;
+  bool bSendPacket = false, answered_ = false;
 };
 
 static const Registered<SummerEventSceneInit> scene("SummerEventSceneInit");

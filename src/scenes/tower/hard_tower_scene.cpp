@@ -60,13 +60,12 @@ class RicePotHardSceneInit final : public ArenaSceneBase {
     JoinSides({localPlayer, enemyPlayer});
   }
 
+  Task<> End(bool) override {
+    Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRicePotHardRewardUI);
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardResult);
+    co_return;
+  }
   void Ready() override {
-    auto show = [] {
-      Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRicePotHardRewardUI);
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardResult);
-    };
-    allDieEvent.Subscribe(this, show);
-    endSequence.Subscribe(this, show);
     Managers::Server().Events().OnRicePotHardDungeonDropItem.Subscribe(
         this, [this](const List<Ref<AFKTraningRewardData>>& drops) {
           auto& rules = dynamic_cast<RicePotHardBattleInfo&>(*BattleInfo);

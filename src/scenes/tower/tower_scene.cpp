@@ -53,21 +53,17 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   }
 
   void Ready() override {
-    allDieEvent.Subscribe(this, [] { TellOfDefeat([] { Show(EPOPUP_TYPE::PopupRicePot); }); });
-    OfferNextRun();
     auto& events = Managers::Server().Events();
     events.OnResultRicePotAck.Subscribe(this,
                                         [this](int, int, const List<Ref<ItemData>>& items) { Run(FloorDone(items)); });
     events.OnRealTimeCheckRewardAck.Subscribe(this, [this](const List<Ref<ItemData>>& items) { Keep(items); });
     events.OnStartContinueRicePotAck.Subscribe(this, [this] { GoOn(); });
   }
-  void OfferNextRun() {
-    endSequence = {};
-    endSequence.Subscribe(this, [] {
-      auto floor = New<PBRicePotComplete>();
-      floor->currentFloor = ZKUserInfo::RicePotRecord()->lastFloorID;
-      Show(EPOPUP_TYPE::PopupRicePotComplete, floor);
-    });
+  Task<> End(bool won) override {              // the next run is offered
+    if (!won) co_return TellOfDefeat([] { Show(EPOPUP_TYPE::PopupRicePot); });
+    auto floor = New<PBRicePotComplete>();
+    floor->currentFloor = ZKUserInfo::RicePotRecord()->lastFloorID;
+    Show(EPOPUP_TYPE::PopupRicePotComplete, floor);
   }
   LocalRicePotBaseBattleInfo& Rules() const { return dynamic_cast<LocalRicePotBaseBattleInfo&>(*BattleInfo); }
 
@@ -100,7 +96,6 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
       OnStateObservable().Set(EDUNGEON_STATE::BATTLE);       // as if it had never ended
       CameraExntension->SetBattleZone(2);
     }
-    OfferNextRun();
   }
 };
 

@@ -26,11 +26,9 @@ class WaveSceneBase : public ArenaSceneBase {
   virtual Task<> Report(int waves, bool cleared) = 0;
 
  private:
-  void Ready() override {
-    allDieEvent.Subscribe(this, [this] { End(false); });
-    endSequence.Subscribe(this, [this] { End(true); });
+  Task<> End(bool cleared) override {
+    return Report(dynamic_cast<WaveBattleInfo&>(*BattleInfo).GetCurrentWave() - 1, cleared);
   }
-  void End(bool cleared) { Run(Report(dynamic_cast<WaveBattleInfo&>(*BattleInfo).GetCurrentWave() - 1, cleared)); }
 };
 
 }  // namespace

@@ -20,6 +20,13 @@ int SeasonState(Defines::SeasonType type) {
 }
 TimeSpan TimeUntil(DateTime moment, DateTime now) { return moment < now ? TimeSpan::Min() : moment - now; }
 
+Task<> NextSeason(Defines::SeasonType type, double pause) {
+  for (int last = SeasonCount(type); SeasonCount(type) <= last; co_await Seconds(pause)) {
+    co_await Managers::Server().Send(GetSeasonDataReq());
+    if (SeasonCount(type) > last) co_return;
+  }
+}
+
 static void AskWhenOver(Defines::SeasonType type, DateTime SeasonData::*end) {
   auto season = GetSeasonData(type);
   if (season && Extension::IsTimeOver((*season).*end)) Managers::Server().Send(GetSeasonDataReq());

@@ -190,14 +190,8 @@ void PopupAncientPass::TellEnds() {
 // As soon as the server has begun it, with new missions
 Task<> PopupAncientPass::BeginNewDay() {
   constexpr int DayOver = 62892;
-  auto day = [] {
-    auto season = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    return season ? season->seasonCount : 0;
-  };
-  auto last = day();
   UpdateUI();
-  while (co_await Managers::Server().Send(GetSeasonDataReq()) != Errors::S_OK || day() <= last)
-    co_await Seconds(checkSeasonTime);
+  co_await ZKUserInfo::NextSeason(SeasonType::Day, checkSeasonTime);
   if (over_) co_return;
   Managers::Server().Send(MissionListReq());
   co_await End(DayOver);

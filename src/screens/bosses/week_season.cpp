@@ -30,7 +30,7 @@ void WeekSeason::Watch(const Link<ZWTMPro>& text) {
     bool days = left.Days() > 0;
     text->SetStringID(days ? Days : Hours);
     days ? text->SetText(left.Days(), left.Hours()) : text->SetText(left.Hours(), left.Minutes());
-  }, [] { Managers::Server().Send(GetSeasonDataReq()); });
+  }, [this] { screen_.Run(ZKUserInfo::NextSeason(SeasonType::Week)); });
 }
 
 void WeekSeason::Follow(int seasonCount) {

@@ -245,11 +245,7 @@ class PopupDailyDungeon final : public PopupBase {
     if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
       countdown_.To(
           day->endTime, [this](TimeSpan left) { weeklyTimer->SetText(left.Hours(), left.Minutes(), left.Seconds()); },
-          [this] { Run(AskForNewDay()); });
-  }
-  Task<> AskForNewDay() {                    // whose clock may be a little behind
-    co_await Seconds(1);
-    Managers::Server().Send(GetSeasonDataReq());
+          [this] { Run(ZKUserInfo::NextSeason(SeasonType::Day)); });
   }
   Countdown countdown_{this};
 };

@@ -94,6 +94,24 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   EXPECT_TRUE(Happens([&] { return Held(Stone) == stones; }));
 }
 
+TEST_F(Market, WhoGoesBackBeforeAQuoteComesIsNotHeldUp) {
+  auto& me = *world.server.players.Find(ZKUserInfo::GetAccountID());
+  auto changes = New<ResultData>();
+  me.Gain(*changes, 6'001'001, 30);
+  ZKUserInfo::SetResultData(*Decode<ResultData>(Encode(changes)));
+  auto waits = [] { return Stack().PopupCanvas().node().Child("wait")->ActiveSelf(); };
+  Click("menu2");
+  ASSERT_TRUE(Happens([this] { return Find("shelves3"); }));
+  Click("shelves3");
+  ASSERT_TRUE(Happens([this] { return Find("itemScrollView/itemBtn"); }));
+  world.server.game.ignore = {"GetTradeItemQuoteReq"};
+  Click("itemScrollView/itemBtn");
+  ASSERT_TRUE(Happens(waits));
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupTradeSalesItem);
+  Pass();
+  EXPECT_FALSE(waits());
+}
+
 TEST_F(Market, AFilterThatLetsNothingPassCanBeTakenBack) {
   auto choose = [this](const char* rarity) {
     Click("filterBtn");

@@ -1,5 +1,6 @@
 // The player puts something up for sale: he types price and amount, and is told the fee before it is sent.
 #include "core/game_server_events.hpp"
+#include "core/wait_sign.hpp"
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -98,9 +99,9 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
 
   Task<> Open() {
     auto& item = *arg->ItemData;
-    Managers::Popup().ShowWait();
+    std::optional<WaitSign> sign(std::in_place);
     auto answer = co_await Managers::Server().Send(GetTradeItemQuoteReq(item.itemType, item.awake, item.enhance));
-    Managers::Popup().CloseWait();
+    sign.reset();
     if (answer != Errors::S_OK) co_return Close();
     quote_ = answer->quote;
     tradeItemUI->Init(arg->ItemData);

@@ -1,5 +1,6 @@
 // One listing: all about the thing, what it usually costs, and the button that buys it.
 #include "core/game_server_events.hpp"
+#include "core/wait_sign.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/market/trade.hpp"
@@ -24,10 +25,10 @@ void TradePurchaseItemUI::SetItem(const Ref<TradeItemData>& listing) {
 
 Task<> TradePurchaseItemUI::Open() {
   auto listing = data_;
-  Managers::Popup().ShowWait();
+  std::optional<WaitSign> sign(std::in_place);
   auto answer =
       co_await Managers::Server().Send(GetTradeItemQuoteReq(listing->itemType, listing->awake, listing->enhance));
-  Managers::Popup().CloseWait();
+  sign.reset();
   if (listing != data_ || !node().Active()) co_return;
   if (answer != Errors::S_OK) co_return Close();
   Draw(*answer->quote);

@@ -15,8 +15,9 @@ namespace {
 constexpr int MaxSide = 8192;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-Surface Unpack(const std::string& file) {
+Surface SurfaceOf(const std::string& file) {
   Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
+  if (read && read->format->format == SDL_PIXELFORMAT_RGBA32) return read;
   return Surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
                  SDL_FreeSurface);
 }
@@ -39,19 +40,33 @@ Ref<Picture> Picture::Decode(std::string file) {
     if (width < 1 || height < 1 || width > MaxSide || height > MaxSide) return {};
     return Ref<Picture>(new Picture(std::move(file), width, height));
   }
-  auto surface = Unpack(file);
+  auto surface = SurfaceOf(file);
   if (!surface || surface->w > MaxSide || surface->h > MaxSide) return {};
   Ref<Picture> picture(new Picture(surface->w, surface->h));
   CopyRows(*surface, picture->pixels_, surface->w, surface->h);
   return picture;
 }
+std::vector<std::uint8_t> Picture::Unpack() const {
+  std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
+  if (auto surface = SurfaceOf(packed_)) CopyRows(*surface, pixels, width, height);
+  else LogWarning("a picture of {} x {} is damaged", width, height);
+  opaque_.resize(std::size_t(height));
+  for (std::size_t y = 0, x; y < opaque_.size(); opaque_[y++] = x == std::size_t(width))
+    for (x = 0; x < std::size_t(width) && pixels[(y * std::size_t(width) + x) * 4 + 3] == 255;) ++x;
+  return pixels;
+}
+bool Picture::Opaque(int top, int bottom) const {
+  if (coming_.valid() || opaque_.empty()) return false;
+  return std::find(opaque_.begin() + top, opaque_.begin() + bottom, false) == opaque_.begin() + bottom;
+}
 std::vector<std::uint8_t>& Picture::Pixels() const {
-  if (pixels_.empty()) {
-    pixels_.resize(std::size_t(width) * height * 4);
-    if (auto surface = Unpack(packed_)) CopyRows(*surface, pixels_, width, height);
-    else LogWarning("a picture of {} x {} is damaged", width, height);
-  }
+  if (pixels_.empty()) pixels_ = coming_.valid() ? coming_.get() : Unpack();
   return pixels_;
+}
+bool Picture::Unpacked() const {
+  if (!pixels_.empty()) return true;
+  if (!coming_.valid()) coming_ = std::async(std::launch::async, [this] { return Unpack(); });
+  return coming_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 void Picture::Repack() const {
   if (!packed_.empty()) pixels_ = std::vector<std::uint8_t>();  // {} would keep the room

@@ -4,6 +4,7 @@
 // A template names a sprite by its bundle: "ui/scene/common:common_bx_1". Its atlas need not be there
 // yet: the sprite is an object at once, and gets its picture when somebody answers AtlasWanted.
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -25,15 +26,20 @@ class Picture : public Shared {
 
   const int width, height;
   std::vector<std::uint8_t>& Pixels() const;  // unpacked when asked for
+  bool Opaque(int top, int bottom) const;     // nothing shines through these rows, as far as is known yet
+  bool Unpacked() const;                      // else it is being unpacked beside the frames from now on
   void Repack() const;                        // frees the pixels that can be unpacked again
   int version = 0;                            // counted up by who paints on it, such as a movie
   mutable std::shared_ptr<void> texture;      // what the drawing side keeps for it
 
  private:
+  std::vector<std::uint8_t> Unpack() const;
   Picture(std::string packed, int width, int height)
       : width(width), height(height), packed_(std::move(packed)) {}
   mutable std::string packed_;
   mutable std::vector<std::uint8_t> pixels_;
+  mutable std::vector<bool> opaque_;          // its rows, as they were when they were unpacked
+  mutable std::future<std::vector<std::uint8_t>> coming_;
 };
 std::string EncodePng(const Picture& picture);
 

@@ -54,6 +54,10 @@ bool Painter::FacesViewer() const {
   right -= at, up -= at;
   return right.x > 0 && std::abs(right.y) < right.x * Skew && std::abs(up.x) < right.x * Skew;
 }
+bool Painter::CoversScreen(std::span<const Vec2> quad) const {
+  return quad.size() == 4 && quad[0].x <= 0 && quad[0].y <= 0 && quad[1].x >= screen_.x && quad[1].y <= 0 &&
+         quad[2].x >= screen_.x && quad[2].y >= screen_.y && quad[3].x <= 0 && quad[3].y >= screen_.y;
+}
 std::uint32_t Painter::Packed(Color color) const {
   auto byte = [](float v) { return std::uint32_t(Clamp01(v) * 255 + 0.5f); };
   return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a * alpha_) << 24;
@@ -121,6 +125,10 @@ void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color c
   for (int i = 0; i < 4; ++i)
     if (!Project(corners[i], pixels[i])) return;
   if (camera_ && picture && SplitQuad(area, picture, part, color, material, pixels)) return;
+  // What hides the whole screen spares the renderer all that lies below it.
+  if (clip_ < 0 && CoversScreen(pixels) && Packed(color) >> 24 == 255 && !(material && material->additive) &&
+      (!picture || picture->Opaque(int(part.y), int(part.y + part.height))))
+    vertices_.clear(), indices_.clear(), batches_.clear();
   if (snap && (upright_ || (camera_ && view_.flat))) for (auto& p : pixels) p = {std::round(p.x), std::round(p.y)};
   if (!picture) return Add(pixels, {}, color, picture, material);
   float left = part.x / float(picture->width), top = part.y / float(picture->height);

@@ -56,6 +56,7 @@ class Painter {
   };
   bool Project(Vec2 point, Vec2& pixel) const;
   bool FacesViewer() const;
+  bool CoversScreen(std::span<const Vec2> quad) const;
   std::uint32_t Packed(Color color) const;
   void Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color color, const Ref<Picture>& picture,
            const Material* material);

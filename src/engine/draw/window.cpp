@@ -52,6 +52,7 @@ class Target {
       if (batch.clip >= 0) Clip(painter.clips[std::size_t(batch.clip)]);
       else SDL_RenderSetClipRect(renderer_, nullptr);
       auto* texture = batch.picture ? TextureOf(*batch.picture, batch.gray) : nullptr;
+      if (batch.picture && !texture) continue;  // it comes in one of the next frames
       auto blend = batch.additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
       if (texture) SDL_SetTextureBlendMode(texture, blend);
       SDL_SetRenderDrawBlendMode(renderer_, blend);
@@ -76,6 +77,7 @@ class Target {
     if (lines <= 0 || lines >= height) return {float(width), float(height)};
     return {std::round(float(width) / float(height) * float(lines)), float(lines)};
   }
+  bool patient = false;                   // waits for pictures that are being unpacked
   int lines = 0;                          // at most, that are drawn; 0: as many as there are
 
  private:
@@ -121,6 +123,7 @@ class Target {
       kept.version = -1;
     }
     if (kept.version != picture.version) {
+      if (!patient && !picture.Unpacked()) return nullptr;
       kept.version = picture.version;
       kept.plain = Upload(picture.Pixels().data(), picture.width, picture.height, kept.plain);
       if (kept.gray) SDL_DestroyTexture(std::exchange(kept.gray, nullptr));
@@ -311,6 +314,7 @@ Ref<Picture> Screenshot() {
       throw std::runtime_error(std::string("there is no room for a picture of the screen: ") +
                                SDL_GetError());
     shown.picture = std::make_unique<Target>(renderer);
+    shown.picture->patient = true;
   }
   TidyGlyphs();
   Paint(shown.painter);

@@ -58,19 +58,18 @@ void Players::Read(const std::string& text) {
 
 void Players::Save() const {
   if (file_.empty()) return;
-  auto players = Json::array();
+  auto text = fmt::format(R"({{"last":{},"world":{},"linked":{},"players":[)", last_, world.Json(),
+                          Json(linked_).dump());
   for (auto& player : all_) {
     Json orders;
     WriteValue(orders, player->orders);
-    players.push_back({{"owner", player->owner},
-                       {"lastItem", player->lastItem},
-                       {"data", Json::parse(ToJson(player->data))},
-                       {"beside", Json::parse(player->beside.Json())},
-                       {"orders", orders}});
-    if (player->guild) players.back()["guild"] = Json::parse(ToJson(player->guild));
+    text += player == all_[0] ? "{" : ",{";
+    text += fmt::format(R"("owner":{},"lastItem":{},"data":{},"beside":{},"orders":{})", Json(player->owner).dump(),
+                        player->lastItem, ToJson(player->data), player->beside.Json(), orders.dump());
+    if (player->guild) text += ",\"guild\":" + ToJson(player->guild);
+    text += "}";
   }
-  Json stored = {{"last", last_}, {"world", Json::parse(world.Json())}, {"linked", linked_}, {"players", players}};
-  if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
+  if (!WriteFile(file_, text + "]}", Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }
 
 std::string Players::OwnerBy(Defines::AuthType type, const std::string& userId) const {

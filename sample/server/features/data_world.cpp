@@ -314,6 +314,7 @@ struct Due {
 std::vector<Due> DueRewards(Visit& my) {
   std::vector<Due> due;
   for (int season : {Season(my) - 1, Season(my)}) {
+    if (!GuildOf(*my.player) && !Has(my.All<Attack>(), &Attack::seasonCount, season)) continue;  // he has no place
     int ended = season < Season(my) ? LastDay + 1 : Today(my);
     for (int day = int(PaidDays(my, season)); day < ended; ++day)
       for (auto& area : Tables().DataWorldAreaInfo) {

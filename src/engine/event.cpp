@@ -4,6 +4,8 @@
 
 namespace engine {
 
+template class Event<>;
+
 Subscription EventBase::Add(Entry* entry) {
   Ref<Entry> added(entry);
   if (!body_) body_ = Ref<Body>(new Body);

@@ -6,6 +6,12 @@
 
 namespace engine {
 
+// Here, so that they are compiled once and not in every screen.
+Selectable::Selectable() = default;
+Button::Button() = default;
+Toggle::Toggle() = default;
+Slider::Slider() = default;
+
 static const Registered<Button> button("Button");
 static const Registered<Toggle> toggle("Toggle");
 static const Registered<ToggleGroup> toggleGroup("ToggleGroup");

@@ -8,6 +8,7 @@ namespace engine {
 
 class Selectable : public Widget, public PressHandler, public HoverHandler {
  public:
+  Selectable();
   Setting<bool> interactable{this, "interactable", true};
   Link<Graphic> target{this, "target"};   // tinted by the state; the object's own graphic when there is none
   Setting<Color> pressedTint{this, "pressedTint", {0.78f, 0.78f, 0.78f, 1}};
@@ -33,6 +34,7 @@ class Selectable : public Widget, public PressHandler, public HoverHandler {
 
 class Button : public Selectable, public ClickHandler {
  public:
+  Button();
   Event<> clicked;
   void Click() { if (ActiveAndEnabled() && IsInteractable()) clicked.Fire(); }
   void OnPointerClick(PointerEvent& event) override { if (event.button == 0) Click(); }
@@ -56,6 +58,7 @@ class ToggleGroup final : public Component {
 
 class Toggle : public Selectable, public ClickHandler {
  public:
+  Toggle();
   Followed<bool> isOn{this, "isOn", false, &Toggle::Corrected};
   Link<ToggleGroup> group{this, "group"};
   Link<Graphic> checkmark{this, "checkmark"};         // seen while it is on
@@ -84,6 +87,7 @@ constexpr auto EnumNames(SliderDirection) {
 
 class Slider : public Selectable, public DragHandler {
  public:
+  Slider();
   Followed<float> value{this, "value", 0, &Slider::Corrected};
   Property<float> minValue{this, "minValue", 0};
   Property<float> maxValue{this, "maxValue", 1};

@@ -6,6 +6,10 @@
 
 namespace engine {
 
+// Here, so that they are compiled once and not in every screen.
+Graphic::Graphic() = default;
+Image::Image() = default;
+
 static const Registered<Image> image("Image");
 static const Registered<RawImage> rawImage("RawImage");
 

@@ -12,6 +12,7 @@ class Selectable;
 
 class Graphic : public Widget {
  public:
+  Graphic();
   Setting<Color> color{this, "color"};
   Property<Ref<Material>> material{this, "material"};
   Setting<bool> touchable{this, "touchable", true};  // catches touches, also when it is transparent
@@ -42,6 +43,7 @@ constexpr auto EnumNames(FillMethod) {
 
 class Image : public Graphic {
  public:
+  Image();
   Property<Ref<Sprite>> sprite{this, "sprite"};      // none: a plain box of its colour,
   Setting<std::string> caption{this, "caption"};     // or one with this text
   Setting<ImageKind> kind{this, "kind", ImageKind::Simple};

@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// Here, so that it is compiled once and not in every screen.
+Label::Label() { touchable = false; }
+
 static const Registered<Label> registered("Label");
 
 TextStyle Label::Style() const {

@@ -13,7 +13,7 @@ constexpr auto EnumNames(TextOverflow) {
 
 class Label : public Graphic {
  public:
-  Label() { touchable = false; }
+  Label();
 
   Property<std::string> text{this, "text"};
   Property<Ref<Font>> font{this, "font"};                      // none: the default font

@@ -6,6 +6,9 @@
 
 namespace engine {
 
+// Here, so that it is compiled once and not in every screen.
+RectTransform::RectTransform() = default;
+
 static const Registered<RectTransform> registered("RectTransform");
 
 RectTransform::~RectTransform() { if (node().rect_ == this) node().rect_ = nullptr; }

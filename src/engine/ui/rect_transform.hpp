@@ -18,6 +18,7 @@ class RectMask;
 
 class RectTransform final : public Component {
  public:
+  RectTransform();
   ~RectTransform() override;
 
   Vec2 AnchorMin() const { return anchorMin_; }

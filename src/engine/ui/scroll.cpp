@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// Here, so that it is compiled once and not in every screen.
+ScrollView::ScrollView() = default;
+
 static const Registered<ScrollView> scrollView("ScrollView");
 
 namespace {

@@ -11,6 +11,7 @@ constexpr auto EnumNames(ScrollMovement) {
 
 class ScrollView : public Widget, public PressHandler, public DragHandler, public WheelHandler {
  public:
+  ScrollView();
   Link<RectTransform> content{this, "content"};
   Link<RectTransform> viewport{this, "viewport"};             // the view's own rectangle when there is none
   Link<Slider> verticalBar{this, "verticalBar"};

@@ -13,6 +13,9 @@
 using namespace Defines;
 
 namespace DataManager {
+
+TableIndexes indexes;
+
 namespace {
 
 // Without the rows of these tables the game can't run: the load ends and names the table.

@@ -82,7 +82,7 @@ struct DamageConstants {
 
 namespace DataManager {
 
-inline TableIndexes indexes;
+extern TableIndexes indexes;
 inline DamageConstants damage;
 
 void BuildIndexes();  // anew from the tables; throws what the data lacks

@@ -4,6 +4,9 @@
 #include "engine/ui/input.hpp"
 #include "ui/popup/popup_stack.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+PopupBase::PopupBase() = default;
+
 namespace {
 PopupStack& Stack() { return Managers::Get<PopupStack>(); }
 }  // namespace

@@ -34,7 +34,7 @@ class PopupBase : public Component {
   void PlayAlarm();
 
  protected:
-  PopupBase() = default;           // only popups of their own are made
+  PopupBase();                     // only popups of their own are made
   void OnEnable() override;
 
  private:

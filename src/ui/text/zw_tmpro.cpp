@@ -2,6 +2,9 @@
 
 #include "ui/text/fonts.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+ZWTMPro::ZWTMPro() = default;
+
 std::string ZWTMPro::Places(std::size_t count) {
   std::string places;
   for (std::size_t i = 0; i < count; ++i) places += fmt::format("{}{{{}}}", i ? " " : "", i);
@@ -49,3 +52,8 @@ void ZWTMPro::SetFadeAction(float from, float to, float seconds) {
 }
 
 static const Registered<ZWTMPro> registered("ZWTMPro");
+
+void ZWTMPro::Show(std::string text) { if (auto* label = this->text()) label->text = std::move(text); }
+
+template class engine::Link<ZWTMPro>;
+template ZWTMPro& engine::Node::Add<ZWTMPro>();

@@ -10,6 +10,7 @@
 
 class ZWTMPro : public Component, public HasCompanions {
  public:
+  ZWTMPro();
   Setting<int> stringID{this, "stringID", -1};
   Setting<Define::EFONT_TYPE> fontType{this, "fontType", Define::EFONT_TYPE::Nanum_Default};
   Setting<Define::StringFileType> strFileType{this, "strFileType"};
@@ -41,6 +42,10 @@ class ZWTMPro : public Component, public HasCompanions {
   void Awake() override { SetRefresh(); }
   static std::string Places(std::size_t count);  // "{0} {1}"
   std::string Wording() const { return stringID == -1 ? "" : Managers::String().GetString(stringID, strFileType); }
-  void Show(std::string text) { if (auto* label = this->text()) label->text = std::move(text); }
+  void Show(std::string text);
   bool isSetText_ = false;
 };
+
+// Compiled once, not in every screen.
+extern template class engine::Link<ZWTMPro>;
+extern template ZWTMPro& engine::Node::Add<ZWTMPro>();

@@ -10,6 +10,10 @@
 #include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
 
+// Here, so that they are compiled once and not in every screen.
+RewardCell::RewardCell() = default;
+ResourceRewardUI::ResourceRewardUI() = default;
+
 static const Registered<ResourceRewardUI> resourceRewardUI("ResourceRewardUI");
 static const Registered<ResourceRecycleRewardUI> resourceRecycleRewardUI("ResourceRecycleRewardUI");
 

@@ -10,6 +10,7 @@
 
 class RewardCell : public Component {
  public:
+  RewardCell();
   Link<ZWTMPro> textName{this, "textName"};
   Link<ZWTMPro> textCount{this, "textCount"};
   Link<ZWTMPro> textCompareCount{this, "textCompareCount"};   // what is needed and what the player has
@@ -70,6 +71,7 @@ class RewardCell : public Component {
 
 class ResourceRewardUI : public RewardCell {
  public:
+  ResourceRewardUI();
   Link<Node> resourceObj{this, "resourceObj"};                // emptied when another item is shown
   Link<Node> timeRewardObj{this, "timeRewardObj"};            // of rewards that are given at once, for so many hours
   Link<ZWTMPro> timeRewardText{this, "timeRewardText"};

@@ -7,6 +7,7 @@ Quat operator*(Quat a, Quat b) {
           a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
 }
 Vec3 operator*(Quat q, Vec3 v) {
+  if (q.x == 0 && q.y == 0 && q.z == 0) return v;  // most things aren't turned
   Vec3 axis{q.x, q.y, q.z}, t = Cross(axis, v) * 2;
   return v + t * q.w + Cross(axis, t);
 }

@@ -14,9 +14,10 @@ namespace engine {
 // Ids -------------------------------------------------------------------------------------------
 
 namespace {
-std::vector<std::uint32_t>& Generations() {  // odd while the slot's object lives
-  static auto& all = *new std::vector<std::uint32_t>{0};
-  return all;
+std::vector<std::uint32_t>* generations;     // odd while the slot's object lives
+std::vector<std::uint32_t>& Generations() {
+  if (!generations) [[unlikely]] generations = new std::vector<std::uint32_t>{0};
+  return *generations;
 }
 std::vector<std::uint32_t>& FreeSlots() {
   static auto& all = *new std::vector<std::uint32_t>;
@@ -31,12 +32,12 @@ std::size_t LivingObjects() {
 bool Alive(ObjectId id) { return Generations()[id & 0xffffffff] == id >> 32; }
 
 Object::Object() {
-  auto& generations = Generations();
+  auto& all = Generations();
   auto& free = FreeSlots();
   std::uint32_t slot;
-  if (free.empty()) { slot = std::uint32_t(generations.size()); generations.push_back(0); }
+  if (free.empty()) { slot = std::uint32_t(all.size()); all.push_back(0); }
   else { slot = free.back(); free.pop_back(); }
-  id_ = (ObjectId(++generations[slot]) << 32) | slot;
+  id_ = (ObjectId(++all[slot]) << 32) | slot;
 }
 void Object::Die() {
   if (!Alive(id_)) return;

@@ -96,7 +96,7 @@ void Image::Draw(Painter& painter) {
     cut(upright ? area.y : area.x, upright ? area.height : area.width, fillFromEnd);
     cut(upright ? part.y : part.x, upright ? part.height : part.width, upright != fillFromEnd);
   }
-  if (!shown) return painter.RoundBox(area, corner, frame, tint);
+  if (!shown) return painter.RoundBox(area, corner, frame, tint, lower, shadow);
   bool borders = shown->left + shown->right + shown->top + shown->bottom > 0;
   if (kind == ImageKind::Sliced && borders) return Slice(painter, *shown, area, tint, look);
   if (kind == ImageKind::Tiled) return Tile(painter, *shown, area, tint, look);

@@ -90,7 +90,10 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
   auto lower = lower_ == Color() ? packed : Packed(color * lower_);
   for (std::size_t i = 0; i < pixels.size(); ++i) {
     auto share = uv.empty() ? Vec2() : uv[i];
-    vertices_.push_back({pixels[i].x, pixels[i].y, i < 2 ? packed : lower, share.x, share.y});
+    auto tint = fadeHeight_ > 0
+                    ? Packed(color * Lerp(Color(), lower_, Clamp01((pixels[i].y - fadeTop_) / fadeHeight_)))
+                    : i < 2 ? packed : lower;
+    vertices_.push_back({pixels[i].x, pixels[i].y, tint, share.x, share.y});
   }
   for (int i = 2; i < int(pixels.size()); ++i)
     for (int corner : {0, i - 1, i}) indices_.push_back(first + corner);
@@ -216,7 +219,21 @@ const Ref<Picture>& Disc(int radius, int frame) {
 }
 }  // namespace
 
-void Painter::RoundBox(Rect area, float radius, float frame, Color color) {
+void Painter::RoundBox(Rect area, float radius, float frame, Color color, Color lower, Color shadow) {
+  constexpr float Below = 6;
+  constexpr int Layers = 7;
+  for (int i = shadow.a > 0 ? Layers : 0; i > 0; --i) {  // rings, of which the box hides the inner edge
+    float out = float(i * i) * 0.7f;
+    RoundBox({area.x - out, area.y - out - Below, area.width + 2 * out, area.height + 2 * out}, radius + out,
+             out + Below, shadow.WithAlpha(shadow.a * color.a / float(Layers)));
+  }
+  Vec2 from, to;
+  if (lower != Color() && Project({area.x, area.y + area.height}, from) && Project(area.Min(), to) && to.y > from.y) {
+    lower_ = lower, fadeTop_ = from.y, fadeHeight_ = to.y - from.y;
+    RoundBox(area, radius, frame, color);
+    lower_ = {}, fadeHeight_ = 0;
+    return;
+  }
   radius = std::min({radius, area.width / 2, area.height / 2});
   int pixels = std::clamp(int(std::round(radius * pixelsPerUnit_)), 0, 512);
   int border = frame > 0 ? std::clamp(int(std::round(frame * pixelsPerUnit_)), 1, std::max(1, pixels)) : 0;

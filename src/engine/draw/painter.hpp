@@ -21,7 +21,8 @@ class Painter {
 
   void Box(Rect area, Color color);
   // frame: only a border of that width; 0: filled
-  void RoundBox(Rect area, float radius, float frame, Color color);
+  // lower: tints it more and more downwards; shadow: falls around it
+  void RoundBox(Rect area, float radius, float frame, Color color, Color lower = {}, Color shadow = {0, 0, 0, 0});
   void Shape(std::span<const Vec2> points, Color color);             // convex
   void Line(Vec2 from, Vec2 to, float width, Color color);
   // part: of the picture in pixels, from its upper left corner
@@ -72,7 +73,8 @@ class Painter {
   float alpha_ = 1, pixelsPerUnit_ = 1;
   int clip_ = -1;
   bool upright_ = true;
-  Color lower_;                           // tints the third and fourth corner of a shape
+  Color lower_;                           // tints the third and fourth corner of a shape,
+  float fadeTop_ = 0, fadeHeight_ = 0;    // or all between these pixels, more and more
   Vec2 screen_;
   Color background_;
   std::vector<Vertex> vertices_;

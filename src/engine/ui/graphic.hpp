@@ -53,6 +53,8 @@ class Image : public Graphic {
   Setting<bool> preserveAspect{this, "preserveAspect", false};
   Setting<float> corner{this, "corner", 0};          // of a plain box: the radius of its corners
   Setting<float> frame{this, "frame", 0};            // of a plain box: only a border of that width
+  Setting<Color> lower{this, "lower"};               // of a plain box: it is tinted so towards its lower edge
+  Setting<Color> shadow{this, "shadow", {0, 0, 0, 0}};  // of a plain box: falls around it
   int wish = 0;  // counted up with each picture that is sent for: only the latest is shown
 
   void SetNativeSize();

@@ -116,10 +116,13 @@ Arranger::Spot Arranger::Lay(Node& node, const Look& look, Flow usual, std::stri
 
 Image& Arranger::Fill(Node& node, const Look& look) {
   auto& box = node.GetOrAdd<Image>();
-  bool framed = look.Has("edge"), filled = look.Has("fill");
+  bool filled = look.Has("fill"), seen = !filled || style_.ColorOf(look.Text("fill")).a > 0;
+  bool framed = look.Has("edge") && seen;
   box.color = style_.ColorOf(filled ? look.Text("fill") : framed ? look.Text("edge") : "clear");
   box.corner = look.Number("corner");
   float border = look.Number("border", 1);
+  if (look.Has("lower")) box.lower = style_.ColorOf(look.Text("lower"));
+  if (look.Has("shadow")) box.shadow = style_.ColorOf(look.Text("shadow"));
   if (!framed) return box;
   if (!filled) {
     box.frame = border;
@@ -131,6 +134,7 @@ Image& Arranger::Fill(Node& node, const Look& look) {
   edge.corner = box.corner.value;
   edge.frame = border;
   edge.touchable = false;
+  if (look.Has("lower")) edge.lower = style_.ColorOf("veil");  // the light comes from above
   edge.rect().Stretch();
   edge.node().Add<LayoutElement>().ignoreLayout = true;
   return box;

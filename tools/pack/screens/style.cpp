@@ -12,11 +12,11 @@ const std::map<std::string, Kind, std::less<>> Known{
     {"width", Kind::Number}, {"height", Kind::Number}, {"most", Kind::Number},   {"pad", Kind::Number},
     {"padY", Kind::Number},  {"gap", Kind::Number},    {"corner", Kind::Number}, {"border", Kind::Number},
     {"size", Kind::Number},  {"each", Kind::Number},   {"off", Kind::Number},    {"fill", Kind::Color},
-    {"edge", Kind::Color},   {"ink", Kind::Color},     {"chosen", Kind::Color},  {"strip", Kind::Color},
-    {"lines", Kind::Flag},   {"bold", Kind::Flag},     {"fit", Kind::Flag},      {"full", Kind::Flag},
-    {"hidden", Kind::Flag},  {"plain", Kind::Flag},    {"grow", Kind::Flag},     {"align", Kind::Text},
-    {"flow", Kind::Text},    {"at", Kind::Text},       {"says", Kind::Text},     {"press", Kind::Text},
-    {"open", Kind::Text}};
+    {"edge", Kind::Color},   {"lower", Kind::Color},   {"shadow", Kind::Color},  {"ink", Kind::Color},
+    {"chosen", Kind::Color}, {"strip", Kind::Color},   {"lines", Kind::Flag},    {"bold", Kind::Flag},
+    {"fit", Kind::Flag},     {"full", Kind::Flag},     {"hidden", Kind::Flag},   {"plain", Kind::Flag},
+    {"grow", Kind::Flag},    {"align", Kind::Text},    {"flow", Kind::Text},     {"at", Kind::Text},
+    {"says", Kind::Text},    {"press", Kind::Text},   {"open", Kind::Text}};
 
 std::string Lower(std::string_view text) {
   std::string lower(text);

@@ -228,6 +228,14 @@ Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
   }
   Fill(node, look).touchable = true;
   Fit(object, look, spot, true);
+  if (look.Has("picture")) {
+    auto& backdrop = Add(node, "Backdrop").Add<Image>();
+    backdrop.touchable = false;
+    backdrop.color = style_.ColorOf(look.Text("ink", "text"));
+    backdrop.rect().Stretch();
+    backdrop.node().Add<LayoutElement>().ignoreLayout = true;
+    late_.push_back({&backdrop.node(), "Image", "sprite", look.Text("picture")});
+  }
   auto inside = Lay(node, look, Flow::Column, "left");
   auto part = [&](const char* name, std::string_view words) {
     Object made{.node = &Add(node, name), .scope = object.scope, .at = object.at, .looks = {std::string(words)}};

@@ -63,6 +63,7 @@ class Arranger {
     int text = 0;
 
     bool Is(std::string_view look) const { return std::ranges::count(looks, look) > 0; }
+    bool Told(std::string_view setting) const { return std::ranges::count(settings, setting, &Word::text) > 0; }
   };
 
   const std::vector<Member>& MembersOf(const ComponentType& type);

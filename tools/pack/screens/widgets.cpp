@@ -35,8 +35,9 @@ Arranger::Spot Arranger::Dress(Object& object, Spot spot, bool empty) {
 
 Label& Arranger::Write(Node& node, const Look& look, const Object& object, std::string_view align) {
   auto& label = node.GetOrAdd<Label>();
-  label.fontSize = label.maxSize = look.Number("size", 17);
-  label.minSize = std::min(13.f, label.fontSize.Get());
+  label.fontSize = look.Number("size", 17);
+  if (!object.Told("maxSize")) label.maxSize = label.fontSize.Get();
+  if (!object.Told("minSize")) label.minSize = std::min(13.f, label.fontSize.Get());
   label.bold = look.Has("bold");
   label.color = style_.ColorOf(look.Text("ink", "text"));
   label.align = AlignOf(look.Text("align", align));
@@ -225,11 +226,8 @@ void Arranger::DressPicture(Object& object, Image* image, Spot spot) {
     } else if (!image->sprite.Get() && image->color.value == Color()) {
       image->caption = ReadableName(node.name);
     }
-    auto told = [&](const char* name) {
-      return std::any_of(object.settings.begin(), object.settings.end(), [=](auto& one) { return one.text == name; });
-    };
-    if (!told("preserveAspect")) image->preserveAspect = !bar;
-    if (!told("touchable")) image->touchable = TakesTouches(node);
+    if (!object.Told("preserveAspect")) image->preserveAspect = !bar;
+    if (!object.Told("touchable")) image->touchable = TakesTouches(node);
   }
   if (!bar) return Fit(object, look, spot, false);
 

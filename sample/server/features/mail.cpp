@@ -59,7 +59,7 @@ AT(NewPlayer) {
                   "La route est longue. Ceci vous aidera à faire les premiers pas.",
                   "갈 길이 멉니다. 첫걸음에 보탬이 되기를 바랍니다."}),
         {ItemOf(Gold, 5000), ItemOf(Cash, 300), bundle, surprises}});
-  Items blade = {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1),
+  Items blade = {ItemOf(Extension::ToID(ItemEquipType::Weapon, 3), 1),
                  ItemOf(Extension::ToID(ItemMaterialType::WeaponEnhanceStone, 1), 30),
                  ItemOf(Extension::ToID(ItemMaterialType::WeaponAwakeStone), 10),
                  ItemOf(Extension::ToID(ItemMaterialType::WeaponForgeStone), 20)};

@@ -25,6 +25,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/shop/membership_lines.hpp"
+#include "ui/widgets/resource_bars.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE, ZKUserInfo::RicePotRecord;
@@ -70,6 +71,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<ZWTMPro> guardianAppearRateText{this, "guardianAppearRateText"};
   Link<Image> guardianRateGauge{this, "guardianRateGauge"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
+  Link<UserResourceStateBar> ticketBar{this, "ticketBar"};
   Link<Node> membershipObj{this, "membershipObj"};
   Link<MonthlyMembershipBuffDesc> membershipGoldBuff{this, "membershipGoldBuff"},
       membershipExpBuff{this, "membershipExpBuff"};
@@ -94,6 +96,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
 
   void Start() override {
     contentsType = ContentsType::TowerOfTrials;
+    ticketBar->Init(ZKUserInfo::RicePotTicket);
     ZKUserInfo::OnceLearnt(this, ZKUserInfo::TowerOfTrials, TutorialEventType::TutorialRicePot,
                            [this] { taught_ = true; });
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });

@@ -136,6 +136,7 @@ const MenuRow opener(
                             }});
 
 const MenuRow rows[] = {
+    {"AgitJoinBtn", ToHouse(Menu::Hub, 66)},
     {"socialRankingBtn", ToRankings(Menu::Social, 10)},
     {"socialGuildBtn", ToGuild(Menu::Social, 20)},
     {"socialFriendBtn", ToFriends(Menu::Social, 30)},

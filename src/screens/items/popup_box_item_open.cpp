@@ -23,6 +23,7 @@
 #include "ui/popup/warnings.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/count_picker.hpp"
+#include "ui/widgets/reward_list.hpp"
 
 using namespace Defines;
 using ExtendedHelper::GetItemType;
@@ -111,7 +112,7 @@ class PopupBoxItemRepeatOpen final : public UseSeveral<PopupOf<PBBoxItemInfo>> {
 
 class PopupBoxItemSelectReward final : public UseSeveral<PopupOf<PBBoxItemInfo>> {
  public:
-  Link<EquipItemSelectScrollView> scrollview{this, "scrollview"};
+  Link<ResourceSelectRewardScrollView> scrollview{this, "scrollview"};
   Link<Node> countObj{this, "countObj"};                     // once something was chosen
   Link<ZWTMPro> rewardName{this, "rewardName"};
   Link<Button> cancelBtn{this, "cancelBtn"}, openBtn{this, "openBtn"};
@@ -123,11 +124,9 @@ class PopupBoxItemSelectReward final : public UseSeveral<PopupOf<PBBoxItemInfo>>
     if (!Item()) return Close();
     openBtn->interactable = false;
     countObj->SetActive(false);
-    scrollview->beginsWithFirst = false;
-    scrollview->OnItemClick.Subscribe(this, [this](EquipItemScrollViewItem* card) {
-      scrollview->Choose(card);
-      rewardName->SetPlain(GameTexts::GetItemName(*card->info));
-      if (!std::exchange(chosen_, card->info->ItemType)) OfferCount();
+    scrollview->OnItemClick.Subscribe(this, [this](ResourceRewardScrollViewItem* card) {
+      rewardName->SetPlain(GameTexts::GetItemName(*card->itemData));
+      if (!std::exchange(chosen_, card->itemData->ItemType)) OfferCount();
     });
     scrollview->SetItemList(Choices());
   }

@@ -9,7 +9,7 @@ class ResourcePurchaseButton final : public Component {
   Setting<std::int64_t> itemType{this, "itemType", 0};
   Setting<bool> zeroBuy{this, "zeroBuy", true};  // only for those who have no more than so many
   Setting<int> zeroBuyCount{this, "zeroBuyCount", 0};
-  Link<Button> buyButton{this, "buyButton"};     // the one on the same object when there is none
+  Link<Button> buyButton{this, "buyButton", Optional};     // the one on the same object when there is none
 
  private:
   void Start() override {

@@ -25,7 +25,7 @@ class UIButtonExtension final : public Component {
 // repeating.
 class ButtonExtension final : public Component, public PressHandler {
  public:
-  Link<Button> button{this, "button"};                       // the one on the same object when there is none
+  Link<Button> button{this, "button", Optional};             // the one on the same object when there is none
   Setting<int> delayTime{this, "delayTime", 1000};           // milliseconds of the guard
   Setting<bool> useDelay{this, "useDelay", false};
   Setting<bool> useDownSound{this, "useDownSound", false}, useUpSound{this, "useUpSound", false};

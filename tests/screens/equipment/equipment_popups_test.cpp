@@ -7,6 +7,7 @@
 #include "state/equipment/equipment.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/reward_list.hpp"
 
 namespace {
 constexpr std::int64_t Artifact = 3'010'001, ArtifactStone = 6'052'001, ChoiceBox = 16'001'001, Pack = 11'001'001;
@@ -117,8 +118,8 @@ TEST_F(EquipmentScreen, BoxesAreOpenedByTheNumber) {
   auto choice = Gain(ChoiceBox, 2);
   Open(EPOPUP_TYPE::PopupBoxItemSelectReward, About<PBBoxItemInfo>(choice));
   EXPECT_FALSE(Part<Button>("openBtn").interactable);          // what is opened can't be put back
-  auto& reward = *Part<EquipItemSelectScrollView>("scrollview").GetItem().back();
-  auto wanted = reward.info->ItemType, held = Held(wanted);
+  auto& reward = *Part<ResourceSelectRewardScrollView>("scrollview").GetItem().back();
+  auto wanted = reward.itemData->ItemType, held = Held(wanted);
   reward.node().Get<Button>()->Click();
   Click("openBtn");
   EXPECT_TRUE(Happens([=] { return Held(ChoiceBox) == 1 && Held(wanted) > held; }));

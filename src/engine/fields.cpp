@@ -129,6 +129,11 @@ const ComponentType* ComponentType::Find(std::string_view name) {
   auto found = ByName().find(name);
   return found == ByName().end() ? nullptr : found->second;
 }
+std::vector<std::string> ComponentNames() {
+  std::vector<std::string> names;
+  for (auto& [name, type] : ByName()) names.emplace_back(name);
+  return names;
+}
 const ComponentType* ComponentType::Of(const Component& component) {
   auto found = ByClass().find(typeid(component));
   return found == ByClass().end() ? nullptr : found->second;

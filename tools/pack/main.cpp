@@ -82,7 +82,7 @@ int main(int count, char** arguments) {
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
     for (auto* add : {AddTables, AddStrings, AddLandscapes, AddFolders, AddSprites, AddIcons, AddUnits, AddRoads,
-                      AddScreens, DrawSprites, MakeMovies, FindNeeds})
+                      AddScreens, DrawSprites, MakeMovies, FindNeeds, FindUnplaced})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

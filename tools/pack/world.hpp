@@ -92,6 +92,7 @@ void AddScreens(World& world);   // what texts arrange: popups, panels, scenes
 void DrawSprites(World& world);  // an atlas for each bundle with sprites
 void MakeMovies(World& world);   // movies.json
 void FindNeeds(World& world);    // which bundles templates refer to
+void FindUnplaced(World& world); // what is built but stands nowhere
 void WriteWorld(World& world);   // bundles, movies and lists; only what changed
 
 // Reads a JSON file. One that is missing or wrong reads as an empty object; the latter is a mistake.

@@ -261,40 +261,6 @@ std::size_t Characters(std::string_view utf8) {
   return std::size_t(std::count_if(utf8.begin(), utf8.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
-struct Particle { std::string_view open, afterConsonant, afterVowel; };
-constexpr Particle particles[] = {{"은(는)", "은", "는"},
-                                  {"이(가)", "이", "가"},
-                                  {"을(를)", "을", "를"},
-                                  {"과(와)", "과", "와"},
-                                  {"(으)로", "으로", "로"}};
-
-enum class Sound { Unknown, Vowel, Consonant, L };
-
-Sound LastSound(std::string_view text) {
-  while (!text.empty() && (text.back() == '>' || text.back() == '\'' || text.back() == '"'))  // of a tag, or quotes
-    text = text.substr(0, text.back() == '>' ? std::min(text.rfind('<'), text.size() - 1) : text.size() - 1);
-  if (text.empty()) return Sound::Unknown;
-  using enum Sound;
-  constexpr Sound digits[] = {Consonant, L, Vowel, Consonant, Vowel, Vowel, Consonant, L, L, Vowel};
-  if (char c = text.back(); c >= '0' && c <= '9') return digits[c - '0'];
-  if (text.size() < 3) return Unknown;
-  auto byte = [&](std::size_t fromEnd) { return std::uint8_t(text[text.size() - fromEnd]); };
-  int character = (byte(3) & 0x0F) << 12 | (byte(2) & 0x3F) << 6 | (byte(1) & 0x3F);
-  if ((byte(3) & 0xF0) != 0xE0 || character < 0xAC00 || character > 0xD7A3) return Unknown;
-  int final = (character - 0xAC00) % 28;         // syllables are ordered by their last consonant, none first
-  return final == 0 ? Vowel : final == 8 ? L : Consonant;
-}
-
-void ChooseParticles(std::string& text) {
-  for (auto& [open, afterConsonant, afterVowel] : particles)
-    for (std::size_t at = 0; (at = text.find(open, at)) != text.npos; ++at) {
-      auto sound = LastSound(std::string_view(text).substr(0, at));
-      if (sound == Sound::Unknown) continue;
-      bool vowel = sound == Sound::Vowel || (sound == Sound::L && afterVowel == "로");
-      text.replace(at, open.size(), vowel ? afterVowel : afterConsonant);
-    }
-}
-
 }  // namespace
 
 std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> values) {
@@ -325,7 +291,6 @@ std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> valu
     }
     pattern.remove_prefix(std::min(end + 1, pattern.size()));
   }
-  if (out.find(")") != out.npos) ChooseParticles(out);
   return out;
 }
 

@@ -58,15 +58,6 @@ TEST(Format, WritesNumbersInEveryWay) {
   for (auto& c : cases) EXPECT_EQ(FormatValue(c.value, c.how), c.text) << c.how;
 }
 
-TEST(Format, KoreanParticlesFollowTheLastSound) {
-  struct { const char *text, *value, *expected; } cases[] = {
-      {"{0}을(를) 고를까요?", "아렌", "아렌을 고를까요?"}, {"{0}을(를) 고를까요?", "하나", "하나를 고를까요?"},
-      {"'{0}'은(는) 닫혀 있습니다.", "길드", "'길드'는 닫혀 있습니다."}, {"{0}이(가) 왔습니다.", "<b>솔</b>", "<b>솔</b>이 왔습니다."},
-      {"{0}(으)로", "서울", "서울로"}, {"{0}(으)로", "북쪽", "북쪽으로"}, {"{0}(으)로", "레벨 3", "레벨 3으로"},
-      {"{0}과(와) {0}이(가)", "Mir", "Mir과(와) Mir이(가)"}};
-  for (auto& c : cases) EXPECT_EQ(Format(c.text, c.value), c.expected);
-}
-
 TEST(Format, FillsPlacesAndLeavesWrongOnesAlone) {
   using letters::Letter;
   EXPECT_EQ(Format("{1}: {0:#,##0}/{2:0.##}%", 1200, "Gold", 2.5f), "Gold: 1,200/2.5%");

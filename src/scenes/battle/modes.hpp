@@ -97,46 +97,29 @@ inline constexpr Mode rankerWar = Duel(RANKER_WAR, Scene::RankerWar, Scene::Rank
 
 // One boss, for a score -----------------------------------------------------------------------------
 
-struct Boss {
-  ECONTENT_TYPE content;
-  Scene scene, display;
-  bool invincible;
-  int leave;
-  bool leavesByKey = true;
-  float ownX = 0, enemyX = 5;
-  bool interacts = true;
-  bool levels = false;                     // its phases have levels of their own
-};
-constexpr Mode Against(Boss boss) {
-  return {.content = boss.content,
-          .scene = boss.scene,
-          .display = boss.display,
-          .levelsByContent = boss.levels,
-          .invincibleBoss = boss.invincible,
-          .interacts = boss.interacts,
-          .leave = boss.leave,
-          .leavesByKey = boss.leavesByKey,
-          .pauses = Mode::MustStopPopup,
-          .standsWhileLeaving = true,
-          .party = PartyRefresh::Always,
-          .ownX = boss.ownX,
-          .enemyX = boss.enemyX};
+constexpr Mode Against(ECONTENT_TYPE content, Scene scene, Scene display, int leave, Mode mode = {}) {
+  mode.content = content, mode.scene = scene, mode.display = display, mode.leave = leave;
+  mode.pauses = Mode::MustStopPopup;
+  mode.standsWhileLeaving = true;
+  mode.party = PartyRefresh::Always;
+  return mode;
 }
-inline constexpr Mode
-    worldBoss = Against({WORLD_BOSS, Scene::WorldBoss, Scene::WorldBossUIScene, true, 44480}),
-    guildBoss = Against({GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, false, 44480, true, 0, 5, false}),
-    otherBoss = Against({OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, false, 55207, false}),
-    bossScore = Against(
-        {BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3, false}),
-    eventScore =
-        Against({EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI, true, 25728, true, -3, 5}),
-    dataWorld = Against(
-        {DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886, true, 0, 5, true, true}),
-    otherBossScore = Against(
-        {OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon, Scene::OtherBossScoreDungeonUI, true, 77496, true, -3,
-         5}),
-    otherBossTrial = Against(
-        {OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossTrialDungeon, Scene::OtherBossTrialDungeonUI, false, 77496, true, 0,
-         3});
+inline constexpr Mode worldBoss = Against(WORLD_BOSS, Scene::WorldBoss, Scene::WorldBossUIScene, 44480,
+                                          {.invincibleBoss = true, .ownX = 0, .enemyX = 5}),
+                      guildBoss = Against(GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, 44480,
+                                          {.interacts = false, .ownX = 0, .enemyX = 5}),
+                      otherBoss = Against(OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, 55207,
+                                          {.leavesByKey = false, .ownX = 0, .enemyX = 5}),
+                      bossScore = Against(BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, 25728,
+                                          {.interacts = false, .ownX = -3, .enemyX = 3}),
+                      eventScore = Against(EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI,
+                                           25728, {.invincibleBoss = true, .ownX = -3, .enemyX = 5}),
+                      dataWorld = Against(DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, 57886,
+                                          {.levelsByContent = true, .invincibleBoss = true, .ownX = 0, .enemyX = 5}),
+                      otherBossScore = Against(OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon,
+                                               Scene::OtherBossScoreDungeonUI, 77496,
+                                               {.invincibleBoss = true, .ownX = -3, .enemyX = 5}),
+                      otherBossTrial = Against(OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossTrialDungeon,
+                                               Scene::OtherBossTrialDungeonUI, 77496, {.ownX = 0, .enemyX = 3});
 
 }  // namespace Modes

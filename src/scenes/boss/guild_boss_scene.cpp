@@ -56,8 +56,6 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
   }  // which leads home, too
 
  private:
-  static UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
   Fight Choice() override {
     auto& chosen = Managers::LocalTempData();
     position = chosen.selectGuildBoss;

@@ -4,6 +4,7 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/guild_mark.hpp"
+#include "ui/widgets/tab_panels.hpp"
 
 namespace Wars {
 
@@ -25,18 +26,6 @@ void ShowOr(Link<List>& list, Link<Node>& none, const Records& records) {  // wh
 }
 
 }  // namespace Wars
-
-// Tabs of a screen, each with a panel that is drawn when its tab is chosen.
-class TabPanels {
- public:
-  struct Tab { Toggle* toggle; Node* panel; std::function<void()> draw; };
-  void Set(Component* owner, std::vector<Tab> tabs);
-  void Choose(int tab);                      // draws it anew when it is chosen already
-
- private:
-  void Show(int tab);
-  std::vector<Tab> tabs_;
-};
 
 // What a band of ranks earns. The first places show their trophies.
 struct RangeReward {

@@ -20,7 +20,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 int Today() { return ZKUserInfo::my.AttendanceData ? int(ZKUserInfo::my.AttendanceData->seasonCount) : 0; }
 
 // Ten days ------------------------------------------------------------------------------------------

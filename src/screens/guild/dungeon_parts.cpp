@@ -9,7 +9,6 @@ using namespace Defines;
 
 namespace GuildDungeon {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 int Stage() {
   return std::min<int>(DataManager::GetGuildDungeonLastStage(), Guild().guildDungeonData->guildDungeonLevel);
 }

@@ -5,7 +5,6 @@
 
 namespace GuildDungeon {
 
-UserGuildData& Guild();
 int Stage();       // where the guild stands, at most the last one there is
 int FightsLeft();  // of the player today
 int MostFights();

@@ -22,8 +22,6 @@ using namespace Defines;
 
 namespace {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
 void Translate(const std::string& text, std::function<void(const std::string&)> then) {
   Managers::Get<TranslationManager>().HandleTranslate(
       text, std::move(then), Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Guild);

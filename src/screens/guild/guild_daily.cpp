@@ -18,7 +18,6 @@ using namespace Defines;
 
 namespace {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 GuildMissionState StateOf(const GuildMissionScript& mission) {
   return ::StateOf(mission, *Guild().guildInfo, *Guild().myGuilmemberInfo);
 }

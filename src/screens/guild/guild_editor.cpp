@@ -14,7 +14,6 @@ using namespace Defines;
 namespace {
 
 int Const(ConstDefType type) { return int(DataManager::GetConstValue(type)); }
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 Color Hex(const Text& color) { return Extension::GetHexarColor("#" + color.str()); }
 
 std::vector<GuildMarkChoice> Signs(int count, const char* sprite) {

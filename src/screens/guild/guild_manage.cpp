@@ -5,8 +5,6 @@
 #include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 
-static UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
 void GuildManageUI::Start() {
   auto& edited = guildChangeUI->edited;
   markChangeBtn->clicked.SubscribeFirst(3, this, [&, this] {

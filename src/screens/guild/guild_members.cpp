@@ -20,7 +20,6 @@ void GuildMemberRow::Redraw() {
 
 namespace {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 void LookAt(std::int64_t accountID) {
   Managers::Server().Send(GetUserPlayDataReq(accountID, PartyType::AFKTraning));
 }

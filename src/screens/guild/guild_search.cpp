@@ -9,8 +9,6 @@
 
 using namespace Defines;
 
-static UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
 void GuildListRecommendScrollViewItem::Init(const Ref<RecomGuildInfo>& guild, int) {
   info = guild;
   guildMark->SetInfo(guild->logo, guild->backColor);

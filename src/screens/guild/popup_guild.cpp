@@ -19,8 +19,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
 // A letter to all members ------------------------------------------------------------------------
 
 class GuildLetterUI final : public Component {

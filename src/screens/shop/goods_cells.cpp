@@ -25,7 +25,6 @@ using Define::EPOPUP_TYPE, Define::GoodsOpenError;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 template <class T>
 void Show(const Link<T>& part, bool shown) {
   if (!part) return;

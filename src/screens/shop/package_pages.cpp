@@ -14,10 +14,6 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-namespace {
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-}  // namespace
-
 void PackagePrice::Init(const Ref<ShopInfo>& goods) {
   goods_ = goods;
   if (!std::exchange(wired_, true))

@@ -18,8 +18,6 @@ using namespace Defines;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
 class PopupPackageShop final : public PopupBase {
  public:
   Link<BasePackageShop> levelPackageOrigin{this, "levelPackageOrigin"},

@@ -15,8 +15,6 @@ using Define::GoodsOpenError;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
 class RelayPackageStep final : public Component {
  public:
   Link<Toggle> stepToggle{this, "stepToggle"};

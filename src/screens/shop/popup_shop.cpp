@@ -14,10 +14,6 @@ using namespace Defines;
 using Tab = Defines::ShopSubTab;
 using Define::EPOPUP_TYPE, Define::GoodsOpenError;
 
-namespace {
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-}  // namespace
-
 std::optional<MembershipType> MembershipOf(Tab tab) {
   switch (tab) {
     case Tab::MembershipDaskoGoods: return MembershipType::Dasko;

@@ -13,8 +13,6 @@
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
 class SurpriseShopPackage final : public Component {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"};

@@ -21,10 +21,6 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE, Define::GoodsOpenError;
 
-namespace {
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-}  // namespace
-
 // Lists -----------------------------------------------------------------------------------------
 
 void BaseShop::Start() {

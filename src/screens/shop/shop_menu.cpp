@@ -24,7 +24,6 @@ using Events = GameServerEvents;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 auto AskForGoods() { return GetShopInfoReq(Managers::Device().MartketType()); }
 
 // The shop --------------------------------------------------------------------------------------

@@ -21,7 +21,6 @@ using Define::EPOPUP_TYPE, Define::TimeType;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 void ShowClock(ZWTMPro& text, TimeSpan left) { text.SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); }
 TimeSpan Left(DateTime end) { return end - ZKUserInfo::GetTime(TimeType::ServerUTC); }
 

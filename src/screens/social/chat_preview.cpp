@@ -17,11 +17,11 @@
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
-using enum Defines::ChatType;
+using Defines::ChatType;
 
 namespace {
 
-std::int64_t MyGuild() { return ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID; }
+std::int64_t MyGuild() { return Guild().myGuilmemberInfo->guildUID; }
 
 }  // namespace
 
@@ -48,7 +48,8 @@ class ChatMiniUI final : public Component {
 
   static std::vector<ChatLine> Lines() {
     std::vector<ChatLine> lines;
-    for (auto& line : ZKUserInfo::my.worldCustomChatList) if (line->chatType == Normal) lines.push_back(line);
+    for (auto& line : ZKUserInfo::my.worldCustomChatList)
+      if (line->chatType == ChatType::Normal) lines.push_back(line);
     if (MyGuild() < 1) return lines;
     for (auto& line : ZKUserInfo::my.guildCustomChatList) lines.push_back(line);
     std::ranges::stable_sort(lines, {}, [](auto& line) { return line->chatTime; });
@@ -63,7 +64,7 @@ class ChatMiniUI final : public Component {
       if (i >= lines.size()) continue;
       auto& line = *lines[lines.size() - 1 - i];
       row.text = fmt::format("{} : {}", line.NickName.str(), line.message.str());
-      row.color = line.chatType == Guild ? ZelvSetting::Instance().BLUE : Color();
+      row.color = line.chatType == ChatType::Guild ? ZelvSetting::Instance().BLUE : Color();
       row.node().GetOrAdd<LayoutElement>().preferredHeight = row.PreferredSize().y > maxHeight ? maxHeight : -1;
     }
     SetOpacity(*view, lines.empty() ? 0 : 1);
@@ -112,21 +113,23 @@ class ChatSystemAOD final : public Component {
     });
   }
   static bool OfBoss(const ChatMessageAccountInfo& notice) {
-    return IsOneOf(notice.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend);
+    return IsOneOf(notice.chatType, ChatType::OtherWorldBossAll, ChatType::OtherWorldBossGuild,
+                   ChatType::OtherWorldBossFriend);
   }
   static bool Concerns(const ChatMessageAccountInfo& notice) {
-    if (!OfBoss(notice)) return IsOneOf(notice.chatType, System, WorldRankerArenaWinnerJoin);
+    if (!OfBoss(notice)) return IsOneOf(notice.chatType, ChatType::System, ChatType::WorldRankerArenaWinnerJoin);
     if (ZKUserInfo::GetUserLevel() <
         Managers::LocalTempData().GetLocalConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel))
       return false;
     bool guild = MyGuild() > 0 && notice.guildUID == MyGuild(), mate = ZKUserInfo::IsRealFriend(notice.sendAccountID);
-    return notice.sendAccountID == ZKUserInfo::GetAccountID() || (guild && notice.chatType != OtherWorldBossFriend) ||
-           (mate && notice.chatType != OtherWorldBossGuild);
+    return notice.sendAccountID == ZKUserInfo::GetAccountID() ||
+           (guild && notice.chatType != ChatType::OtherWorldBossFriend) ||
+           (mate && notice.chatType != ChatType::OtherWorldBossGuild);
   }
   void UpdateChat(const ChatMessageAccountInfo& notice) {
     if (!Concerns(notice)) return;
     text->text = GameTexts::GetUserNoticeMsgRiceve(notice);
-    float stays = OfBoss(notice) ? openBossTime : notice.chatType == System ? 10 : 3;
+    float stays = OfBoss(notice) ? openBossTime : notice.chatType == ChatType::System ? 10 : 3;
     auto& node = banner->node();
     routine_.Kill();
     routine_ = Sequence(*this)

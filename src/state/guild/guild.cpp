@@ -9,6 +9,8 @@
 
 using namespace Defines;
 
+UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
+
 // Membership ------------------------------------------------------------------------------------
 
 void UserGuildData::SetMyGuildInfo(Ref<GuildMemberInfo> info) {

@@ -62,3 +62,4 @@ struct UserGuildData : engine::Shared {
   bool CheckGuildDungeonJoinable() const;  // the player was in the guild before the season began
   bool IsRemainJoinCount() const;          // he may play once more
 };
+UserGuildData& Guild();  // the player's own

@@ -13,6 +13,8 @@
 
 using namespace Defines;
 
+ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+
 void ShopData::AddShopInfo(const Goods& goods) {
   dicShopInfo = limitShopInfo = summerShopInfo = {};
   for (auto& one : goods) {

@@ -126,3 +126,4 @@ struct ShopData : engine::Shared {
     return found ? *found : nullptr;
   }
 };
+ShopData& Shop();  // the player's

@@ -9,8 +9,6 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
-static ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
 bool ShopAlarms::HasFreeGoods(const std::function<bool(const ShopInfo&)>& among) {
   return Has(Shop().GetShopList(), [&](auto& goods) {
     return goods.costType == Defines::ShopCostType::Free && among(goods) &&

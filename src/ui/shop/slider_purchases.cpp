@@ -22,8 +22,6 @@ class SliderPurchase : public PopupOf<Arg> {
   Link<ZWTMPro> costText{this, "costText"}, buyAbleResourceText{this, "buyAbleResourceText"};
 
  protected:
-  static ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
   bool Find(std::int64_t shopUID) {              // false: the goods aren't sold, and the popup goes
     cancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
     buyBtn->clicked.Subscribe(this, [this] { Buy(); });

@@ -7,8 +7,6 @@ using Member = Ref<GuildMemberAccountInfo>;
 
 namespace {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
 // Who was sent away meanwhile has no guild screen any more.
 bool FailedOrExpelled(Errors error) {
   if (!Failed(error)) return false;

@@ -10,8 +10,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-
 void ShowClear(const List<Ref<ItemData>>& rewards) {
   if (rewards.empty()) return;
   auto arg = New<PBGetReward>();

@@ -14,8 +14,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
 // In a battle without a tutorial at once, in place of one that is open; else after the next scene change.
 void OpenOrReserve(const Ref<PBLimitPackageShop>& shop) {
   auto& popups = Managers::Popup();

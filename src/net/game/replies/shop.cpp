@@ -20,8 +20,6 @@ namespace {
 
 constexpr int Bought = 18347;                                // "the purchase is done"
 
-ShopData& Shop() { return *ZKUserInfo::my.shopData; }
-
 // The reward popup of a membership names the goods. False when the catalogue doesn't know them.
 bool ShowMembership(const Ref<ResultData>& changes, const Ref<ShopInfoScript>& goods) {
   if (!goods) {

@@ -40,11 +40,12 @@ void SetOwnRecords(Player& player, const Record& request, Record& reply) {
   }
 }
 
-// The first code of the request's own, for refusals that need no better one.
+// A code of the request's own without words of its own, for refusals that no player is to explain.
 Errors CodeOf(const std::string& stem) {
   for (auto& member : NamesOf(Errors()).members)
-    if (std::string_view(member.name).starts_with("E_" + stem + "_")) return Errors(member.value);
-  return Errors::E_Equip_NoneItem;
+    if (std::string_view(member.name).starts_with("E_" + stem + "_") && !Tables().ErrorDescript.Find(int(member.value)))
+      return Errors(member.value);
+  return Errors::E_Client_Unknown;
 }
 
 }  // namespace

@@ -67,7 +67,8 @@ void Rename(Visit& my, const Text& name) {
       name.size() >= 2 && Extension::CountDbString(name) <= DataManager::GetConstValue(ConstDefType::NickNameTextCount),
       E_ChangeNickName_NicknameCount);
   Need(std::ranges::none_of(my.hub.players.All(),
-                            [&](auto& other) { return other->data->accountInfo->NickName == name; }));
+                            [&](auto& other) { return other->data->accountInfo->NickName == name; }),
+       E_ChangeNickName_SameNickname);
   my->accountInfo->NickName = name;
 }
 ANSWER(ChangeNickName) {
@@ -92,9 +93,9 @@ ANSWER(SaveOptionData) {
 }
 
 ANSWER(WidthDrawUserUID) {
-  Need(ask.nickName == my->accountInfo->NickName);
+  Need(ask.nickName == my->accountInfo->NickName, E_WidthDrawUserUID_NickName);
   auto owner = my.player->owner;
-  for (auto& account : my.hub.players.All()) Need(account->owner != owner || !account->guild);
+  for (auto& account : my.hub.players.All()) Need(account->owner != owner || !account->guild, E_WidthDrawUserUID_GuildMember);
   for (auto& caller : my.hub.Callers())
     if (caller->player && caller->player->owner == owner) caller->player = nullptr;
   my.player = nullptr;

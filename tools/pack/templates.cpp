@@ -7,14 +7,15 @@
 
 namespace {
 
-// A stretch of ground where a fight stays in one place; for whose boss no table tells, he stands with it
+// A stretch of ground where a fight stays in one place. With a boss for whom no table tells, he stands there.
 Json Arena(const std::string& landscape, const Json& about) {
   float half = about.is_object() ? about.value("width", 10.f) : about.get<float>();
   Json start{{"name", "StartPosition"}, {"landscape", landscape}, {"components", {{{"type", "StartPositionTrigger"}}}}};
-  if (about.is_object())
+  if (about.is_object() && about.contains("boss"))
     start["components"].push_back({{"type", "MultiMonsterSpawnPoint"}, {"listMonster", {about["boss"]}}});
   Json surface{{"type", "NavSurface"}, {"ground", {{{-half, 0, -4}, {half, 0, -4}, {half, 0, 4}, {-half, 0, 4}}}}};
-  Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:battle.wav"}, {"CameraDistance", 10},
+  std::string tune = about.is_object() ? "boss" : "battle";
+  Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:" + tune + ".wav"}, {"CameraDistance", 10},
                {"battleCameraDistance", 13}, {"battleCameraAngle", 18}, {"battleCameraOffset", {0, 2.2, 0}}};
   return Json::array({start, {{"name", "Map"}, {"components", {surface, setting}}}});
 }

@@ -19,9 +19,14 @@ constexpr unsigned TimeLimit = 300;  // seconds, for machines that are busy with
 
 using Clock = std::chrono::steady_clock;
 
-// What tests leave behind goes with them, also after a crash.
+// What tests leave behind goes with them, also after a crash. In memory, where there is such a folder: on a disk the
+// thousands of small files take longer than all else.
 struct TemporaryFolder {
-  std::string path = (std::filesystem::temp_directory_path() / "tests-XXXXXX").string();
+  static std::filesystem::path Parent() {
+    const char* memory = "/dev/shm";
+    return access(memory, W_OK) == 0 ? memory : std::filesystem::temp_directory_path();
+  }
+  std::string path = (Parent() / "tests-XXXXXX").string();
   TemporaryFolder() {
     if (!mkdtemp(path.data())) std::perror(path.c_str()), std::exit(1);
     setenv("TMPDIR", path.c_str(), 1);

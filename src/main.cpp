@@ -10,6 +10,7 @@
 #include "core/tutorial.hpp"
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
+#include "engine/draw/painter.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/developer/debug_test.hpp"
 #include "state/local_temp_data.hpp"
@@ -36,7 +37,7 @@ constexpr const char* Help = R"(
                        frames count from when it is open
   --scene NAME         starts with this scene: TestSceneInit reads texts and tables, TestStartScene
                        compares the content with the server's
-  --debug              F1 shows tools for trying things by hand
+  --debug              F1 shows tools for trying things by hand; names stand for missing pictures
 )";
 
 std::string popup, scene;
@@ -119,6 +120,7 @@ int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
   Application application;
+  engine::Painter::namesMissing = debug;
   if (debug) DebugConsole::Install();
   if (!scene.empty()) Start(Open(scene));
   else if (guest || popup.empty()) application.Boot();

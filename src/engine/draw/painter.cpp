@@ -335,6 +335,7 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
 }
 
 void Painter::Missing(const std::string& name, Rect area, float alpha) {
+  if (!namesMissing) return;
   std::uint32_t hash = 2166136261;
   for (char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619;
   float hue = float(hash % 360) / 60;     // a calm colour of its own

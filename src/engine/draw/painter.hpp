@@ -34,6 +34,7 @@ class Painter {
              const Material* material = nullptr, int shown = -1);
   // Smears what was drawn so far outwards from a point, in pixels from the screen's middle.
   void Blur(Vec2 middle, float reach, int copies);
+  static inline bool namesMissing = false;  // for who builds screens; players see nothing in its place
   void Missing(const std::string& name, Rect area, float alpha);     // stands for a picture that is not there
 
   float PixelsPerUnit() const { return pixelsPerUnit_; }

@@ -235,6 +235,8 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
   Paint(picture, recipe, [&](int x, int y) {
     Vec2 share{(float(x) + 0.5f) / float(picture.width), (float(y) + 0.5f) / float(picture.height)};
     float light = 1.1f - 0.2f * share.y;
+    if (!recipe.edge.empty())              // a tile: light in its middle, and a dark strip for a number
+      light = 1.5f - 1.1f * (share - Vec2{0.5f, 0.42f}).Length() - 0.45f * Clamp01(share.y * 5 - 3.6f);
     Color color = land == world.landscapes.end() ? Color{fill.r * light, fill.g * light, fill.b * light, fill.a}
                                                  : LandscapeAt(land->second, recipe.layer, share);
     return somebody ? Over(color, At(*somebody, x, y)) : color;

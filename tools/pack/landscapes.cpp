@@ -198,6 +198,7 @@ void AddLandscapes(World& world) {
       world.sprites["landscape/" + name][layer] = {
           .size = {int(size.x), int(size.y)}, .shape = "box", .landscape = name, .layer = layer};
     };
+    world.sprites["ui/backdrop/" + name]["whole"] = {.size = {640, 360}, .shape = "box", .landscape = name};
     add("sky", {512, 256});
     add("ground", GroundSize);
     for (std::size_t i = 0; i < land.rows.size(); ++i) add(fmt::format("row{}", i), RowSize);

@@ -82,6 +82,7 @@ class Arranger {
   void Read(const std::vector<Word>& words, Object& object);
   void ReadName(const std::string& word, Object& object, bool& member);
   Node* EmptyListOf(const Object& object) const;
+  bool HasWordForEmpty(const Scope* scope);            // a member that a screen shows in an empty list
   void ReadThis(const std::vector<Line>& lines, Object& object);
   void Apply(Object& object);
   std::vector<Line> Inside(const Object& object, const std::vector<Line>& below);
@@ -96,6 +97,8 @@ class Arranger {
   static Look TextsOf(const Look& look, const Spot& outer);
   Spot DressBox(Object& object, const Look& look, Spot spot);
   Spot DressList(Object& object, ScrollView& view, Spot spot);
+  void SayWhenEmpty(Object& object);
+  void Adorn(Node& title);
   Spot Screen(Object& object, Spot spot);
   Spot& Foot(const Spot& window);
 

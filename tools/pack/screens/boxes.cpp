@@ -1,6 +1,10 @@
 // What holds others: boxes, lists and whole screens, and where each object stands in them.
 #include "arranger.hpp"
+#include <filesystem>
+
 #include "engine/ui/widgets.hpp"
+#include "ui/lists/empty_note.hpp"
+#include "ui/text/zw_tmpro.hpp"
 
 namespace screens {
 
@@ -193,6 +197,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   bool grows = look.Has("grow") || spot.flow == Flow::Row;
   if (grows && look.Number("width", -1) < 0) look.Set("grow", "");
   Fit(object, look, spot, true);
+  if (!across && !object.Is("scroll") && !object.Is("tabs") && !HasWordForEmpty(object.scope)) SayWhenEmpty(object);
 
   auto& content = Add(node, "Content").GetOrAdd<RectTransform>();
   content.SetAnchors(across ? Vec2{0, 0} : Vec2{0, 1}, across ? Vec2{0, 1} : Vec2{1, 1});
@@ -209,12 +214,29 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   return Lay(content.node(), look, Flow::Column, "left");
 }
 
+void Arranger::SayWhenEmpty(Object& object) {
+  constexpr int NothingYet = 710024;
+  Object word{.node = &Add(*object.node, "EmptyNote"),
+              .scope = nullptr,
+              .looks = {"faint"},
+              .place = {"middle"},
+              .text = NothingYet};
+  DressText(word, {.node = object.node, .align = "center"});
+  word.node->SetActive(false);
+  object.node->Add<EmptyNote>().note.Set(word.node->Get<Label>());
+}
+
 // A full screen: a header with the way back, the title and what the player owns, and a page below it.
 // Or a box in the middle.
 Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
   auto& node = *object.node;
   bool full = object.Is("screen");
-  auto look = LookOf(object, {});
+  if (full && frame_.window) {             // a page of another screen: it has that one's header
+    std::ranges::replace(object.looks, "screen", "body");
+    return DressBox(object, LookOf(object, {}), spot);
+  }
+  auto folder = std::filesystem::path(object.at.file).parent_path().filename().string();
+  auto look = full ? LookOf(object, {"scenery", folder + "Screens"}) : LookOf(object, {});
   if (!frame_.window) frame_.window = &node, frame_.full = full;
   if (!full) {
     if (spot.cover && object.place.empty()) object.place = {"middle"};
@@ -243,6 +265,12 @@ Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
   };
   auto header = part("Header", "header");
   frame_.header = header.node;
+  auto& edge = Add(*header.node, "Edge").Add<Image>();
+  edge.color = style_.ColorOf("gilt");
+  edge.touchable = false;
+  edge.rect().SetAnchors({0, 0}, {1, 0});
+  edge.rect().SetSizeDelta({0, 2});
+  edge.node().Add<LayoutElement>().ignoreLayout = true;
   if (object.text || !object.says.empty()) {
     Object title{.node = &Add(*header.node, "Title"),
                  .scope = nullptr,

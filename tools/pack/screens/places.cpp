@@ -47,6 +47,12 @@ Node* Arranger::EmptyListOf(const Object& object) const {
   bool has = room && (room->preferredHeight > 0 || (frame_.full && room->flexibleHeight > 0));
   return has ? &before : nullptr;
 }
+bool Arranger::HasWordForEmpty(const Scope* scope) {
+  for (; scope; scope = scope->outer)
+    for (auto& member : MembersOf(*ComponentType::Of(*scope->component)))
+      if (Says(member.name, {"empty", "none", "nothing"})) return true;
+  return false;
+}
 
 Node* Arranger::Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words) {
   if (words.empty() && member.kind == Kind::Button && Closes(member.name)) words = {{Word::Name, "close", {}}};

@@ -210,6 +210,21 @@ void Arranger::DressText(Object& object, Spot spot) {
   auto& label = Write(*object.node, look, object, spot.align);
   if (look.Number("width", -1) >= 0) label.autoSize = true;
   Fit(object, look, spot, true);
+  if (spot.window && object.Is("title")) Adorn(*object.node);
+}
+
+// A golden line with a jewel in its middle, below what it stands in.
+void Arranger::Adorn(Node& title) {
+  auto part = [&](Vec2 at, Vec2 size, std::string_view color) -> Image& {
+    auto& image = Add(title, "Ornament").Add<Image>();
+    image.color = style_.ColorOf(color);
+    image.touchable = false;
+    image.rect().Place({0.5f, 0}, at, size);
+    image.node().Add<LayoutElement>().ignoreLayout = true;
+    return image;
+  };
+  for (float side : {-1.f, 1.f}) part({side * 32, -7}, {44, 1.5f}, "gilt");
+  part({0, -7}, {7, 7}, "act").node().rotation = Quat::Euler({0, 0, 45});
 }
 
 void Arranger::DressPicture(Object& object, Image* image, Spot spot) {

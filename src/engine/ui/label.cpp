@@ -62,7 +62,8 @@ void Label::Measure() const {
   auto whole = [](float width) { return std::ceil(width * 8) / 8; };  // so that it fits into itself
   preferredWidth_ = whole(line->size.x);
   longestWord_ = minimumWidth_ = wrap ? whole(longest) : preferredWidth_;
-  if (autoSize) minimumWidth_ *= std::min(1.f, minSize / std::max(1.f, fontSize.Get()));
+  constexpr float Uneven = 1.05f;          // small letters are a little wider than their share
+  if (autoSize) minimumWidth_ *= std::min(1.f, Uneven * minSize / std::max(1.f, fontSize.Get()));
 }
 float Label::PreferredWidth() const { return Measure(), preferredWidth_; }
 float Label::MinimumWidth() const { return Measure(), minimumWidth_; }

@@ -116,10 +116,12 @@ BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached) {
 }
 std::string RankBand(int from, int to) {
   if (from == to) return std::to_string(from);
-  return fmt::format("{} - {}", from, to < 1 ? "" : std::to_string(to));
+  return to < 1 ? fmt::format("{}+", from) : fmt::format("{} - {}", from, to);
 }
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items) {
-  return {.goal = RankBand(from, to), .items = std::move(items), .medal = from == to && to <= 3 ? to : 0};
+  constexpr int FromRank = 933022;
+  auto goal = to < 1 ? Format(Managers::String().GetString(FromRank), from) : RankBand(from, to);
+  return {.goal = goal, .items = std::move(items), .medal = from == to && to <= 3 ? to : 0};
 }
 
 void BossRewardRow::Init(const BossReward& reward, int) {

@@ -192,7 +192,9 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       screen_.state.Set(DECOMPOSITION);
     }
     if (arg->uiType != DEFAULT) screen_.state.Set(arg->uiType);
+    ShowSomething();
   }
+  void ShowSomething() { if (screen_.state == DEFAULT && !screen_.currentItem.Get()) ChooseFirst(); }
 
   // The bag -------------------------------------------------------------------------------------
 
@@ -201,6 +203,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     screen_.filter.Changed().Subscribe(this, [this](EquipTab) {
       if (screen_.state != AWAKE) screen_.currentItem.Set(nullptr);
       FillBag();
+      ShowSomething();
     });
     itemScrollView->selectItem.Changed().Subscribe(this, [this](std::int64_t uid) {
       if (uid) Chosen(ZKUserInfo::GetItemInfo(uid));

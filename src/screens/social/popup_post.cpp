@@ -271,6 +271,8 @@ class PopupPost final : public PopupBase {
     emptyObj->SetActive(letters.empty());
     postInfo->node().SetActive(!letters.empty());
     postInfo->Init(nullptr);
+    auto first = std::ranges::find_if(letters, [](auto& post) { return post->recv != UserPostRecvType::AD; });
+    if (tab != UserPostType::GuildMessage && first != letters.end()) Show(*first);  // the guild's are taken by that
   }
   void Refresh() {
     auto chosen = chosen_;

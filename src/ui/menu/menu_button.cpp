@@ -84,7 +84,7 @@ void MenuButton::UpdateUI() {
 }
 void MenuButton::ShowTimeLeft() {
   auto left = ends_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  if (left.ticks > 0) timeText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
+  if (left.ticks > 0) timeText->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left));
   else if (node().ActiveSelf()) UpdateUI();                  // the next offer, if there is one
 }
 

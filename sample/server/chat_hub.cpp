@@ -12,6 +12,8 @@ Ref<Packet> Read(const std::string& text) {
   return bytes ? Decode<Packet>(*bytes) : Ref<Packet>();
 }
 
+std::int64_t GuildOf(const Player& player) { return player.guild ? player.guild->guildInfo->guildUID : 0; }
+
 Defines::ChatType TypeOf(Defines::UserNoticeType notice) {
   using Defines::ChatType;
   switch (notice) {
@@ -26,12 +28,20 @@ Defines::ChatType TypeOf(Defines::UserNoticeType notice) {
 
 }  // namespace
 
-// Who speaks is known by the account that he names; it must be his own.
+const std::string& ChatHub::KeyOf(std::int64_t accountID) {
+  auto& key = keys_[accountID];
+  if (key.empty()) key = Random::NewGuid();
+  return key;
+}
+std::int64_t ChatHub::OwnerOf(const std::string& key) const {
+  auto found = std::ranges::find(keys_, key, &std::pair<const std::int64_t, std::string>::second);
+  return found == keys_.end() ? 0 : found->first;
+}
+
 void ChatHub::Received(Caller& caller, const std::string& message, const std::string& text) {
   auto known = [&](const auto& packet) {
-    auto* player = packet ? players_.Find(packet->userUID, packet->accountID) : nullptr;
-    if (player) caller.player = player;
-    return player;
+    bool own = packet && packet->accountID == caller.account;
+    return own ? players_.Find(packet->userUID, packet->accountID) : nullptr;
   };
   if (message == "RegistChatServerReq") {
     caller.Send(
@@ -63,11 +73,15 @@ void ChatHub::Say(Defines::ChatType type, const std::string& text, const Player*
     said->NickName = account.NickName;
     said->profileUnit = account.profileUnit;
     said->profileBorder = account.profileBorder;
-    if (who->guild) said->guildUID = who->guild->guildInfo->guildUID;
+    said->guildUID = GuildOf(*who);
   }
+  auto hears = [&](const Caller& caller) {
+    auto* listener = type == Defines::ChatType::Guild ? players_.Find(caller.account) : nullptr;
+    return type != Defines::ChatType::Guild || (said->guildUID && listener && GuildOf(*listener) == said->guildUID);
+  };
   auto tell = [&](const char* message, auto packet) {
     packet.chatMessageAccountInfo = said;
-    for (auto& caller : Callers()) caller->Send(message, Errors::S_OK, &packet);
+    for (auto& caller : Callers()) if (hears(*caller)) caller->Send(message, Errors::S_OK, &packet);
   };
   if (type == Defines::ChatType::Guild) tell("GuildChatNot", PGuildChatNot());
   else if (type == Defines::ChatType::Normal) tell("ChannelChatNot", PChannelChatNot());

@@ -16,6 +16,22 @@ bool IsOpen(std::string_view request) {
   return false;
 }
 
+std::string StemOf(const Record& request) {      // "SetParty" of PSetPartyReq
+  std::string_view name = request.Type().name;
+  return std::string(name.substr(1, name.size() - 4));
+}
+Ref<Record> RequestIn(const RecordType& type, const std::string& text) {  // null: it can't be read
+  if (type.fields.empty()) return type.make();
+  auto bytes = FromBase64(text);
+  return bytes ? Decode(type, *bytes) : nullptr;
+}
+const RecordType* ReplyTo(const Record& request) {  // null: there is none
+  auto answer = StemOf(request);
+  if (auto* ranking = dynamic_cast<const PGetRangkingReq*>(&request))  // answered by one of two others
+    answer += ranking->rankType >= Defines::RankPageType::GuildLevel ? "Guild" : "Account";
+  return TypeNamed("P" + answer + "Ack");
+}
+
 bool SetChanges(Record& reply, const Ref<ResultData>& changes) {  // false: it has no place for them
   bool told = false;
   for (auto& field : reply.Type().fields)
@@ -69,27 +85,17 @@ bool GameHub::IsHere(std::int64_t accountID) const {
 }
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {
-  auto* type = TypeNamed("P" + message);
-  if (!type || !message.ends_with("Req")) return LogWarning("somebody asks for {}, which is unknown", message);
-  auto request = type->make();
-  if (!type->fields.empty()) {
-    auto bytes = FromBase64(text);
-    request = bytes ? Decode(*type, *bytes) : nullptr;
-    if (!request) return LogWarning("{} can't be read", message);
-  }
+  auto* type = message.ends_with("Req") ? TypeNamed("P" + message) : nullptr;
+  auto request = type ? RequestIn(*type, text) : nullptr;
+  auto* replyType = request ? ReplyTo(*request) : nullptr;
+  if (!replyType) throw std::runtime_error("nobody answers this");
   asked.Fire(message, *request);
   if (ignore.contains(message)) return;
   if (!caller.player && !IsOpen(message)) return caller.Notice("CheckSignInNotice");
 
-  auto stem = message.substr(0, message.size() - 3);
-  auto answer = stem;
-  if (auto* ranking = dynamic_cast<PGetRangkingReq*>(request.get()))  // answered by one of two others
-    answer += ranking->rankType >= Defines::RankPageType::GuildLevel ? "Guild" : "Account";
-  auto reply = TypeNamed("P" + answer + "Ack")->make();
-  auto error = Errors::S_OK;
-  if (auto refused = refuse.find(message); refused != refuse.end())
-    error = refused->second, reply = reply->Type().make();
-  else error = Reply(caller, stem, *request, reply);
+  auto reply = replyType->make();
+  auto refused = refuse.find(message);
+  auto error = refused != refuse.end() ? refused->second : Reply(caller, StemOf(*request), *request, reply);
   caller.Send(reply->Type().name + 1, error, reply->Type().fields.empty() ? nullptr : reply.get());
 }
 

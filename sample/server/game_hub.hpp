@@ -17,7 +17,7 @@ class GameHub final : public HubServer {
   explicit GameHub(Players& players);
   Players& players;
   Seasons seasons;
-  std::string chatAddress;
+  std::function<std::string(std::int64_t accountID)> chatAddress;  // each speaks through one of his own
   Ref<ServerShopData> shop;                      // all that is sold
   List<Ref<UserTimeEvent>> events;               // that every player takes part in
   List<Ref<PopupBanner>> news;

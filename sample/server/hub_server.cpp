@@ -9,7 +9,8 @@ namespace sample {
 namespace {
 constexpr char End = '\x1e';  // ends every record
 constexpr double PingEvery = 15;
-constexpr std::size_t MostUnread = 16 << 20;  // of a record whose end hasn't come
+const std::string Ping = "{\"type\":6}\x1e";
+constexpr std::size_t MostUnread = 4 << 20;  // of a record whose end hasn't come
 }  // namespace
 
 void HubServer::Caller::Send(const std::string& message, Errors error, const ::Record* packet) {
@@ -36,8 +37,9 @@ WebAnswer HubServer::Negotiate() {
                        {"availableTransports", {{{"transport", "WebSockets"}, {"transferFormats", {"Text"}}}}}}.dump()};
 }
 
-void HubServer::Open(std::shared_ptr<WebSocket> socket) {
+void HubServer::Open(std::shared_ptr<WebSocket> socket, std::int64_t account) {
   auto caller = std::make_shared<Caller>();
+  caller->account = account;
   caller->hub_ = this;
   caller->socket_ = socket;
   callers_.push_back(caller);
@@ -48,10 +50,17 @@ void HubServer::Open(std::shared_ptr<WebSocket> socket) {
 }
 
 void HubServer::Take(Caller& caller, std::string_view part) {
-  caller.unread_ += part;
-  for (std::size_t end; (end = caller.unread_.find(End)) != std::string::npos; caller.unread_.erase(0, end + 1))
-    Guarded("hub record", [&] { Handle(caller, Json::parse(caller.unread_.substr(0, end), nullptr, false)); });
-  if (caller.unread_.size() > MostUnread) caller.Cut();
+  auto& unread = caller.unread_;
+  auto searched = unread.size();
+  unread += part;
+  std::size_t start = 0;
+  for (auto end = unread.find(End, searched); end != unread.npos; end = unread.find(End, start)) {
+    auto record = Json::parse(std::string_view(unread).substr(start, end - start), nullptr, false);
+    start = end + 1;
+    if (!Guarded("hub record", [&] { Handle(caller, record); })) return caller.Cut();  // this is no client
+  }
+  unread.erase(0, start);
+  if (unread.size() > MostUnread) caller.Cut();
 }
 
 void HubServer::Handle(Caller& caller, const Json& record) {
@@ -60,7 +69,7 @@ void HubServer::Handle(Caller& caller, const Json& record) {
     return;
   }
   if (record.at("type") == 7) return caller.socket_->Close();
-  if (record.at("type") == 6) return caller.Write(record);  // a client whose time runs fast still hears of us in time
+  if (record.at("type") == 6) return caller.Write(Ping);  // a client whose time runs fast still hears of us in time
   if (record.at("type") != 1) return;
   auto& arguments = record.at("arguments");
   auto packet = arguments.empty() ? "" : arguments[0].get<std::string>();
@@ -82,7 +91,7 @@ void HubServer::Poll() {
   }
   if (now - pinged_ < PingEvery) return;
   pinged_ = now;
-  for (auto& caller : callers_) if (caller->welcome_) caller->Write(Json{{"type", 6}});
+  for (auto& caller : callers_) if (caller->welcome_) caller->Write(Ping);
 }
 
 }  // namespace sample

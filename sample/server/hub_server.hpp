@@ -15,6 +15,7 @@ class HubServer {
   class Caller {
    public:
     Player* player = nullptr;                  // once signed in
+    std::int64_t account = 0;                  // for whom it was opened, where the address tells
 
     void Send(const std::string& message, Errors error, const Record* packet);  // without a packet: the code alone
     void Notice(const std::string& message);   // without anything
@@ -36,7 +37,7 @@ class HubServer {
 
   virtual ~HubServer() = default;
   static WebAnswer Negotiate();
-  void Open(std::shared_ptr<WebSocket> socket);
+  void Open(std::shared_ptr<WebSocket> socket, std::int64_t account = 0);
   void Poll();
   const std::vector<std::shared_ptr<Caller>>& Callers() const { return callers_; }
   void CutAll() { for (auto& caller : std::vector(callers_)) caller->Cut(); }

@@ -51,7 +51,7 @@ std::string ListOfRequests() {
 SampleServer::SampleServer(ServerOptions options)
     : web_(options.port), players(options.players), content_(options.content), name_(options.name) {
   ReadTables(content_);
-  game.chatAddress = Address("ChatServer");
+  game.chatAddress = [this](auto account) { return Address("ChatServer?key=" + chat.KeyOf(account)); };
   auto goingOn = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"));
   game.events = goingOn->userTimeEvent;
   game.news = goingOn->popupBanners;
@@ -73,7 +73,7 @@ SampleServer::SampleServer(ServerOptions options)
   };
   web_.opened = [this](auto socket, auto& call) {
     if (call.path == "/GameServer") game.Open(std::move(socket));
-    else if (call.path == "/ChatServer") chat.Open(std::move(socket));
+    else if (call.path == "/ChatServer") chat.Open(std::move(socket), chat.OwnerOf(call.Value("key")));
     else socket->Close();
   };
   static bool polled = (Loop::Add(Loop::Phase::Messages,

@@ -20,7 +20,8 @@ enum class Moment {
   RichStart,                                     // after that, when the server gives new players everything
   SignIn,                                        // each time, before the answer: what is missing is made here
   NewDay, NewWeek,                               // before the first answer of the player's day or week
-  AfterAnswer                                    // that wasn't refused
+  AfterAnswer,                                   // that wasn't refused
+  Farewell                                       // before the account is deleted
 };
 
 class Visit {

@@ -8,6 +8,8 @@
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
@@ -27,7 +29,8 @@ using net::use_awaitable;
 using boost::system::error_code;
 using Request = http::request<http::string_body>;
 
-constexpr std::size_t MostBytes = 16 << 20;  // of one request or message
+constexpr std::size_t MostBytes = 16 << 20, MostOfMessage = 4 << 20;  // of one request, and of a socket's message
+constexpr auto RestWhenFull = std::chrono::milliseconds(100);
 
 std::string Decoded(std::string_view text) {
   std::string out;
@@ -104,7 +107,12 @@ struct WebServer::Parts {
   }
 
   net::awaitable<void> Accept() {
-    for (;;) Spawn(Serve(co_await acceptor.async_accept(use_awaitable)));
+    for (;;) {
+      error_code failure;
+      auto socket = co_await acceptor.async_accept(net::redirect_error(use_awaitable, failure));
+      if (!failure) Spawn(Serve(std::move(socket)));
+      else co_await net::steady_timer(io, RestWhenFull).async_wait(use_awaitable);  // until somebody has gone
+    }
   }
   net::awaitable<void> Serve(tcp::socket socket) {
     socket.set_option(tcp::no_delay(true));
@@ -131,7 +139,7 @@ struct WebServer::Parts {
     }
   }
   net::awaitable<void> Talk(std::shared_ptr<Socket> socket, Request request) {
-    socket->stream.read_message_max(MostBytes);
+    socket->stream.read_message_max(MostOfMessage);
     co_await socket->stream.async_accept(request, use_awaitable);
     owner->opened(socket, CallOf(request));
     try {

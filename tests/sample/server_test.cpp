@@ -141,6 +141,40 @@ TEST(SampleServer, TellsPlayersWhatTheOthersOfTheirGuildAndRaidDo) {
             Defines::MultiRoomUserType::Master);
 }
 
+TEST(SampleServer, GoesOnWhateverItIsAsked) {
+  sample::SampleServer server;
+  Visitor me(server), friendly(server);
+  me.SignIn("me");
+  auto theirs = friendly.SignIn("friend");
+  for (auto* request : {"GuildChatReq", "UserNoticeReq", "S_UserChangeDataReq", "Req", "NoSuchThingReq"}) {
+    auto sent = me.hub.Send(request, ToBase64("\x90"));
+    RunUntil([&] { return sent->state == SendResult::Failed; });
+  }
+  // Who deletes his account leaves the room of his raid; a room may still hold somebody whom nobody knows.
+  auto room = friendly.Ask("CreateMultiRaidRoom", {{"contents", 1}, {"difficult", 1}})["roomData"]["roomUID"];
+  me.Ask("JoinMultiRaidRoom", {{"roomUID", room}});
+  friendly.Ask("WidthDrawUserUID", {{"nickName", theirs->accountInfo->NickName.str()}});
+  auto unknown = New<MultiRaidUserClientData>();
+  unknown->accountID = 12345;
+  unknown->roomUserState = Defines::MultiRoomUserState::Ready;
+  server.players.world.All<MultiRaidRoomClientData>()[0]->users.push_back(unknown);
+  EXPECT_EQ(me.Ask("StartMultiRaid")["roomData"]["users"].size(), 1u);
+  // A fee that overflows would be none at all.
+  auto goods = Tables().ItemInfo.Find([](auto& row) {
+    return row.tradeItemCategory != Defines::TradeItemCategory::NotTrade &&
+           ExtendedHelper::GetItemType(row.ItemType) == Defines::ItemType::Equipment;
+  });
+  auto* player = server.players.All()[0].get();
+  auto piece = player->Gain(*New<ResultData>(), goods->ItemType, 1);
+  me.Ask("RegistTradeItem", {{"itemUID", piece->ItemUID}, {"count", 1}, {"sellValue", 1ll << 62}},
+         Errors::E_RegistTradeItem_CheckUsedGold);
+  // Who asks again for the end of a fight isn't paid again.
+  constexpr int Repeated = 23;
+  me.Ask("EventDungeonStart", {{"eventStoryUID", Repeated}});
+  for (bool paid : {true, false})
+    EXPECT_EQ(!me.Ask("EventDungeonEnd", {{"eventStoryUID", Repeated}, {"clear", true}})["rewards"].empty(), paid);
+}
+
 TEST(SampleServer, LeavesARaidsRoomToAPlayerNotToANeighbour) {
   sample::SampleServer server;
   Visitor me(server), friendly(server);
@@ -167,16 +201,18 @@ TEST(SampleServer, LeavesARaidsRoomToAPlayerNotToANeighbour) {
   EXPECT_EQ(master->accountID, theirs);
 }
 
-TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
+TEST(SampleServer, LetsNobodySpeakAsSomebodyElse) {
   sample::SampleServer server;
-  Visitor visitor(server);
-  auto me = visitor.SignIn("me")->accountInfo;
+  Visitor visitor(server), neighbour(server);
+  auto me = visitor.SignIn("me")->accountInfo, them = neighbour.SignIn("neighbour")->accountInfo;
+  Post(visitor.hub, CreateGuildReq(Defines::GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 2, 3, 4));
+  visitor.Take<PCreateGuildAck>();
   struct Chat : SignalRChatServerAck {
     std::string said;
     Errors registered = Errors(-1);
     std::shared_ptr<engine::HubClient> hub;
-    explicit Chat(const sample::SampleServer& server)
-        : hub(std::make_shared<engine::HubClient>(server.Address("ChatServer"))) {
+    explicit Chat(Visitor& whose)
+        : hub(std::make_shared<engine::HubClient>(whose.Ask("GetChatServer")["serverHost"].get<std::string>())) {
       SetHubInstance(hub);
       ChatServerHubClient::InitChatServerCallBack(*this);
       hub->Start();
@@ -186,11 +222,14 @@ TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
     void ChannelChatNot(Errors, const Ref<ChatMessageAccountInfo>& info) override {
       said = info->NickName + ": " + info->message;
     }
-  } one(server), other(server);
+    void GuildChatNot(Errors, const Ref<ChatMessageAccountInfo>& info) override { said = info->message; }
+  } one(visitor), other(neighbour);
   Post(one, RegistChatServerReq(me->UserUID, me->AccountID, {}));
-  Post(one, ChannelChatReq(me->UserUID + 1, me->AccountID, "I am somebody else"));
+  Post(one, GuildChatReq(me->UserUID, me->AccountID, "Among us"));
+  RunUntil([&] { return one.said == "Among us"; });
+  Post(one, ChannelChatReq(them->UserUID, them->AccountID, "I am somebody else"));
   Post(one, ChannelChatReq(me->UserUID, me->AccountID, "Hello"));
-  RunUntil([&] { return !one.said.empty() && !other.said.empty(); });
+  RunUntil([&] { return !other.said.empty(); });
   EXPECT_EQ(one.registered, Errors::S_OK);
   EXPECT_EQ(other.said, me->NickName + ": Hello");
 }

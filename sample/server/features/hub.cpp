@@ -49,7 +49,7 @@ ANSWER(RegistSignUser) {
 }
 
 ANSWER(GetSeasonData) { say.seasons = my.hub.seasons.All(); }
-ANSWER(GetChatServer) { say.serverHost = my.hub.chatAddress; }
+ANSWER(GetChatServer) { say.serverHost = my.hub.chatAddress(my.Id()); }
 
 // The account -----------------------------------------------------------------------------------
 
@@ -95,7 +95,10 @@ ANSWER(SaveOptionData) {
 ANSWER(WidthDrawUserUID) {
   Need(ask.nickName == my->accountInfo->NickName, E_WidthDrawUserUID_NickName);
   auto owner = my.player->owner;
-  for (auto& account : my.hub.players.All()) Need(account->owner != owner || !account->guild, E_WidthDrawUserUID_GuildMember);
+  for (auto& account : my.hub.players.All())
+    Need(account->owner != owner || !account->guild, E_WidthDrawUserUID_GuildMember);
+  for (auto& account : my.hub.players.All())
+    if (account->owner == owner) Visit{my.hub, my.caller, account.get(), New<ResultData>()}.Arrange(Moment::Farewell);
   for (auto& caller : my.hub.Callers())
     if (caller->player && caller->player->owner == owner) caller->player = nullptr;
   my.player = nullptr;

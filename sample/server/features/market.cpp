@@ -161,7 +161,9 @@ ANSWER(BookMarkTradeItem) {
 
 // Selling ------------------------------------------------------------------------------------------
 
-std::int64_t Share(std::int64_t price, ConstDefType perMille) { return price * GetConstValue(perMille) / 1000; }
+std::int64_t Share(std::int64_t price, ConstDefType perMille) {
+  return std::int64_t(__int128(price) * GetConstValue(perMille) / 1000);  // nobody keeps sellers from absurd prices
+}
 
 ANSWER(RegistTradeItem) {
   auto item = Need(my.Item(ask.itemUID), E_RegistTradeItem_GetItemDataUID);

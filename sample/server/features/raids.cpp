@@ -45,9 +45,13 @@ void Enter(const Room& room, const Player& player) {
   }
   room->users.push_back(user);
 }
+void ForgetDeleted(GameHub& hub, const Room& room) {
+  RemoveAll(room->users, [&](auto& user) { return !hub.players.Find(user.accountID); });
+}
 // The next one leads when the leader goes; a room without players is given up.
 void Remove(GameHub& hub, const Room& room, std::int64_t accountID) {
   RemoveFirst(room->users, &MultiRaidUserClientData::accountID, accountID);
+  ForgetDeleted(hub, room);
   auto heir =
       std::ranges::find_if(room->users, [&](auto& user) { return !LivesHere(*hub.players.Find(user->accountID)); });
   if (heir == room->users.end()) return RemoveFirst(Rooms(hub), &MultiRaidRoomClientData::roomUID, room->roomUID);
@@ -60,6 +64,8 @@ void LeaveOld(Visit& my) {  // whoever was cut off still stands in his room
     TellOthers<PLeaveMultiRaidRoomNot>(my, room);
   }
 }
+
+AT(Farewell) { LeaveOld(my); }
 
 ANSWER(GetMultiRaidRoomList) {
   say.roomList = FindAll(Rooms(my.hub), [&](auto& room) {
@@ -202,6 +208,7 @@ void PayEntry(Player& player, ResultData& changes) {
 void End(Visit& my, const Room& room) {
   auto same = [&](auto& row) { return row.raidType == room->contentsID && row.difficulty == room->contentsLevel; };
   room->roomState = MultiRoomState::Wait;
+  ForgetDeleted(my.hub, room);
   for (auto& user : room->users) user->roomUserState = MultiRoomUserState::Wait;
   for (auto& user : room->users) {
     auto& player = *my.hub.players.Find(user->accountID);

@@ -103,14 +103,16 @@ ANSWER(EventDungeonStart) {
                  Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
   auto ticket = story->ticketType == Ancient && my.Held(Free) ? Free : std::int64_t(story->ticketType);
   if (story->repeat) my.Pay(ticket, 1, E_EventDungeonStart_CheckUsedTicket);
+  my.Number("eventDungeonFight") = ask.eventStoryUID;
   say.dungeonID = ask.eventStoryUID;
 }
 ANSWER(EventDungeonEnd) {
   auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonEnd_GetEventDungeonInfoScript);
   say.dungeonID = ask.eventStoryUID;
+  bool fought = std::exchange(my.Number("eventDungeonFight"), 0) == ask.eventStoryUID;  // else he missed the answer
   if (!ask.clear) return;
   auto record = my.Record(&EventDungeonData::eventSubID, story->eventSubID);
-  if (story->repeat || record->clearDungeonID < ask.eventStoryUID)
+  if ((story->repeat && fought) || record->clearDungeonID < ask.eventStoryUID)
     for (auto& row : Tables().EventDungeonReward)
       if (row->eventStoryUID == ask.eventStoryUID) say.rewards.push_back(my.Gain(row->rewardType, row->rewardValue));
   record->clearDungeonID = std::max(record->clearDungeonID, ask.eventStoryUID);

@@ -45,7 +45,7 @@ class WaveResult : public PopupOf<Arg> {
 
  protected:
   virtual void Leave() = 0;
-  virtual void Revealed() {}
+  virtual void Revealed() {}               // what else it has brought is shown over this, before the player can leave
 
   void Show(WaveOutcome run) {
     closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
@@ -69,15 +69,15 @@ class WaveResult : public PopupOf<Arg> {
     curScore->stop = false;
     this->Run(WatchRecord(run.record, run.reached));
     co_await Seconds(0.7);
-    revealing_ = false;
-    if (std::ranges::any_of(run.goals,
-                            [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; })) {
-      dayRewardObj->SetActive(true);
-      dayRewardCloseBtn->interactable = false;
-      co_await dayRewards->Play(run.goals, run.today, run.reached);
-      dayRewardCloseBtn->interactable = true;
-    }
+    bool earns = std::ranges::any_of(
+        run.goals, [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; });
+    dayRewardObj->SetActive(earns);
     Revealed();
+    revealing_ = false;
+    if (!earns) co_return;
+    dayRewardCloseBtn->interactable = false;
+    co_await dayRewards->Play(run.goals, run.today, run.reached);
+    dayRewardCloseBtn->interactable = true;
   }
   Task<> WatchRecord(int record, int reached) {
     constexpr Color New{1, 0.93f, 0.65f, 1};

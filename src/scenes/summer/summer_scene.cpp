@@ -13,6 +13,11 @@ class SummerEventSceneInit final : public ArenaSceneBase {
  public:
   SummerEventSceneInit() : ArenaSceneBase(Modes::summer) {}
   bool IsChangeParty() override { return false; }
+  std::string LeaveQuestion() const override {
+    auto dungeon = DataManager::GetSummerDungeonInfo(Managers::LocalTempData().summerDungeonId);
+    auto question = IGameData::LeaveQuestion();
+    return dungeon ? Format(question, Managers::String().GetString(dungeon->titleStr)) : question;
+  }
 
  private:
   Fight Choice() override {

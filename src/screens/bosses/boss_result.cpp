@@ -16,7 +16,7 @@ void OpensDamageTable(const Link<Button>& button, Component* popup) {
 }
 
 Task<> FoughtParty::ShowParty(Defines::PartyType type) {
-  OpensDamageTable(damageBtn, this);
+  if (damageBtn) OpensDamageTable(damageBtn, this);
   ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6}, type,
                {});
   co_await Seconds(infoDelay);

@@ -14,7 +14,7 @@ class FoughtParty : public PopupBase {
       profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
       profileImage5{this, "profileImage5"}, profileImage6{this, "profileImage6", Optional};
   Link<UIOpenAni> bottomObj{this, "bottomObj"};
-  Link<Button> damageBtn{this, "damageBtn"};
+  Link<Button> damageBtn{this, "damageBtn", Optional};
   Setting<float> infoDelay{this, "infoDelay", 1.3f};
 
  protected:

@@ -97,7 +97,7 @@ class PopupBossScoreDungeonPlusResult final : public BossScoreResult {};  // of 
 // The week's best has counted for today.
 class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultRewards> {
  public:
-  Link<ZWTMPro> dayScoreText{this, "dayScoreText"};
+  Link<ZWTMPro> dayScoreText{this, "dayScoreText"}, myDayPhase{this, "myDayPhase"};
   Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
   Link<Button> closeBtn{this, "closeBtn"};
 
@@ -111,6 +111,7 @@ class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultReward
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     auto now = BossScores::Today(arg->bossType);
     dayScoreText->SetText(Extension::ValueToString(now.score));
+    myDayPhase->SetText(now.phase + 1);
     dayRewardRecycleScrollView->SetItemList(BossScores::DailyRewards(arg->bossType, now, Before()));
     Run(dayRewardRecycleScrollView->ScrollToLast());
   }

@@ -23,6 +23,7 @@ struct BattleMode {
   bool slowed = false;                     // by great skills, also when their movie isn't shown
   bool startsCritical = false;             // who is gifted for it begins with sure critical hits
   bool levelsByContent = false;            // units take the levels of the content, not their own
+  bool accountHelps = true;                // its stats, equipment, artifacts, jewels and regions count
   bool invincibleBoss = false;             // it only counts the damage
   bool showsAll = false;                   // the camera keeps everybody in sight
   bool interacts = true;                   // the leader can use what stands on the map

@@ -77,7 +77,7 @@ inline constexpr Mode summer{
 // Daily dungeons and the challenge ------------------------------------------------------------------
 
 constexpr Mode Daily(ECONTENT_TYPE content) {
-  return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true};
+  return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true, .accountHelps = false};
 }
 inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA),
                       defence = Daily(DAILY_DUNGEON_DEFENSE);

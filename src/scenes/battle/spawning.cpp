@@ -184,9 +184,13 @@ Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec
   SideRef side = &NewSide(scene, "Player1", at);
   side->playerData.accountID = ZKUserInfo::GetAccountID();
   side->isLocaPlayer = true;
-  side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
-  GiveAccountData(*side, *party);
-  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party->PartyID); !buffs.empty()) side->regionPartyBuffList = buffs;
+  if (side->GameData->Mode().accountHelps) {
+    side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
+    GiveAccountData(*side, *party);
+    if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party->PartyID); !buffs.empty()) side->regionPartyBuffList = buffs;
+  } else {
+    side->Reset({}, ZKUserInfo::my.SkillDatas);
+  }
   side->SetMetamorphosisOff(party->PartyID);
   auto units = co_await ChangeParty(side, isLookLeft, party);
   if (!side) co_return nullptr;

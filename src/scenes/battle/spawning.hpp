@@ -42,7 +42,7 @@ Task<> AddWaitChangeParty(Vec3 start, SideRef side, bool isLookLeft, Ref<PartyWa
 
 void Describe(DungeonPlayerInfo& side, const Party& party);  // who it is: units, formation, pet
 
-// The player's own side, with all that its units' numbers are made of.
+// The player's own side, with all that its units' numbers are made of in the scene's mode.
 Task<SideRef> BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft);
 DungeonPlayerInfo& BuildMonsterSide(Component* scene, Vec3 at);  // without monsters
 

@@ -40,11 +40,18 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   EXPECT_TRUE(Happens([] { return ZKUserInfo::RicePotRecord()->playFloorID == 2; }));  // by itself
 }
 
-TEST_F(Tower, AFloorThatTheServerDoesNotCountIsLost) {
+TEST_F(Tower, AFloorThatTheServerDoesNotCountLeadsHomeAndIsNoDefeat) {
   SignIn(PartyType::RicePot);
   Enter(StartChallengeRicePotReq(1, false));
   world.server.game.refuse["ResultRicePotReq"] = Errors::E_SendSignUser_Update;
-  EXPECT_TRUE(Beats([] { return IsOpen(EPOPUP_TYPE::PopupScenarioFail); }));
+  bool defeated = false;
+  ASSERT_TRUE(Beats([&] { return scene->GetDungeonState() == EDUNGEON_STATE::RESULT; }));
+  ASSERT_TRUE(Happens([&] {
+    defeated = defeated || IsOpen(EPOPUP_TYPE::PopupScenarioFail) || IsOpen(EPOPUP_TYPE::PopupRicePotComplete);
+    Managers::Get<PopupStack>().CloseAllPopupBox();            // he has read why
+    return Scene::Active().name == "AFKTrainingScene";
+  }));
+  EXPECT_FALSE(defeated);
   EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, 0);
 }
 

@@ -232,12 +232,11 @@ void TellOfDefeat(std::function<void()> then) {
 Task<> RicePotGateBattleInfo::Fought() {
   battleStat.Set(EBATTLE_STATE::PAUSE);
   co_await SendRewardPacket(true);
-  // The last of them may take the party along.
-  bool won = !player->IsAllDie() && co_await SendUntilAnswered(ResultRicePotReq()) == Errors::S_OK;
-  if (!won) co_return TellOfDefeat([] {
+  if (player->IsAllDie()) co_return TellOfDefeat([] {        // the last of them took the party along
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
     Managers::Scene().ReturnAfkScene();
   });
+  if (co_await SendUntilAnswered(ResultRicePotReq()) != Errors::S_OK) co_return battleStat.Set(EBATTLE_STATE::END);
   if (auto* winner = player->AnyUnit())
     Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
   co_await Seconds(0.5);

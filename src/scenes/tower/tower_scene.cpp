@@ -61,6 +61,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   }
   Task<> End(bool won) override {              // the next run is offered
     if (!won) co_return TellOfDefeat([] { Show(EPOPUP_TYPE::PopupRicePot); });
+    if (Rules().GetRicePotPlayData().IsNewFloor()) co_return;  // the server doesn't count it, and has said why
     auto floor = New<PBRicePotComplete>();
     floor->currentFloor = ZKUserInfo::RicePotRecord()->lastFloorID;
     Show(EPOPUP_TYPE::PopupRicePotComplete, floor);

@@ -82,7 +82,7 @@ void AFKTrainingBattleUI::Loaded() {
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
     if (event.tutorialEventType == TutorialEventType::TutorialQuorvel) ricePotTutorial = false;
   });
-  if (IsAutoBossChallenge()) IsAutoBossChallengeLimitLevel();
+  CheckAutoChallenge();
   UpdateUI();
 }
 
@@ -204,19 +204,12 @@ void AFKTrainingBattleUI::ToggleDirectBoss(bool on) {
   LocalData::Set(LocalData::KeyType::AfkBossDirect, on);
   ShowPush(on ? AutoOn : AutoOff, PushState::NORMAL, false);
 }
-bool AFKTrainingBattleUI::KeepAutoChallenge(bool allowed) {
+void AFKTrainingBattleUI::CheckAutoChallenge() {
   auto& rules = *afkTrainingBattleInfo;
-  blockClickAutoChallengeBtn->node().SetActive(
-      !rules.IsAbleToUseAutoBossChallenge() || !rules.IsAbleToBossChallengeLevel());
+  bool allowed = rules.IsAbleToUseAutoBossChallenge() && rules.IsAbleToBossChallengeLevel();
+  blockClickAutoChallengeBtn->node().SetActive(!allowed);
   bossDirecttoggle->isOn = allowed && ChallengesByItself();
   if (!allowed) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
-  return allowed;
-}
-bool AFKTrainingBattleUI::IsAutoBossChallenge() {
-  return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge());
-}
-bool AFKTrainingBattleUI::IsAutoBossChallengeLimitLevel() {
-  return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToBossChallengeLevel());
 }
 
 void AFKTrainingBattleUI::TellWhyBlocked() const {
@@ -235,7 +228,9 @@ void AFKTrainingBattleUI::FloorAdvanced() {
     popups.ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorClearInfo, floors);
   }
   UpdateUI();
-  if (!IsAutoBossChallenge() && !IsAutoBossChallengeLimitLevel()) ShowPush(NoAutoOnFloor, PushState::DOWN, false);
+  CheckAutoChallenge();
+  if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge() && !afkTrainingBattleInfo->IsAbleToBossChallengeLevel())
+    ShowPush(NoAutoOnFloor, PushState::DOWN, false);
   if (!bossDirectToggleObj->ActiveSelf()) Run(UnlockAutoChallenge());
 }
 Task<> AFKTrainingBattleUI::UnlockAutoChallenge() {

@@ -54,9 +54,7 @@ class AFKTrainingBattleUI final : public Component {
   void BossBtnClick();
   void EnterBoss();
   void ToggleDirectBoss(bool on);
-  bool KeepAutoChallenge(bool allowed);
-  bool IsAutoBossChallenge();
-  bool IsAutoBossChallengeLimitLevel();
+  void CheckAutoChallenge();                 // switches it off where the floor or the player's level forbids it
   void TellWhyBlocked() const;
   void FloorAdvanced();
   Task<> UnlockAutoChallenge();

@@ -97,6 +97,7 @@ class PopupRicePotHardRewardUI final : public PopupBase {
  private:
   void Start() override {
     contentsType = ContentsType::TowerOfChallenge;
+    scrollView->weekBuffs = WeekBuffs::AreIn;
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     auto& events = Managers::Server().Events();
     events.OnRicePotHardDungeonClearWaveAck.Subscribe(this, [this] { UpdateUI(); });
@@ -128,6 +129,7 @@ class PopupRicepotHardResult final : public PopupBase {
  private:
   void Start() override {
     contentsType = ContentsType::TowerOfChallenge;
+    scrollView->weekBuffs = WeekBuffs::AreIn;
     dungeonID_ = Dungeon().dungeonId;
     exitBtn->clicked.SubscribeFirst(1, this, [this] { ReturnToHardTower(dungeonID_); });
     retryBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Retry()); });

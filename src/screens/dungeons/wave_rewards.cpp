@@ -16,6 +16,7 @@ void WaveRewardRow::Init(const WaveReward& reward, int) {
   lockText->node().SetActive(closed);
   lockText->SetText(reward.closedUntil);
   getedText->SetActive(reward.received);
+  rewardScrollView->weekBuffs = reward.weekBuffs;
   rewardScrollView->SetItemList(reward.items);
   if (reward.received) rewardScrollView->AllComplete();
   if (closed) rewardScrollView->AllLock();
@@ -42,8 +43,9 @@ class PopupRegionDungeonRewardInfo final : public PopupOf<PBRegionDungeonRewardI
     auto record = ZKUserInfo::RegionRecord(*floor_);
     auto daily = ZKUserInfo::GetItemListWithBoostingBuff(
         ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
-    Fill(*dailyScrollView, daily, record->dayRewardWave);
-    Fill(*achieveScrollView, ByWave(Tables().RegionFloorWaveFirstReward, floor_->dungeonID), record->bestWave);
+    Fill(*dailyScrollView, daily, record->dayRewardWave, WeekBuffs::Raise);
+    Fill(*achieveScrollView, ByWave(Tables().RegionFloorWaveFirstReward, floor_->dungeonID), record->bestWave,
+         WeekBuffs::LeaveAlone);
     toggleDaily->isOn = true;
     toggleDaily->isOn.Watch(this, [this](bool daily) {
       dailyScrollView->node().SetActive(daily);
@@ -51,14 +53,14 @@ class PopupRegionDungeonRewardInfo final : public PopupOf<PBRegionDungeonRewardI
     });
   }
   template <class Rows>
-  void Fill(WaveRewardList& list, const Rows& rows, int reached) {
+  void Fill(WaveRewardList& list, const Rows& rows, int reached, WeekBuffs buffs) {
     auto* waves = DataManager::TryGetRegionFloorInfo(floor_->dungeonID);
     int won = ZKUserInfo::RicePotRecord()->completeFloorID;
     std::vector<WaveReward> rewards;
     for (auto& row : rows) {
       auto* groups = waves ? waves->Find(row->Wave) : nullptr;
       int opens = groups ? (*groups)[0]->openTowerCondition : 0;
-      rewards.push_back({row->Wave, RewardsOf(*row), reached >= row->Wave, won < opens ? opens : 0});
+      rewards.push_back({row->Wave, RewardsOf(*row), reached >= row->Wave, won < opens ? opens : 0, buffs});
     }
     list.SetItemList(rewards);
   }

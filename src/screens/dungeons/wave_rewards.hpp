@@ -7,6 +7,7 @@ struct WaveReward {
   List<Ref<ItemData>> items;
   bool received = false;
   int closedUntil = 0;                     // this floor of the tower was won; 0: it is open
+  WeekBuffs weekBuffs = WeekBuffs::Raise;
 };
 
 class WaveRewardRow final : public BaseScrollViewItem<WaveReward> {

@@ -131,10 +131,13 @@ void Show(EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty()) {
 }  // namespace
 
 void ResourceRewardScrollViewItem::FillCell() {
+  auto* list = node().GetInParents<ResourceRewardScrollView>();
+  auto buffs = list ? list->weekBuffs : WeekBuffs::Raise;
   bool buffed = false;
   auto times = BuffTimes(itemData->ItemType, ContentsOf(node()), buffed);
+  if (buffs != WeekBuffs::Raise) times = 1;
   reward->Init(itemData->ItemType, (itemData->ItemCount - itemData->UsedCount) * times, 0, 0, -1);
-  reward->SetFrameActive(buffed);
+  reward->SetFrameActive(buffed && buffs != WeekBuffs::LeaveAlone);
   if (equipIgnitionObj) equipIgnitionObj->SetActive(CarriesLegendWeapon(itemData->ItemType));
 }
 

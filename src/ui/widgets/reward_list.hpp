@@ -10,6 +10,13 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
+// What the buffs of the week for the content of the popup do to the amounts of a list
+enum class WeekBuffs {
+  Raise,                                   // them: they are promised
+  AreIn,                                   // them already: they were received, and their items are only marked
+  LeaveAlone,
+};
+
 class RewardSlot : public BaseScrollViewItem<Ref<ItemData>> {
  public:
   Link<Node> selectObj{this, "selectObj"}, completeObj{this, "completeObj"}, getObj{this, "getObj"},
@@ -62,7 +69,6 @@ void RewardSlotOf<Reward>::FillCell() {
   reward->Init(itemData->ItemType, itemData->ItemCount - itemData->UsedCount, 0, 0, -1);
 }
 
-// With the buffs of the week for the content that the list's popup belongs to.
 class ResourceRewardScrollViewItem : public RewardSlotOf<ResourceRewardUI> {
  public:
   Link<Node> equipIgnitionObj{this, "equipIgnitionObj"};     // the unit of a profile picture carries a legendary weapon
@@ -144,7 +150,10 @@ class RewardList : public BaseScrollView<Slot, Ref<ItemData>> {
   }
 };
 
-class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem> {};
+class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem> {
+ public:
+  WeekBuffs weekBuffs = WeekBuffs::Raise;
+};
 
 // What a profile can show. The marks tell what is in use, by item numbers; 0 is an empty place of the profile.
 class UserInfoProfileChangeScrollView final : public RewardList<UserInfoProfileChangeScrollViewItem> {

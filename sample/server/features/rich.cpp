@@ -8,6 +8,8 @@ namespace {
 constexpr int RichLevel = 60;
 
 std::int64_t CountOf(std::int64_t itemType) {
+  constexpr int Finds = 6026023;                           // only stands for others
+  if (itemType == Finds) return 0;
   switch (ExtendedHelper::GetItemType(itemType)) {
     case ItemType::Coin: return 100'000'000;
     case ItemType::Material:

@@ -33,7 +33,8 @@ namespace {
 
 const std::int64_t Gold = Extension::ToID(Defines::ItemCoinType::Gold),
                    Exp = Extension::ToID(Defines::ItemExperienceType::UnitExp),
-                   Hunt = Extension::ToID(Defines::ItemNameHunt::NameHunt);
+                   Hunt = Extension::ToID(Defines::ItemNameHunt::NameHunt),
+                   Finds = 6026023;        // stands for all that monsters may drop
 constexpr int NoneLeft = 49791, TooDear = 49852;
 
 std::int64_t TickSeconds() { return DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime); }
@@ -238,6 +239,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
                                {Exp, WithExpBuff(with(floor_->exp, member_.exp))},
                                {Hunt, HuntIsOver() ? 0 : floor_->namehunt * ticks}})
       if (count > 0) items.push_back(ExtendedHelper::ItemOf(item, count));
+    items.push_back(ExtendedHelper::ItemOf(Finds, -1));
     scrollViewDict->SetItemList(items);
     emptyObject->SetActive(false);
   }

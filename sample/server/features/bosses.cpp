@@ -242,8 +242,8 @@ ANSWER(StartWorldBossDungeon) {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !WokenOn(my, *row))
       Refuse(E_WorldBossPlay_WorldSeasonState);
     if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
+    if (Taken(my, ask.bossType) >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
   }
-  if (Taken(my, ask.bossType) >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
   my.Number("worldBossFight") = int(ask.bossType);
 }
 

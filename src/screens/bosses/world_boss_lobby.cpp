@@ -113,8 +113,8 @@ class WorldBossCard final : public Component {
     constexpr int Beaten = 61218;
     if (IsMain() && SeasonIs(State::Play)) return Season()->stateTime > Now() ? 45283 : 45349;
     if (!IsFought()) return IsMain() ? 44762 : 44761;
+    if (IsMain()) return 0;                // also when he is beaten: scores and ranks go on through all his seasons
     if (IsBeaten(boss)) return Beaten;
-    if (IsMain()) return 0;
     if (DataManagerExtension::IsWorldSubBossEnd()) return 45282;
     auto opens = Opens(boss);
     if (!opens || *opens > Now()) return 45284;

@@ -24,18 +24,21 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
   // What the sum of all parties' damage to the main boss has reached.
   Link<BossRewardRoll> scoreRewards{this, "scoreRewards"};
 
-  // On to the lobby, which leads home, too
-  void PressBackButton() override { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI); }
+  // The player chooses first. Then on to the lobby, which leads home, too.
+  void PressBackButton() override {
+    if (answered_) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+    else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg);
+  }
 
  private:
   void Start() override {
     if (auto boss = DataManager::GetWorldBossInfoScript(arg->bossType)) bossNameText->SetStringID(boss->bossNameID);
-    confirm->clicked.SubscribeFirst(
-        3, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg); });
+    confirm->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
     closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
     closeBtn->node().SetActive(false);
     scoreRewards->node().SetActive(false);
     Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) {
+      answered_ = true;
       confirm->node().SetActive(false);
       Run(End(saved));
     });
@@ -72,6 +75,7 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
     }
     return goals;
   }
+  bool answered_ = false;
 };
 
 class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeonResult, BossResultSelect> {

@@ -74,7 +74,7 @@ void BossRankRow::Init(const BossRank& place) {
   bool guild = place.emblem.has_value();
   profile->node().SetActive(!guild);
   guildMark->node().SetActive(guild);
-  if (guild) guildMark->SetInfo(place.emblem->logo, place.emblem->backColor);
+  if (guild) guildMark->SetInfo(place.emblem->logo, place.emblem->color);
   else profile->Init(place.picture, place.border);
   auto tell = [](Link<ZWTMPro>& text, auto value) {
     text->node().SetActive(value > 0);

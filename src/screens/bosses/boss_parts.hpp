@@ -58,7 +58,7 @@ struct BossRank {                          // of a player, or of a guild
   float share = 0;                         // of the boss's hit points, in percent
   std::string instead;                     // told in place of the rank
   List<Ref<ItemData>> rewards;             // that the rank brings
-  struct Emblem { int logo, backColor; };
+  struct Emblem { int logo, color; };
   std::optional<Emblem> emblem;            // of a guild
 
   static BossRank Of(int rank, std::int64_t value, const AccountSimpleData& player);

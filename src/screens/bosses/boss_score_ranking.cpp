@@ -40,7 +40,7 @@ std::vector<BossRank> BossScoreDungeonWeekRankUI::Places() const {
     places.push_back({.rank = guild->rank,
                       .value = guild->totalDealData,
                       .name = guild->guildInfo->guildName,
-                      .emblem = {{guild->guildInfo->logo, guild->guildInfo->backColor}}});
+                      .emblem = {{guild->guildInfo->logo, guild->guildInfo->color}}});
   std::ranges::stable_sort(places, {}, &BossRank::rank);
   return places;
 }

@@ -128,7 +128,7 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    week_.Watch(remainTimeText);
+    week_.Show(remainTimeText);
     std::vector<BossRank> places;
     for (auto& place : arg->rankers) places.push_back(Of(*place));
     rankers->Show(places);

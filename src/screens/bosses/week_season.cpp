@@ -22,8 +22,11 @@ void WeekSeason::Watch() {
   });
 }
 void WeekSeason::Watch(const Link<ZWTMPro>& text) {
-  constexpr int Days = 13843, Hours = 13844;
   Watch();
+  Show(text);
+}
+void WeekSeason::Show(const Link<ZWTMPro>& text) {
+  constexpr int Days = 13843, Hours = 13844;
   auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
   if (!week) return;
   countdown_.To(week->endTime, [&text](TimeSpan left) {

@@ -1,5 +1,6 @@
 #pragma once
-// What belongs to one week: a screen shows how long it still lasts, and closes when the next one has begun.
+// What belongs to one week: a screen shows how long it still lasts, and closes when the next one has begun. A screen
+// over another one that does so only shows the time.
 //
 //   WeekSeason week_{*this};
 //   week_.Watch(remainTimeText);
@@ -12,6 +13,7 @@ class WeekSeason {
   explicit WeekSeason(PopupBase& screen) : screen_(screen), countdown_(&screen) {}
   void Watch();                              // without a clock
   void Watch(const Link<ZWTMPro>& left);
+  void Show(const Link<ZWTMPro>& left);      // the time alone
 
  private:
   void Follow(int seasonCount);

@@ -100,7 +100,7 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
     BossRank none{.value = -1, .instead = "-"};
     if (auto& guild = ZKUserInfo::my.guildData->guildInfo; OfGuilds() && guild) {
       none.name = guild->guildName;
-      none.emblem = {{guild->logo, guild->backColor}};
+      none.emblem = {{guild->logo, guild->color}};
     } else {
       auto& account = *ZKUserInfo::my.accountInfo;
       none.name = account.NickName;

@@ -46,7 +46,7 @@ BossRank PlaceOf(const DataWorldRankingInfo& entry, bool ofGuild) {
   BossRank place;
   if (ofGuild && entry.guildSimpleInfo) {
     auto& guild = *entry.guildSimpleInfo;
-    place = {.value = entry.dealGuild, .name = guild.guildName, .emblem = {{guild.logo, guild.backColor}}};
+    place = {.value = entry.dealGuild, .name = guild.guildName, .emblem = {{guild.logo, guild.color}}};
   } else if (entry.simpleInfo) {
     place = BossRank::Of(0, entry.dealAccount, *entry.simpleInfo);
     place.channel = {};

@@ -13,6 +13,7 @@
 #include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
+#include "state/story/story.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/event_scenarios.hpp"
 #include "ui/items/featured_item.hpp"
@@ -97,7 +98,8 @@ void PopupAncientMain::UpdateUI() {
 
 void PopupAncientMain::WireWays() {
   btnGacha->clicked.Subscribe(this, [this] {
-    if (!ZKUserInfo::EnterContent(ContentsOpenType::Summon)) return;
+    if (!ZKUserInfo::EnterContent(ContentsOpenType::Summon) || !ZKUserInfo::OpenContens(ContentsStoryLimit::Gacha))
+      return;
     auto summon = New<PBGacha>();
     summon->toggleType = Define::ToggleType::Unit;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGacha, summon);

@@ -3,6 +3,7 @@
 #include "state/bosses/boss_levels.hpp"
 #include "state/content_state.hpp"
 #include "state/server_events.hpp"
+#include "state/story/story.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -34,7 +35,8 @@ bool Locked(ServerEventType kind) { return !ZKUserInfo::GetClientLockEvent(kind)
 
 MenuSpec WorldBoss() {
   auto mode = Mode(50, 901155, "☄", ContentsOpenType::WorldBoss, [](MenuButton&) -> Task<> {
-    if (!Locked(ServerEventType::NameHuntLock)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+    if (!Locked(ServerEventType::NameHuntLock) && ZKUserInfo::OpenContens(Defines::ContentsStoryLimit::WorldBoss))
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
     co_return;
   }, {ContentsType::WorldBoss});
   mode.marked = [] {                         // the main boss is down

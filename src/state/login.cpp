@@ -122,6 +122,7 @@ static void SetEvents(const LoginAccountData& r) {
   Managers::Mission().achievementList = r.achievementDatas;
   my.awakenEventData = r.choiceAwakenEventData;
   my.choiceAncientDatas = r.choiceAncientDatas;
+  my.ricepotImmediatelyDataList = r.ricePotHardImmediatelyDataList;
 }
 
 static void SetOthers(const LoginAccountData& r) {

@@ -50,6 +50,7 @@ class DungeonEntrance : public PopupOf<Arg> {
   Task<> PrepareParty(std::int64_t viewID) {
     bool startable = startBtn->interactable;
     startBtn->interactable = false;
+    if (ZKUserInfo::GetPartyInfo(this->arg->partyType)) infoUI->Init(this->arg->partyType, true, viewID);
     if (co_await ZKUserInfo::EnsureParty(this->arg->partyType, viewID))
       infoUI->Init(this->arg->partyType, true, viewID);
     startBtn->interactable = startable;

@@ -80,6 +80,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     bool equipment = ZKUserInfo::CheckInventoryIsFull(1), jewels = ZKUserInfo::CheckJewelInventoryIsFull(1);
     if (ZKUserInfo::GetRicepotHardTicket() < 1) return ShowPush(41428);
     if (equipment || jewels) return ShowPush(equipment && jewels ? 42253 : equipment ? 41447 : 42256);
+    Managers::LocalTempData().ricePotHard.repeatDungeonTargetCount = 0;  // a chain may have been refused
     if (!repeatBtn->isOn) return void(Run(Fight()));
     auto runs = New<PBAction>();
     runs->action = [self = Handle(this)] { if (self) self->Run(self->Fight()); };

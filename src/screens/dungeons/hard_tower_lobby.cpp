@@ -96,6 +96,8 @@ class RicepotHardDungeonUI final : public Component {
     btn->clicked.SubscribeFirst(0.5, this, std::move(chosen));
     Run(Icons::LoadRicepotHardDungeonImage(backImage, dungeon->DungeonID));
     btn->interactable = ZKUserInfo::IsClearAFKTraingFloor(dungeon->RequireClearAFKFloor);
+    constexpr int FloorToCome = 41643;
+    if (!DataManager::TryGetAFKTrainingInfo(dungeon->RequireClearAFKFloor)) lockText->SetStringID(FloorToCome);
     lockText->SetText(dungeon->RequireClearAFKFloor);
     if (!btn->interactable) return;
     PrefFlag seen("hlv_ricepot_hard_dungeon_" + std::to_string(dungeon->DungeonID));

@@ -41,7 +41,10 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
     titleText->SetStringID(floor->regionTitle);
     Run(Icons::LoadRegionTypeAsync(regionImage, floor->region, "d"));
     Run(Icons::Show(regionBackImage, Icons::Named("ui/scene/regiondungeon", "battle_groupbtn_{}", int(floor->region))));
-    bestScore->SetText(ZKUserInfo::RegionRecord(*floor)->curSeasonBestWave);
+    constexpr int NoRecord = 25856;
+    auto record = ZKUserInfo::RegionRecord(*floor);
+    if (record->bestWave < 0) bestScore->SetPlain(Managers::String().GetString(NoRecord));
+    else bestScore->SetText(record->curSeasonBestWave);
     selectBtn->interactable = open;
     ShowLights(open);
     remainTimeObj->SetActive(open);

@@ -43,7 +43,7 @@ TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   Clock::SetUtc(now + TimeSpan::Days(8));
   deal(life - life * 6 / 10);
   fight["partyType"] = int(Defines::PartyType::WorldBossDungeon2);
-  me.Ask("StartWorldBossDungeon", fight, Errors::E_WorldBossPlay_WorldBossDie);
+  me.Ask("StartWorldBossDungeon", fight);    // he is down, but places are still fought for
   server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::ResultAndTrade));
   auto rewards = me.Ask("GetWorldBossDugeonRewardData")["worldBossRewards"];
   ASSERT_EQ(rewards.size(), 2u);             // for the defeat and for the rank

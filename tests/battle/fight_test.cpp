@@ -75,3 +75,28 @@ TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
   }
   EXPECT_TRUE(strikes);
 }
+
+// What its graph asks for must stand in the tables, too.
+TEST(Fights, EverySkillOfEveryCompanionDoesSomething) {
+  LoadSampleWorld();
+  for (auto& row : Tables().UnitInfo) {
+    if (!row->isUser) continue;
+    for (auto skill : {EUNIT_STATE::ACTIVE_SKILL, EUNIT_STATE::ACTIVE_SKILL2, EUNIT_STATE::ULTIMATE_SKILL}) {
+      Fight fight(1, {row->unitID, 201}, {401});
+      auto &unit = *fight.us.listUnit[0], &friendly = *fight.us.listUnit[1], &enemy = *fight.them.listUnit[0];
+      enemy.stat.life = enemy.hp = 1'000'000;
+      fight.Run(50 * 3);
+      friendly.hp = 1;
+      unit.damageLog = unit.healLog = 0;
+      unit.SetState(skill);
+      auto works = [&] {
+        return unit.damageLog < 0 || unit.healLog > 0 || !friendly.listHeal.empty() || friendly.dotShield ||
+               enemy.CurrentCc() == CcType::TAUNT ||
+               std::ranges::any_of(friendly.listBuff, [&](auto& buff) { return buff->buffOwner == &unit; });
+      };
+      int last = fight.steps + 50 * 6;
+      while (!works() && fight.steps < last && unit.state == skill) fight.Run(fight.steps + 1);
+      EXPECT_TRUE(works()) << row->prefabName.str() << " " << EnumName(skill);
+    }
+  }
+}

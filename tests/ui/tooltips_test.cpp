@@ -50,7 +50,7 @@ TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
        {"Weapon Stone I", "You have 12,500", "Enhances weapons.", "Battles", "Equipment taken apart", "Shop",
         "Crafting", "Craft", "Trade", "×"}},
       {ETOOLTIP_TYPE::PopupSkillTooltip,
-       {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
+       {"Ember Cut", "Level 1+1", "Deals 168% of ATK to one enemy. Ground Breaker is ready 2 s sooner.", "×"}},
       {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},
       {ETOOLTIP_TYPE::PopupRelicTooltip,
        {"Hillkeeper's Bell", "Attack 40", "Silence of the Hills", "Damage", "5%", "×"}},

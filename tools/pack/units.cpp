@@ -17,10 +17,10 @@ std::string KindOf(const World& world, const UnitInfoScript& unit) {
   return unit.MonsterGrade > 1 ? "Boss" : "Monster";
 }
 Json ReadKind(World& world, const fs::path& file) {
-  auto kind = ReadSource(world, file);
-  if (!kind.contains("like")) return kind;
-  auto whole = ReadKind(world, file.parent_path() / (kind["like"].get<std::string>() + ".json"));
+  auto kind = ReadSource(world, file), whole = Json::object();
+  if (kind.contains("like")) whole = ReadKind(world, file.parent_path() / (kind["like"].get<std::string>() + ".json"));
   whole.merge_patch(kind);
+  if (whole.contains("skills")) WriteOutSkills(world, whole);
   return whole;
 }
 

@@ -87,6 +87,7 @@ void AddFolders(World& world);   // bundles/ui/scene/common/...: the bundle of t
 void AddSprites(World& world);   // sprites.json: pictures of all bundles
 void AddIcons(World& world);     // recipes for the pictures of what the tables name
 void AddUnits(World& world);     // units/*.json: how the units of the tables fight
+void WriteOutSkills(World& world, nlohmann::json& kind);  // the "skills" of a file in units/, as graphs
 void AddRoads(World& world);     // roads.json: maps that a party walks along
 void AddScreens(World& world);   // what texts arrange: popups, panels, scenes
 void DrawSprites(World& world);  // an atlas for each bundle with sprites

@@ -18,7 +18,7 @@ inline void LoadSampleWorld() {
   const fs::path network = "build/content/network", bundles = network / "linux";
   if (ZKPatcher::My().dependencies) return;
   ZKPatcher::My().dependencies = Decode<AssetBundleDependencyInfo>(*ReadFile(network / "asset_bundle_dependency.bson"));
-  for (auto* folder : {"player", "particle", "common", "sceneparts"})
+  for (auto* folder : {"player", "particle", "common", "sceneparts", "sound"})
     for (auto& file : fs::recursive_directory_iterator(bundles / folder))
       if (file.is_regular_file())
         ZKAsset::Bundles().Add(fs::relative(file.path(), bundles).generic_string(), Bundle::Open(file.path()));

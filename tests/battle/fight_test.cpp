@@ -85,7 +85,9 @@ TEST(Fights, EverySkillOfEveryCompanionDoesSomething) {
       Fight fight(1, {row->unitID, 201}, {401});
       auto &unit = *fight.us.listUnit[0], &friendly = *fight.us.listUnit[1], &enemy = *fight.them.listUnit[0];
       enemy.stat.life = enemy.hp = 1'000'000;
+      enemy.stat.avoid = 0;
       fight.Run(50 * 3);
+      while (unit.state != EUNIT_STATE::IDLE && fight.steps < 50 * 10) fight.Run(fight.steps + 1);
       friendly.hp = 1;
       unit.damageLog = unit.healLog = 0;
       unit.SetState(skill);
@@ -94,8 +96,8 @@ TEST(Fights, EverySkillOfEveryCompanionDoesSomething) {
                enemy.CurrentCc() == CcType::TAUNT ||
                std::ranges::any_of(friendly.listBuff, [&](auto& buff) { return buff->buffOwner == &unit; });
       };
-      int last = fight.steps + 50 * 6;
-      while (!works() && fight.steps < last && unit.state == skill) fight.Run(fight.steps + 1);
+      constexpr int Late = 12;                  // steps until a hit area stands and strikes
+      for (int after = 0; !works() && after < Late; after += unit.state != skill) fight.Run(fight.steps + 1);
       EXPECT_TRUE(works()) << row->prefabName.str() << " " << EnumName(skill);
     }
   }

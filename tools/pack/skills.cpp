@@ -5,8 +5,9 @@
 //     {"type": "AddHealNode", "effectArg": 1, "target": "weakest", "output": {"type": "AddSPNode", "addSP": 3}},
 //     {"shows": "heal", "target": "weakest"}]}
 //
-// A node may stand right where another one leads to it or asks it. What many ask has a word in units/words.json.
-// A skill with "passive", the settings of its PassiveNode, does it without playing anything.
+// A node may stand right where another one leads to it or asks it. What many ask has a word in units/words.json;
+// "words" of a unit's own file may stand for nodes, too, or for a number that differs from those who fight alike. A
+// skill with "passive", the settings of its PassiveNode, does it without playing anything.
 #include <nlohmann/json.hpp>
 
 #include "world.hpp"
@@ -40,7 +41,7 @@ class WrittenOut {
     if (node.contains("shows")) node = Effect(node);
     if (!node.contains("name")) node["name"] = "node " + std::to_string(++count_);
     for (auto& [member, value] : node.items()) {
-      if (value.is_string()) Know(value);
+      if (value.is_string()) value = Meant(value);
       else if (IsNode(value)) value = Add(value);
       else if (value.is_array())
         for (auto& one : value)
@@ -52,11 +53,15 @@ class WrittenOut {
   static bool IsNode(const Json& value) {
     return value.is_object() && (value.contains("type") || value.contains("shows"));
   }
-  void Know(const std::string& word) {
-    if (!words_.contains(word) || !known_.insert(word).second) return;
-    auto node = words_[word];
-    node["name"] = word;
-    nodes_.push_back(node);
+  Json Meant(const std::string& word) {
+    if (!words_.contains(word)) return word;
+    if (!words_[word].is_object()) return words_[word];
+    if (known_.insert(word).second) {
+      auto node = words_[word];
+      node["name"] = word;
+      nodes_.push_back(node);
+    }
+    return word;
   }
   static Json Effect(const Json& brief) {
     Json node = {{"type", "AddParticleNode"},
@@ -78,7 +83,9 @@ class WrittenOut {
 }  // namespace
 
 void WriteOutSkills(World& world, Json& kind) {
+  if (!kind.contains("skills")) return;
   auto words = ReadSource(world, world.source / "units/words.json");
+  words.update(kind.value("words", Json::object()));
   auto& actions = kind["statSo"]["stateManager"]["actionInfo"];
   for (auto& [state, skill] : kind["skills"].items()) {
     Json graph = skill.is_string() ? skill : WrittenOut(words).Graph(skill);

@@ -20,7 +20,6 @@ Json ReadKind(World& world, const fs::path& file) {
   auto kind = ReadSource(world, file), whole = Json::object();
   if (kind.contains("like")) whole = ReadKind(world, file.parent_path() / (kind["like"].get<std::string>() + ".json"));
   whole.merge_patch(kind);
-  if (whole.contains("skills")) WriteOutSkills(world, whole);
   return whole;
 }
 
@@ -78,7 +77,7 @@ Json Fighter(const std::string& name, const Json& kind, const std::string& drawi
                     {"size", {0.9, 0.1, 0.4}},
                     {"color", {0, 0, 0, 1}}}}}};
   Json logic = {{"type", "UnitLogic"}, {"statSo", kind["statSo"]}};
-  if (kind.contains("logic")) logic.update(kind["logic"]);     // a class of its own, with its settings
+  if (kind.contains("logic")) logic.update(kind["logic"]);  // a class of its own, with its settings
   return {{"name", name}, {"components", {logic}}, {"children", {figure, shadow}}};
 }
 
@@ -126,7 +125,8 @@ class Looks {
       auto pieces = all_["pieces"].value(name, Json::array());
       if (pieces.empty()) throw std::runtime_error("looks.json has no piece " + name);
       if (pieces[0].contains("size")) bones = pieces, drawing["size"] = pieces[0]["size"];  // another body
-      else for (auto& piece : pieces) Put(bones, piece);
+      else
+        for (auto& piece : pieces) Put(bones, piece);
     }
     drawing["bones"] = bones;
   }
@@ -154,18 +154,19 @@ void Shrink(Json& drawing) {
   for (auto& side : drawing["size"]) shrink(side);
   for (auto& bone : drawing["bones"])
     for (auto& [name, value] : bone.items()) {
-      if (name == "at") for (auto& side : value) shrink(side);
+      if (name == "at")
+        for (auto& side : value) shrink(side);
       if (name == "length" || name == "width") shrink(value);
     }
 }
 void AddPets(World& world, const Looks& looks) {
   for (auto& pet : Tables().PetInfo) {
     auto name = pet->prefabName.str();
-    if (!looks.Knows(name)) continue;                        // it has a drawing of its own
+    if (!looks.Knows(name)) continue;  // it has a drawing of its own
     auto drawing = looks.Drawing(name, Json::object(), Json::array({1, 1, 1}));
     Shrink(drawing);
-    world.bundles["player/" + pet->assetPath + "/" + name].assets.try_emplace(
-        name + "_SkeletonData.asset", drawing.dump());
+    world.bundles["player/" + pet->assetPath + "/" + name].assets.try_emplace(name + "_SkeletonData.asset",
+                                                                              drawing.dump());
   }
 }
 
@@ -178,6 +179,7 @@ void AddUnits(World& world) {
   for (auto& unit : Tables().UnitInfo) {
     auto file = world.source / "units" / (KindOf(world, *unit) + ".json");
     auto kind = ReadKind(world, file);
+    WriteOutSkills(world, kind);
     if (!kind.contains("statSo")) {
       world.Mistake(file, "has no statSo for " + unit->prefabName);
       continue;
@@ -185,8 +187,8 @@ void AddUnits(World& world) {
     if (checked.insert(file).second) Check(world, file, kind["statSo"]);
     auto name = unit->prefabName.str(), bundle = "player/" + unit->assetPath + "/" + name;
     auto cloth = ColorOf(unit->elementalType);
-    auto add = [&, &assets = world.bundles[bundle].assets](
-                   const std::string& who, const std::string& asset, const Json& body) {
+    auto add = [&, &assets = world.bundles[bundle].assets](const std::string& who, const std::string& asset,
+                                                           const Json& body) {
       auto drawing = "spine_" + who + "_SkeletonData.asset";
       assets.try_emplace(asset, Fighter(who, body, bundle + ":" + drawing).dump());
       assets.try_emplace(drawing, looks.Drawing(who, body["figure"], cloth).dump());

@@ -87,6 +87,26 @@ TEST_F(Graphs, UnitWalksFromItsGraph) {
   EXPECT_NEAR(unit.Position().x, 1, 0.041);
 }
 
+TEST_F(Graphs, WhoIsPulledOutOfHisSwingDoesNotStrike) {
+  unit.node().AddChild("figure").Add<Figure>();
+  unit.unitRenderer = &unit.node().Add<UnitRenderSpine>();
+  auto graph = Graph(R"({"nodes": [{"type": "EntryNode", "output": "swing"},
+    {"name": "swing", "type": "SetAnimationNode", "animation": "run", "output": "strike"},
+    {"name": "strike", "type": "NoteNode", "text": "strike"}]})");
+  auto step = [&] {
+    unit.unitRenderer->FrameMove(0.02f);
+    graph->FrameMove(0.02f);
+  };
+  graph->ReStart();
+  unit.SetDirectCCType(&Unit(them), CcType::PULL, 1, {.position = {2, 0, 1}});
+  unit.crowdControlInfo->FrameMove(0.02f);
+  for (int i = 0; i < 10; ++i) step();
+  EXPECT_TRUE(Notes().empty());
+  unit.crowdControlInfo = {};
+  step();
+  EXPECT_EQ(Notes(), Strings{"strike"});
+}
+
 TEST_F(Graphs, BranchesRunInTheirOrderAndStartAgain) {
   auto graph = Graph(R"({"nodes": [null, {"type": "EntryNode", "output": ["a", "c"]},
     {"name": "a", "type": "NoteNode", "text": "a", "output": "b"}, {"name": "b", "type": "NoteNode", "text": "b"},

@@ -7,6 +7,7 @@
 #include "battle/unit/operations.hpp"
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"
+#include "model/rules/one_of.hpp"
 #include "state/local_temp_data.hpp"
 
 namespace {
@@ -195,7 +196,7 @@ class SetAnimationNode final : public WaitingNode {
   }
   void Tick(float delta) override {
     if (customTime) currentTime += delta;
-    if (isAnimationEnd || (customTime && currentTime >= waitTime)) Leave();
+    if ((isAnimationEnd && !IsCut()) || (customTime && currentTime >= waitTime)) Leave();
   }
   template <class V>
   void Fields(V& v) {
@@ -208,6 +209,12 @@ class SetAnimationNode final : public WaitingNode {
   }
 
  private:
+  // Whoever is held moves otherwise, and begins anew after that. Other holds stop the graph itself.
+  bool IsCut() {
+    auto* unit = GetUnitLogicInfo();
+    return unit && IsOneOf(unit->CurrentCc(), CcType::PULL, CcType::GROGGY);
+  }
+
   std::string animation;
   bool loop = false, customTime = false, isAnimationEnd = false;
   float animatoinTimeScale = 1, waitTime = 0;

@@ -23,6 +23,7 @@ using namespace DataWorlds;
 namespace {
 
 constexpr Vec2 AreaSize{190, 104};
+constexpr float Legible = 1.5f;            // also where the whole map is seen
 
 // An area ------------------------------------------------------------------------------------------
 
@@ -208,6 +209,7 @@ class PopupDataWorldMap final : public PopupBase {
           {0, 1},
           place ? Vec2(float(place->position->x), float(place->position->y)) : Vec2(size.x / 2, -size.y / 2),
           AreaSize);
+      area.scale = {Legible, Legible, 1};
       area.SetActive(true);
       auto* shown = area.Get<DataWorldAreaUI>();
       shown->Init(row);

@@ -14,6 +14,14 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
+// What the player has just earned is seen before what he might buy.
+bool RewardsAreShown() {
+  constexpr EPOPUP_TYPE Rewards[] = {EPOPUP_TYPE::PopupAniEffectStop, EPOPUP_TYPE::PopupPushGetReward,
+                                     EPOPUP_TYPE::PopupGetReward, EPOPUP_TYPE::PopupAFKFloorClearInfo};
+  auto& popups = Managers::Popup();
+  return std::ranges::any_of(Rewards, [&](auto type) { return popups.IsPopupActive(type) || popups.IsWaitPopup(type); });
+}
+
 // In a battle without a tutorial at once, in place of one that is open; else after the next scene change.
 void OpenOrReserve(const Ref<PBLimitPackageShop>& shop) {
   auto& popups = Managers::Popup();
@@ -24,7 +32,7 @@ void OpenOrReserve(const Ref<PBLimitPackageShop>& shop) {
   }
   popups.ClosePopupBox(type);
   Start([](Ref<PBLimitPackageShop> shop) -> Task<> {
-    co_await Until([] { return !Managers::Popup().IsPopupActive(type); });
+    co_await Until([] { return !Managers::Popup().IsPopupActive(type) && !RewardsAreShown(); });
     Managers::Popup().ShowPopupBox(type, shop);
   }(shop));
 }

@@ -13,7 +13,7 @@ using Draws = List<Ref<GachaResultData>>;
 
 // A draw changes the player's state first; then the summon screen shows what came.
 template <class Announcement>
-void Drawn(const Ref<ResultData>& changes, const Draws& draws, Announcement& event) {
+void Announce(const Ref<ResultData>& changes, const Draws& draws, Announcement& event) {
   Apply(changes);
   event.Fire(NewGachaItemInfoGroup(changes, draws));
 }
@@ -26,22 +26,22 @@ void GameServerClient::GachaAck(Errors error, const Ref<ResultData>& changes, co
 }
 void GameServerClient::GachaTenAck(Errors error, const Ref<ResultData>& changes, const Draws& gachaResult) {
   if (Failed(error)) return OnGachaTenResultAck_Error.Fire(error);
-  Drawn(changes, gachaResult, OnGachaTenResultAck);
+  Announce(changes, gachaResult, OnGachaTenResultAck);
 }
 void GameServerClient::GachaTutorialAck(Errors error, const Ref<ResultData>& changes, const Draws& gachaResult) {
-  if (!Failed(error)) Drawn(changes, gachaResult, OnGachaTutorialAck);
+  if (!Failed(error)) Announce(changes, gachaResult, OnGachaTutorialAck);
 }
 void GameServerClient::Gacha1001EventAck(Errors error, const Draws& draws, const Ref<ResultData>& changes) {
   LogInfo("Call Gacha");
   if (Failed(error)) return OnGacha1001ResultAck_Error.Fire(error);
-  Drawn(changes, draws, OnGacha1001ResultAck);
+  Announce(changes, draws, OnGacha1001ResultAck);
 }
 
 // With a chosen item
 void GameServerClient::ChoiceGachaAck(Errors error, const Ref<ResultData>& changes,
                                       const Ref<GachaResultData>& gachaResult) {
   if (Failed(error)) return OnGachaResultAck_Error.Fire(error);
-  Drawn(changes, {gachaResult}, OnGachaResultAck);
+  Announce(changes, {gachaResult}, OnGachaResultAck);
 }
 void GameServerClient::ChoiceGachaTenAck(Errors error, const Ref<ResultData>& changes, const Draws& gachaResult) {
   GachaTenAck(error, changes, gachaResult);
@@ -86,11 +86,11 @@ void GameServerClient::AncientGachaAck(Errors error, const Ref<ResultData>& chan
                                        const Ref<GachaResultData>& gachaResult) {
   LogInfo("Call Gacha");
   if (Failed(error)) return OnGachaResultAck_Error.Fire(error);
-  Drawn(changes, {gachaResult}, OnAncientGachaAck);
+  Announce(changes, {gachaResult}, OnAncientGachaAck);
 }
 void GameServerClient::AncientGachaTenAck(Errors error, const Ref<ResultData>& changes, const Draws& gachaResult) {
   if (Failed(error)) return OnGachaTenResultAck_Error.Fire(error);
-  Drawn(changes, gachaResult, OnAncientGachaTenAck);
+  Announce(changes, gachaResult, OnAncientGachaTenAck);
 }
 void GameServerClient::GetAncientGachaMileageRewardAck(Errors error, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
@@ -109,11 +109,11 @@ void GameServerClient::SelectMultiSelectGachaAck(
 }
 void GameServerClient::PlayMutilSelectGachaAck(Errors error, const Draws& draws, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnPlayMutilSelectGachaAck_Error.Fire(error);
-  Drawn(changes, draws, OnPlayMutilSelectGachaAck);
+  Announce(changes, draws, OnPlayMutilSelectGachaAck);
 }
 void GameServerClient::ConfirmMultiSelectGachaAck(
     Errors error, const Ref<GachaResultData>& gachaResultData, const Ref<ResultData>& changes) {
-  if (!Failed(error)) Drawn(changes, {gachaResultData}, OnConfirmMultiSelectGachaAck);
+  if (!Failed(error)) Announce(changes, {gachaResultData}, OnConfirmMultiSelectGachaAck);
 }
 
 void GameServerClient::TestGachaAck(Errors, const Ref<ResultData>&) { NotHandled("TestGachaAck"); }

@@ -17,10 +17,10 @@
 
 class RequestGuard {
  public:
-  template <class... Buttons>
-  explicit RequestGuard(const Link<Buttons>&... buttons)
-      : buttons_{[&buttons]() -> Selectable* { return buttons.get(); }...} {}
+  template <std::derived_from<Selectable>... Buttons>
+  explicit RequestGuard(const Link<Buttons>&... buttons) : RequestGuard(ButtonLinks{&buttons...}) {}
   RequestGuard(const RequestGuard&) = delete;
+  ~RequestGuard();
 
   bool Waiting() const { return !asked_.Over(); }
 
@@ -29,8 +29,10 @@ class RequestGuard {
   SentRequest<Packet> Send(const Request<Packet>& request) { return SentRequest<Packet>(Ask(request)); }
 
  private:
+  using ButtonLinks = std::vector<const LinkBase*>;
+  explicit RequestGuard(ButtonLinks buttons);
   Awaited Ask(const RequestData& request);
 
   Awaited asked_;
-  std::vector<std::function<Selectable*()>> buttons_;
+  ButtonLinks buttons_;
 };

@@ -5,6 +5,9 @@
 namespace engine {
 
 template class Event<>;
+template class Event<int>;
+template class Event<const bool&>;
+template class Event<const std::int64_t&>;
 
 Subscription EventBase::Add(Entry* entry) {
   Ref<Entry> added(entry);

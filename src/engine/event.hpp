@@ -86,7 +86,11 @@ class Event : public EventBase {
     Deliver(latest, [](Entry& entry, const void* with) { (*static_cast<const decltype(call)*>(with))(entry); }, &call);
   }
 };
-extern template class Event<>;            // compiled once, not in every screen
+// Compiled once, not in every screen.
+extern template class Event<>;
+extern template class Event<int>;
+extern template class Event<const bool&>;
+extern template class Event<const std::int64_t&>;
 
 // A value that tells who watches it: the current value at once, then every change. Records count as
 // equal when they are the same record. It may be set again inside its own notification.

@@ -104,6 +104,36 @@ void detail::WriteLink(Json& json, LinkMap& links, const Node* node) {
 }
 bool detail::ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
 
+// Links -----------------------------------------------------------------------------------------
+
+namespace {
+Node* PlaceOf(Object* target) {
+  if (auto* node = dynamic_cast<Node*>(target)) return node;
+  return target ? &static_cast<Component*>(target)->node() : nullptr;
+}
+}  // namespace
+
+Node& detail::AddChild(Node& parent, const char* name, int number) {
+  return parent.AddChild(number ? name + std::to_string(number) : name);
+}
+
+bool LinkBase::Read(const Json& json, LinkMap& links) {
+  Node* node = detail::ReadLink(json, links);
+  target_ = node ? FindIn(*node) : nullptr;
+  return bool(target_);
+}
+void LinkBase::Write(Json& json, LinkMap& links) const {
+  if (auto* node = PlaceOf(Target())) detail::WriteLink(json, links, node);
+}
+void LinkBase::CopyFrom(const TemplateField& original, CopyMap& map) {
+  target_ = static_cast<const LinkBase&>(original).target_;
+  Node* place = PlaceOf(Target());
+  if (Node* copy = map.Of(place); copy != place) target_ = FindIn(*copy);
+}
+void LinkBase::MakeDefault(Node& parent) {
+  if (!target_) target_ = MakeBelow(parent);
+}
+
 // Component types -------------------------------------------------------------------------------
 
 namespace {

@@ -188,43 +188,52 @@ T* Copied(T* original, CopyMap& map) {
   Node* node = map.Of(&NodeOf(*original));
   return node == &NodeOf(*original) ? original : node->template Get<T>();
 }
+Node& AddChild(Node& parent, const char* name, int number = 0);    // a number is written behind the name
 template <class T>
-T* Made(Node& parent, std::string name) {
-  if constexpr (std::is_same_v<T, Node>) return &parent.AddChild(std::move(name));
-  else if constexpr (std::is_default_constructible_v<T>) return &parent.AddChild(std::move(name)).template Add<T>();
+T* Made(Node& parent, const char* name, int number = 0) {
+  if constexpr (std::is_same_v<T, Node>) return &AddChild(parent, name, number);
+  else if constexpr (std::is_default_constructible_v<T>) return &AddChild(parent, name, number).template Add<T>();
   else return nullptr;
 }
 }  // namespace detail
 
-template <class T>
-class Link final : public TemplateField {
+// What all links do alike, whatever they lead to: compiled once.
+class LinkBase : public TemplateField {
  public:
   using TemplateField::TemplateField;
+  Object* Target() const { return target_.get(); }
+  explicit operator bool() const { return bool(target_); }
+
+  bool Read(const Json& json, LinkMap& links) final;
+  void Write(Json& json, LinkMap& links) const final;
+  void CopyFrom(const TemplateField& original, CopyMap& map) final;
+  void MakeDefault(Node& parent) final;
+
+ protected:
+  ~LinkBase() = default;
+  Handle<Object> target_;
+
+ private:
+  virtual Object* FindIn(Node& node) const = 0;    // what it can lead to there
+  virtual Object* MakeBelow(Node& parent) const = 0;
+};
+
+template <class T>
+class Link final : public LinkBase {
+ public:
+  using LinkBase::LinkBase;
   T* operator->() const {
     if (T* target = get()) return target;
     Missing();
   }
   T& operator*() const { return *operator->(); }
-  T* get() const { return target_.get(); }
-  operator Handle<T>() const { return target_; }
-  explicit operator bool() const { return bool(target_); }
+  T* get() const { return static_cast<T*>(target_.get()); }
+  operator Handle<T>() const { return get(); }
   void Set(T* target) { target_ = target; }
 
-  bool Read(const Json& json, LinkMap& links) override {
-    Node* node = detail::ReadLink(json, links);
-    target_ = node ? node->Get<T>() : nullptr;
-    return bool(target_);
-  }
-  void Write(Json& json, LinkMap& links) const override {
-    if (auto* target = get()) detail::WriteLink(json, links, &detail::NodeOf(*target));
-  }
-  void CopyFrom(const TemplateField& original, CopyMap& map) override {
-    target_ = detail::Copied(static_cast<const Link&>(original).get(), map);
-  }
-  void MakeDefault(Node& parent) override { if (!target_) target_ = detail::Made<T>(parent, name); }
-
  private:
-  Handle<T> target_;
+  Object* FindIn(Node& node) const override { return node.Get<T>(); }
+  Object* MakeBelow(Node& parent) const override { return detail::Made<T>(parent, name); }
 };
 
 template <class T>
@@ -259,7 +268,7 @@ class Links final : public TemplateField {
   }
   void MakeDefault(Node& parent) override {
     if (targets_.empty())
-      for (int i = 1; i <= 3; ++i) targets_.push_back(detail::Made<T>(parent, std::string(name) + std::to_string(i)));
+      for (int i = 1; i <= 3; ++i) targets_.push_back(detail::Made<T>(parent, name, i));
   }
 
  private:

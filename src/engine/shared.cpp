@@ -26,6 +26,8 @@ static std::string TypeIn(std::string_view signature) {  // "T *Ref<Party>::oper
 }
 Absent::Absent(const char* signature) : Absent(TypeIn(signature)) {}
 
+Text::Text(std::string s) : body_(new Body(std::move(s))) {}
+
 void* Shared::operator new(std::size_t size) {
   if (!KeepsMemory || size > Largest) return ::operator new(size);
   auto units = (size + Unit - 1) / Unit;

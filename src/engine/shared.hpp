@@ -78,7 +78,7 @@ class Text {
   Text(std::nullptr_t) {}
   Text(const char* s) : Text(std::string(s)) {}
   Text(std::string_view s) : Text(std::string(s)) {}
-  Text(std::string s) : body_(new Body(std::move(s))) {}
+  Text(std::string s);
 
   bool Present() const { return bool(body_); }
   const std::string& str() const { return body_ ? body_->text : None(); }

@@ -168,4 +168,15 @@ Task<> All(std::vector<Task<>> tasks) {
   }
 }
 
+void detail::PromiseBase::unhandled_exception() noexcept { failure = std::current_exception(); }
+
+CancelSource::~CancelSource() { Cancel(); }
+void CancelSource::Cancel() { if (token_.state_) *token_.state_ = true; }
+CancelToken CancelSource::Renew() {
+  Cancel();
+  token_.state_ = std::make_shared<bool>(false);
+  return token_;
+}
+CancelToken CancelSource::Token() { return token_.state_ ? token_ : Renew(); }
+
 }  // namespace engine

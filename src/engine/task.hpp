@@ -42,7 +42,7 @@ struct PromiseBase {
   };
   std::suspend_never initial_suspend() noexcept { return {}; }
   Finish final_suspend() noexcept { return {}; }
-  void unhandled_exception() noexcept { failure = std::current_exception(); }
+  void unhandled_exception() noexcept;
 };
 
 template <class T>
@@ -201,11 +201,10 @@ class CancelSource {
  public:
   CancelSource() = default;
   CancelSource(const CancelSource&) = delete;
-  ~CancelSource() { Cancel(); }
-  void Cancel() { if (token_.state_) *token_.state_ = true; }
-  // Cancels what ran before.
-  CancelToken Renew() { Cancel(); token_.state_ = std::make_shared<bool>(false); return token_; }
-  CancelToken Token() { if (!token_.state_) Renew(); return token_; }
+  ~CancelSource();
+  void Cancel();
+  CancelToken Renew();  // cancels what ran before
+  CancelToken Token();
 
  private:
   CancelToken token_;

@@ -28,6 +28,17 @@ void TableBase::Replace(List<Ref<Record>> rows) {
       throw std::runtime_error(std::string(name) + " has two rows for " + std::to_string(place.key));
 }
 
+const KeyIndex& TableBase::Index(std::uint64_t field, KeyOf key, const void* which) const {
+  for (auto& index : indexes_)
+    if (index.Field() == field) return index;
+  std::vector<KeyIndex::Place> places;
+  auto& rows = Read();
+  places.reserve(rows.size());
+  for (std::uint32_t i = 0; i < rows.size(); ++i)
+    if (auto& row = rows[i]) places.push_back({key(*row, which), i});
+  return indexes_.emplace_back(field, std::move(places));
+}
+
 bool TableBase::ReplaceByFile(std::string file) {
   if (!HoldsTable(rowType, file)) return false;
   Replace(key_ ? ReadTable(rowType, file) : List<Ref<Record>>());

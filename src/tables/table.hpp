@@ -45,12 +45,14 @@ class TableBase {
     if (!unread_.empty()) MakeRows();
     return rows_;
   }
-  mutable std::vector<KeyIndex> indexes_;  // each of one field, named by its offset
+  using KeyOf = std::int64_t (*)(const Record& row, const void* field);
+  const KeyIndex& Index(std::uint64_t field, KeyOf key, const void* which) const;  // built when there is none
 
  private:
   void MakeRows() const;
 
   mutable List<Ref<Record>> rows_;
+  mutable std::vector<KeyIndex> indexes_;  // each of one field, named by its offset
   mutable std::string unread_;  // the file of rows that nobody has asked for yet
   const char* key_;
 };
@@ -135,15 +137,10 @@ class Table : public TableBase {
   const Ref<Row>* Last() const { return Rows().data() + Rows().size(); }
   template <class F>
   const KeyIndex& Index(F Row::* field) const {
-    auto id = std::bit_cast<std::uint64_t>(field);
-    for (auto& index : indexes_)
-      if (index.Field() == id) return index;
-    std::vector<KeyIndex::Place> places;
-    auto rows = Rows();
-    places.reserve(rows.size());
-    for (std::uint32_t i = 0; i < rows.size(); ++i)
-      if (auto& row = rows[i]) places.push_back({std::int64_t((*row).*field), i});
-    return indexes_.emplace_back(id, std::move(places));
+    auto key = [](const Record& row, const void* which) {
+      return std::int64_t(static_cast<const Row&>(row).**static_cast<F Row::* const*>(which));
+    };
+    return TableBase::Index(std::bit_cast<std::uint64_t>(field), key, &field);
   }
 };
 

@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// Here, so that it is compiled once and not in every screen.
+CanvasGroup::CanvasGroup() = default;
+
 static const Registered<Canvas> canvas("Canvas");
 static const Registered<CanvasScaler> scaler("CanvasScaler");
 static const Registered<TouchReceiver> receiver("TouchReceiver");

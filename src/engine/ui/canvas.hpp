@@ -58,6 +58,7 @@ const std::vector<Canvas*>& RootCanvases();
 // Fades and blocks everything below.
 class CanvasGroup final : public Widget {
  public:
+  CanvasGroup();
   Setting<float> alpha{this, "alpha", 1};
   Setting<bool> interactable{this, "interactable", true};
   Setting<bool> blocksTouches{this, "blocksTouches", true};

@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// Here, so that it is compiled once and not in every screen.
+RecyclingView::RecyclingView() = default;
+
 static const Registered<RecyclingView> recyclingView("RecyclingView");
 
 void RecyclingView::Initialise(Source& source, std::function<void()> done) {

@@ -72,6 +72,7 @@ class ScrollView : public Widget, public PressHandler, public DragHandler, publi
 // A list of any length that keeps only as many cells as cover its view.
 class RecyclingView : public ScrollView {
  public:
+  RecyclingView();
   class Source {
    public:
     virtual int GetItemCount() = 0;

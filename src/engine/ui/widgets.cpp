@@ -18,5 +18,7 @@ template Slider& Node::Add<Slider>();
 template class Link<ScrollView>;
 template ScrollView& Node::Add<ScrollView>();
 template class Link<Graphic>;
+template class Links<Node>;
+template class Links<Image>;
 
 }  // namespace engine

@@ -29,4 +29,6 @@ extern template Slider& Node::Add<Slider>();
 extern template class Link<ScrollView>;
 extern template ScrollView& Node::Add<ScrollView>();
 extern template class Link<Graphic>;
+extern template class Links<Node>;
+extern template class Links<Image>;
 }  // namespace engine

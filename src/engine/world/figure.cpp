@@ -8,6 +8,9 @@
 
 namespace engine {
 
+// Here, so that it is compiled once and not in every screen.
+Figure::Figure() = default;
+
 namespace {
 
 template <class List>

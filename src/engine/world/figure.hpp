@@ -90,6 +90,7 @@ struct FigureData : Shared {
 
 class Figure final : public Component, public Drawn {
  public:
+  Figure();
   Setting<Ref<FigureData>> data{this, "data"};           // none: a person
   Setting<std::string> skin{this, "skin", "Default"};
   Setting<std::string> animation{this, "animation"};     // looped from the start

@@ -39,6 +39,7 @@ Awaited HubOwner::Ask(const RequestData& request) {
           }};
 }
 
+ReplyWait::~ReplyWait() = default;
 Awaited::Turn Awaited::Result() const {
   if (!turn_) return {.error = Errors::E_Client_Unknown};
   if (lost_()) return {.error = Errors::E_Client_ConnectFailedServer};

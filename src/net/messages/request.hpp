@@ -53,7 +53,7 @@ class ReplyWait : public engine::Wait {
   explicit ReplyWait(Awaited awaited) : awaited_(std::move(awaited)) {}
 
  protected:
-  ~ReplyWait() = default;
+  ~ReplyWait();
   Awaited awaited_;
 
  private:

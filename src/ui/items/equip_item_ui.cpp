@@ -10,6 +10,9 @@
 
 using namespace Defines;
 
+// Here, so that it is compiled once and not in every screen.
+EquipItemUI::EquipItemUI() = default;
+
 void EquipItemUI::Init(const Ref<ItemData>& item) {
   info = item;
   auto row = item ? DataManager::GetItemInfoScriptData(item->ItemType) : nullptr;

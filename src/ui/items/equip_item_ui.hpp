@@ -7,6 +7,7 @@
 
 class EquipItemUI : public Component {
  public:
+  EquipItemUI();
   Link<Image> rarityImage{this, "rarityImage"}, iconImage{this, "iconImage"};
   Link<Node> enhanceObj{this, "enhanceObj"};
   Link<ZWTMPro> enhanceText{this, "enhanceText"};

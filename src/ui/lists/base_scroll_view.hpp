@@ -26,13 +26,9 @@ class BaseScrollViewItem : public Component {
 // Makes a canvas group transparent or opaque at once, whatever faded it.
 void SetOpacity(CanvasGroup& group, float alpha);
 
-template <class T, class TInfo>
-class BaseScrollView : public Component, public HasCompanions {
+// What all lists do alike, whatever their items are: compiled once.
+class ScrollViewOfItems : public Component, public HasCompanions {
  public:
-  using Info = TInfo;
-  using Items = std::vector<Handle<T>>;
-
-  Link<T> Origin{this, "Origin"};                            // copied for each item
   Link<ScrollView> scrollRect{this, "scrollRect", Optional};  // the one on the same object when there is none
   Setting<bool> ImmediateRefresh{this, "ImmediateRefresh", true};  // else items come one a frame, or fade in:
   Setting<bool> itemFadeAni{this, "itemFadeAni", false};
@@ -40,9 +36,45 @@ class BaseScrollView : public Component, public HasCompanions {
   Setting<int> onceRenderItem{this, "onceRenderItem", 1};    // so many start to fade together; 0: all
   Setting<float> delayTime{this, "delayTime", 0};            // seconds between them; 0: until the next fixed step
 
+  Event<int> OnItemListReplace;                              // a refresh ended: the number of items
+
+  void PlayRefreshAni();
+  void SkipRefreshAni();                                     // before an item is selected by code: all are seen now
+  void ReLoadRefreshAni();                                   // the filled list is shown again
+
+ protected:
+  using Nodes = std::vector<Handle<Node>>;
+  ScrollViewOfItems();
+  ~ScrollViewOfItems() override;
+
+  void AddCompanions() override;
+  void OnDisable() override;
+  ScrollView& View();
+
+  virtual Nodes ItemNodes() const = 0;                       // of the items that are shown
+  Task<> ShowOneByOne(int count, std::function<void(int)> show, CancelToken cancel);
+  void Appear(Component& item);                              // transparent at first where items fade in
+  void Pool(Component& item);
+  Component* Pooled();                                       // put last; none when there is none left
+  CancelSource refresh_;
+
+ private:
+  Task<> RefreshAni(CancelToken cancel);
+  void SetOpacities(float alpha);
+
+  std::deque<Handle<Component>> pool_;                       // hidden, the longest hidden one first
+  CancelSource fading_;
+};
+
+template <class T, class TInfo>
+class BaseScrollView : public ScrollViewOfItems {
+ public:
+  using Info = TInfo;
+  using Items = std::vector<Handle<T>>;
+
+  Link<T> Origin{this, "Origin"};                            // copied for each item
   Event<T*> OnItemClick;                                     // fired by the lists that have clicks
   Event<T*> OnItemInit;                                      // an item was filled
-  Event<int> OnItemListReplace;                              // a refresh ended: the number of items
 
   // Shows exactly these values, in this order, from the start of the list.
   template <class Range>
@@ -50,7 +82,14 @@ class BaseScrollView : public Component, public HasCompanions {
     std::vector<TInfo> list(std::begin(values), std::end(values));
     refresh_.Cancel();
     if (ImmediateRefresh) return Refresh(list);
-    Run(DelayRefresh(std::move(list), refresh_.Renew()));
+    PoolAll(std::exchange(item_, {}));
+    int count = int(list.size());
+    auto show = [this, list = std::move(list)](int index) {
+      T& item = PooledOrNew(list[index]);
+      Appear(item);
+      Show(item, list[index], index);
+    };
+    Run(ShowOneByOne(count, std::move(show), refresh_.Renew()));
   }
   void SetItemList(std::nullptr_t) { SetItemList(std::vector<TInfo>()); }
 
@@ -90,34 +129,13 @@ class BaseScrollView : public Component, public HasCompanions {
   int GetItemCount() const { return int(item_.size()); }
   const Items& GetItem() const { return item_; }
 
-  void PlayRefreshAni() {
-    if (!itemFadeAni) return;
-    fading_.Cancel();
-    if (scrollRect && scrollRect->ActiveAndEnabled()) RunWhileActive(RefreshAni(fading_.Renew()));
-  }
-  void SkipRefreshAni() {                                    // before an item is selected by code: all are seen now
-    if (ImmediateRefresh) return;
-    fading_.Cancel();
-    SetOpacities(1);
-  }
-  void ReLoadRefreshAni() {                                  // the filled list is shown again
-    SetOpacities(0);
-    if (node().ActiveSelf()) PlayRefreshAni();
-  }
-
  protected:
   virtual T* CreateItemAsset(const TInfo&) { return Origin.get(); }     // what is copied for this value
   virtual void InitFirstItem(T&) {}                                     // once for each new item
   virtual T* RecycleItem(Items&, const TInfo&) { return nullptr; }      // the one that shows the same thing already
   virtual void InitItem(T& item, const TInfo& info, int index) { item.Init(info, index); }
 
-  void AddCompanions() override { if (!scrollRect) node().template GetOrAdd<ScrollView>(); }
   void Awake() override { if (Origin) Origin->node().SetActive(false); }
-  void OnDisable() override { fading_.Cancel(); }
-  ScrollView& View() {
-    if (!scrollRect) scrollRect.Set(node().template Get<ScrollView>());
-    return *scrollRect;
-  }
 
  private:
   void Refresh(const std::vector<TInfo>& list) {
@@ -135,43 +153,8 @@ class BaseScrollView : public Component, public HasCompanions {
       item->node().SetActive(true);
       Show(*item, info, index++);
     }
-    Pool(candidates);
+    PoolAll(candidates);
     OnItemListReplace.Fire(index);
-  }
-
-  Task<> DelayRefresh(std::vector<TInfo> list, CancelToken cancel) {
-    if (itemFadeAni) fading_.Cancel();
-    Pool(std::exchange(item_, {}));
-    co_await NextFrame();
-    if (cancel.Cancelled()) co_return;
-    View().content->SetAnchoredPosition({});
-    int index = 0;
-    for (auto& info : list) {
-      T& item = PooledOrNew(info);
-      if (itemFadeAni) SetOpacity(item.node().template GetOrAdd<CanvasGroup>(), 0);
-      item.node().SetActive(true);
-      Show(item, info, index++);
-      if (!itemFadeAni) co_await NextFrame();
-      if (cancel.Cancelled()) co_return;
-    }
-    if (itemFadeAni) co_await NextFixedStep();
-    else co_await NextFrame();
-    if (cancel.Cancelled()) co_return;
-    OnItemListReplace.Fire(index);
-    if (itemFadeAni) PlayRefreshAni();
-  }
-
-  Task<> RefreshAni(CancelToken cancel) {
-    auto shown = item_;
-    for (int i = 0; i < int(shown.size()); ++i) {
-      if (i > 0 && onceRenderItem > 0 && i % onceRenderItem == 0) {
-        if (delayTime > 0) co_await Seconds(delayTime);
-        else co_await NextFixedStep();
-      }
-      if (cancel.Cancelled()) co_return;
-      if (shown[i]) Tweens::Fade(shown[i]->node().template GetOrAdd<CanvasGroup>(), 1, fadeTime);
-      if (shown != item_) co_return;
-    }
   }
 
   void Show(T& item, const TInfo& info, int index) {
@@ -180,13 +163,7 @@ class BaseScrollView : public Component, public HasCompanions {
     OnItemInit.Fire(&item);
   }
   T& PooledOrNew(const TInfo& info) {
-    while (!pool_.empty()) {
-      auto pooled = pool_.front();
-      pool_.pop_front();
-      if (!pooled) continue;
-      pooled->node().SetAsLastSibling();
-      return *pooled;
-    }
+    if (auto* pooled = Pooled()) return static_cast<T&>(*pooled);
     auto* original = CreateItemAsset(info);
     if (!original) throw Absent();
     auto& made = original->node().Copy(&View().content->node());
@@ -195,21 +172,16 @@ class BaseScrollView : public Component, public HasCompanions {
     InitFirstItem(item);
     return item;
   }
-  void Pool(const Items& items) {
-    for (auto& item : items) {
-      if (!item) continue;
-      item->node().SetActive(false);
-      pool_.push_back(item);
-    }
+  void PoolAll(const Items& items) {
+    for (auto& item : items) if (item) Pool(*item);
   }
-  void SetOpacities(float alpha) {
-    for (auto& item : item_)
-      if (auto* group = item ? item->node().template Get<CanvasGroup>() : nullptr) SetOpacity(*group, alpha);
+  Nodes ItemNodes() const override {
+    Nodes nodes;
+    for (auto& item : item_) nodes.push_back(item ? &item->node() : nullptr);
+    return nodes;
   }
 
   Items item_;                                               // shown, in the order of their values
-  std::deque<Handle<T>> pool_;                               // hidden, the longest hidden one first
-  CancelSource refresh_, fading_;
 };
 
 // Keeps its place when it is filled again: SetItemList, then SetContentPos in the same frame.

@@ -53,6 +53,14 @@ void ZWTMPro::SetFadeAction(float from, float to, float seconds) {
 
 static const Registered<ZWTMPro> registered("ZWTMPro");
 
+void ZWTMPro::SetStringID(int id) {
+  stringID = id;
+  Show(Wording());
+}
+void ZWTMPro::Fill(std::initializer_list<FormatArg> values) {
+  isSetText_ = true;
+  Show(FormatArgs(stringID == -1 ? Places(values.size()) : Wording(), {values.begin(), values.size()}));
+}
 void ZWTMPro::Show(std::string text) { if (auto* label = this->text()) label->text = std::move(text); }
 
 template class engine::Link<ZWTMPro>;

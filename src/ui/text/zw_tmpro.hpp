@@ -15,7 +15,7 @@ class ZWTMPro : public Component, public HasCompanions {
   Setting<Define::EFONT_TYPE> fontType{this, "fontType", Define::EFONT_TYPE::Nanum_Default};
   Setting<Define::StringFileType> strFileType{this, "strFileType"};
 
-  void SetStringID(int id) { stringID = id; Show(Wording()); }
+  void SetStringID(int id);
   void SetStringID(int id, Color color) { SetColor(color); SetStringID(id); }
   void SetStringID(int id, Define::EFONT_TYPE font) { SetFontType(font); SetStringID(id); }
 
@@ -23,8 +23,8 @@ class ZWTMPro : public Component, public HasCompanions {
   // the text is the caller's, and a refresh leaves it.
   template <class... A>
   void SetText(const A&... values) {
-    isSetText_ = true;
-    Show(Format(stringID == -1 ? Places(sizeof...(A)) : Wording(), values...));
+    static_assert(sizeof...(A) <= 16, "texts have at most 16 places");
+    Fill({FormatArg(values)...});
   }
   void SetPlain(std::string text) { isSetText_ = true; Show(std::move(text)); }  // no id's text: a name, a message
 
@@ -42,6 +42,7 @@ class ZWTMPro : public Component, public HasCompanions {
   void Awake() override { SetRefresh(); }
   static std::string Places(std::size_t count);  // "{0} {1}"
   std::string Wording() const { return stringID == -1 ? "" : Managers::String().GetString(stringID, strFileType); }
+  void Fill(std::initializer_list<FormatArg> values);
   void Show(std::string text);
   bool isSetText_ = false;
 };

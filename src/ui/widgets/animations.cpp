@@ -3,6 +3,9 @@
 #include "core/sound_manager.hpp"
 #include "engine/utf16.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+UIOpenAni::UIOpenAni() = default;
+
 static const Registered<UIOpenAni> uiOpenAni("UIOpenAni");
 static const Registered<UIPoutAni> uiPoutAni("UIPoutAni");
 static const Registered<UIPushTextAni> uiPushTextAni("UIPushTextAni");

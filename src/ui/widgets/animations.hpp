@@ -12,6 +12,7 @@ enum class UIOpenAni_EDIRECTION { UP, RIGHT, LEFT, DOWN };
 // The entry of a panel: it fades, slides, grows or jumps in; and its exits.
 class UIOpenAni final : public Component {
  public:
+  UIOpenAni();
   Setting<bool> fadeOn{this, "fadeOn", true}, moveOn{this, "moveOn", true}, loopOn{this, "loopOn", false};
   Setting<int> loopTime{this, "loopTime", -1};
   Setting<Repeat> loopType{this, "loopType", Repeat::Yoyo};

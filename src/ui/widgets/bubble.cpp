@@ -2,6 +2,9 @@
 
 #include "state/units/effect_texts.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+Bubble::Bubble() = default;
+
 using Define::GameVoiceType;
 
 void Bubble::Silence() {

@@ -6,6 +6,7 @@
 
 class Bubble : public Component {
  public:
+  Bubble();
   Link<ZWTMPro> desc{this, "desc"};
   Link<RectTransform> rect{this, "rect"};                    // grows and shrinks
   Link<Node> aniObject{this, "aniObject"};                   // hidden while nothing is said

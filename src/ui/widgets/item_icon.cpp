@@ -5,6 +5,9 @@
 #include "state/items/item_catalogue.hpp"
 #include "ui/popup/item_tooltip.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+ResourceIconUI::ResourceIconUI() = default;
+
 static const Registered<ResourceIconUI> resourceIconUI("ResourceIconUI");
 static const Registered<ResourceRecycleIconUI> resourceRecycleIconUI("ResourceRecycleIconUI");
 static const Registered<RelicIcon> relicIcon("RelicIcon");

@@ -8,6 +8,7 @@ class BindUnitIcon;
 
 class ResourceIconUI : public Component {
  public:
+  ResourceIconUI();
   Setting<Icons::Scale> scaleType{this, "scaleType", Icons::Scale::Medium};
   Link<Image> imgIcon{this, "imgIcon", Optional};            // the one on the same object when there is none
   Setting<bool> isToolTip{this, "isToolTip", false};         // a tap opens the item's tooltip

@@ -16,6 +16,9 @@
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/text/game_texts.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+RewardSlot::RewardSlot() = default;
+
 static const Registered<ResourceRewardScrollView> l1("ResourceRewardScrollView");
 static const Registered<ResourceRewardAdvanceScrollView> l2("ResourceRewardAdvanceScrollView");
 static const Registered<ResourceRecycleRewardScrollView> l3("ResourceRecycleRewardScrollView");

@@ -19,6 +19,7 @@ enum class WeekBuffs {
 
 class RewardSlot : public BaseScrollViewItem<Ref<ItemData>> {
  public:
+  RewardSlot();
   Link<Node> selectObj{this, "selectObj"}, completeObj{this, "completeObj"}, getObj{this, "getObj"},
       lockObj{this, "lockObj"};
   Link<ZWTMPro> levelText{this, "levelText"};

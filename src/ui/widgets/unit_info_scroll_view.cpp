@@ -15,6 +15,9 @@
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+UnitInfoScrollViewItem::UnitInfoScrollViewItem() = default;
+
 static const Registered<UnitInfoScrollViewItem> item("UnitInfoScrollViewItem");
 static const Registered<UnitInfoScrollView> list("UnitInfoScrollView");
 

@@ -14,6 +14,7 @@
 
 class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
  public:
+  UnitInfoScrollViewItem();
   Link<Image> image{this, "image"}, elementIcon{this, "elementIcon"}, regionIcon{this, "regionIcon"},
       rarityIcon{this, "rarityIcon"};
   Link<ZWTMPro> nameTxt{this, "nameTxt"}, powerTxt{this, "powerTxt"}, levelText{this, "levelText"};

@@ -13,6 +13,9 @@
 #include "state/units/units.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
+// Here, so that it is compiled once and not in every screen.
+ResourceProfileUI::ResourceProfileUI() = default;
+
 static const Registered<ResourceProfileUI> resourceProfileUI("ResourceProfileUI");
 static const Registered<ResourceSmallProfileUI> resourceSmallProfileUI("ResourceSmallProfileUI");
 static const Registered<SpineAniUI> spineAniUI("SpineAniUI");

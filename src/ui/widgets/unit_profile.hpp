@@ -11,6 +11,7 @@ void ShowUnitFigure(Figure& figure, const Ref<FigureData>& data, Vec3 scale, int
 
 class ResourceProfileUI final : public Component {
  public:
+  ResourceProfileUI();
   Setting<bool> dissolvePlay{this, "dissolvePlay", true};    // the still picture fades in
   Setting<int> profileNum{this, "profileNum", 2};            // which of the unit's pictures
   Link<Image> profileImage{this, "profileImage"}, backImage{this, "backImage"};

@@ -220,6 +220,7 @@ void Arranger::Adorn(Node& title) {
     image.color = style_.ColorOf(color);
     image.touchable = false;
     image.rect().Place({0.5f, 0}, at, size);
+    image.rect().SetPivot({0.5f, 0.5f});
     image.node().Add<LayoutElement>().ignoreLayout = true;
     return image;
   };

@@ -1,5 +1,7 @@
 #include "scenes/change/loading_image.hpp"
 
+#include <malloc.h>
+
 #include "core/patch/patcher.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene_loading.hpp"
@@ -84,6 +86,7 @@ Task<> ResourceRelease::Release() {
   ZKAsset::Clear();
   co_await NextFrame();
   Bundle::ReleaseUnused();
+  malloc_trim(0);  // what was freed goes back to the system
   co_await NextFrame();
   done_ = true;
 }

@@ -5,10 +5,17 @@
 Task<> LoadBackground::LoadBg(std::string folder) {
   while (loading) co_await NextFrame();
   if (backgroundObj) backgroundObj->DestroyNow();
+  ShowLandscape(true);
   loading = true;
   auto back = co_await Managers::Resource().LoadAsyncGameObject(folderRoot + folder, "back.prefab");
   if (back) backgroundObj = &back->Create(&node());
+  ShowLandscape(!back);
   loading = false;
+}
+
+void LoadBackground::ShowLandscape(bool shown) {
+  if (!landscape_) landscape_ = Scene::FindNode("Landscape");
+  if (landscape_) landscape_->SetActive(shown);
 }
 
 static const Registered<LoadBackground> registered("LoadBackground");

@@ -10,6 +10,9 @@ class LoadBackground final : public Component {
   Task<> LoadBg(std::string folder);
 
  private:
+  void ShowLandscape(bool shown);
+
   Handle<Node> backgroundObj;
+  Handle<Node> landscape_;  // the map's own, which a background hides
   bool loading = false;
 };

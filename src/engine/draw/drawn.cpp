@@ -40,6 +40,11 @@ struct Entry {
   Graphic* graphic;
 };
 
+// A map's own picture that lies flat below everything.
+bool IsGround(const Entry& entry) {
+  return entry.graphic && entry.layer == SortingLayer("map") && std::abs(Placing::Of(entry.graphic->node()).y.y) < 0.01f;
+}
+
 void PaintGraphic(Painter& painter, Graphic& graphic, const Camera& camera) {
   constexpr float unit = 0.01f;           // a hundred units of a widget are one of the world
   auto& node = graphic.node();
@@ -65,7 +70,6 @@ int SortingLayer(std::string_view name) {
 }
 
 void PaintWorld(Painter& painter, const Camera& camera) {
-  PaintGround(painter, camera);
   std::vector<Entry> entries;
   auto away = [at = camera.node().WorldPosition()](const Node& node) {
     return (node.WorldPosition() - at).Length();
@@ -85,6 +89,7 @@ void PaintWorld(Painter& painter, const Camera& camera) {
   std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) {
     return std::tie(a.over, a.layer, a.order, b.distance) < std::tie(b.over, b.layer, b.order, a.distance);
   });
+  if (std::none_of(entries.begin(), entries.end(), IsGround)) PaintGround(painter, camera);
   for (auto& entry : entries)
     Guarded("drawing", [&] {
       if (entry.graphic) return PaintGraphic(painter, *entry.graphic, camera);

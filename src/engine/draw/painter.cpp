@@ -112,17 +112,37 @@ bool Painter::SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color
   if (std::max(right - left, bottom - top) <= Most) return false;
   bool across = (pixels[1] - pixels[0]).Length() + (pixels[2] - pixels[3]).Length() >=
                 (pixels[3] - pixels[0]).Length() + (pixels[2] - pixels[1]).Length();
+  ++splits_;
   for (float begin : {0.f, 0.5f}) {
     auto half = area, shown = part;
     if (across) half.x += area.width * begin, half.width /= 2, shown.x += part.width * begin, shown.width /= 2;
     else half.y += area.height * (0.5f - begin), half.height /= 2, shown.y += part.height * begin, shown.height /= 2;
     AddQuad(half, picture, shown, color, material, view_.flat);  // seen straight on, the pieces meet at whole pixels
   }
+  --splits_;
   return true;
+}
+
+// Moves each side of a convex quad outwards.
+static void Widen(std::span<Vec2, 4> corners, float by) {
+  Vec2 out[4];
+  for (std::size_t i = 0; i < 4; ++i) {
+    auto side = corners[(i + 1) % 4] - corners[i];
+    float length = side.Length();
+    if (length < 0.01f) return;
+    out[i] = {side.y / length, -side.x / length};
+  }
+  bool mirrored = out[0].x * out[1].y < out[0].y * out[1].x;
+  for (std::size_t i = 0; i < 4; ++i) {
+    auto &before = out[(i + 3) % 4], &after = out[i];
+    float both = 1 + before.x * after.x + before.y * after.y;  // the sharper the corner, the farther it moves
+    corners[i] += (before + after) * ((mirrored ? -by : by) / std::max(both, 0.25f));
+  }
 }
 
 void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color,
                       const Material* material, bool snap) {
+  constexpr float Overlap = 0.5f;
   Vec2 corners[] = {{area.x, area.y + area.height}, area.Max(), {area.x + area.width, area.y}, area.Min()},
        pixels[4], uv[4];
   for (int i = 0; i < 4; ++i)
@@ -133,6 +153,8 @@ void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color c
       (!picture || picture->Opaque(int(part.y), int(part.y + part.height))))
     vertices_.clear(), indices_.clear(), batches_.clear();
   if (snap && (upright_ || (camera_ && view_.flat))) for (auto& p : pixels) p = {std::round(p.x), std::round(p.y)};
+  // Pieces of different size don't meet exactly where a renderer rounds: they overlap, so that nothing shines through.
+  if (splits_ > 0 && !view_.flat) Widen(pixels, Overlap);
   if (!picture) return Add(pixels, {}, color, picture, material);
   float left = part.x / float(picture->width), top = part.y / float(picture->height);
   float right = (part.x + part.width) / float(picture->width),

@@ -73,6 +73,7 @@ class Painter {
   const Camera* camera_ = nullptr;
   float alpha_ = 1, pixelsPerUnit_ = 1;
   int clip_ = -1;
+  int splits_ = 0;                        // how often what is being drawn was cut in two
   bool upright_ = true;
   Color lower_;                           // tints the third and fourth corner of a shape,
   float fadeTop_ = 0, fadeHeight_ = 0;    // or all between these pixels, more and more

@@ -77,7 +77,7 @@ class Target {
     if (lines <= 0 || lines >= height) return {float(width), float(height)};
     return {std::round(float(width) / float(height) * float(lines)), float(lines)};
   }
-  bool patient = false;                   // waits for pictures that are being unpacked
+  bool patient = true;                    // waits for pictures that are being unpacked
   int lines = 0;                          // at most, that are drawn; 0: as many as there are
 
  private:
@@ -122,23 +122,23 @@ class Target {
       kept.alive = alive_;
       kept.version = -1;
     }
-    if (kept.version != picture.version) {
-      if (!patient && !picture.Unpacked()) return nullptr;
+    bool known = kept.version == picture.version;
+    if (known && (!gray || kept.gray)) return gray ? kept.gray : kept.plain;
+    if (!patient && !picture.Unpacked()) return known ? kept.plain : nullptr;
+    if (!known) {
       kept.version = picture.version;
       kept.plain = Upload(picture.Pixels().data(), picture.width, picture.height, kept.plain);
       if (kept.gray) SDL_DestroyTexture(std::exchange(kept.gray, nullptr));
-      picture.Repack();
     }
-    if (!gray) return kept.plain;
-    if (!kept.gray) {
+    if (gray) {
       auto pixels = picture.Pixels();
       for (std::size_t i = 0; i + 3 < pixels.size(); i += 4)
         pixels[i] = pixels[i + 1] = pixels[i + 2] =
             std::uint8_t((pixels[i] * 77 + pixels[i + 1] * 151 + pixels[i + 2] * 28) >> 8);
       kept.gray = Upload(pixels.data(), picture.width, picture.height, nullptr);
-      picture.Repack();
     }
-    return kept.gray;
+    picture.Repack();
+    return gray ? kept.gray : kept.plain;
   }
 
   SDL_Renderer* renderer_;
@@ -169,6 +169,7 @@ void DrawFrame() {
   Paint(shown.painter);
   shown.target->Draw(shown.painter);
   shown.target->Present();
+  shown.target->patient = false;          // from its second frame on, so that a new window isn't empty at first
 }
 const bool added = (Loop::Add(Loop::Phase::Draw, DrawFrame), true);
 
@@ -314,7 +315,6 @@ Ref<Picture> Screenshot() {
       throw std::runtime_error(std::string("there is no room for a picture of the screen: ") +
                                SDL_GetError());
     shown.picture = std::make_unique<Target>(renderer);
-    shown.picture->patient = true;
   }
   TidyGlyphs();
   Paint(shown.painter);

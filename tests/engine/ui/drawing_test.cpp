@@ -128,3 +128,23 @@ TEST(Drawing, ShowsTheWorldFromBackToFront) {
   auto at = Camera::Main()->ToScreen({1.4f, 0.4f, 4});             // a hundred units of a widget are one
   EXPECT_EQ(At(*Screenshot(), int(at.x), int(at.y)), Blue);
 }
+
+TEST(Drawing, NothingShinesThroughTheGround) {
+  NewCanvas();
+  auto& camera = Scene::Active().AddRoot("camera").Add<Camera>().node();
+  camera.position = {0.3f, 4, -10};
+  camera.rotation = Quat::Euler({20, 0, 0});
+  auto& ground = Scene::Active().AddRoot("ground").Add<Image>();
+  ground.node().Add<Sorting>().layer = "map";
+  ground.node().position = {0, 0, 20};
+  ground.node().rotation = Quat::Euler({90, 0, 0});
+  ground.rect().SetSizeDelta({6000, 5800});
+  Ref<Picture> grass(new Picture(64, 64));
+  for (std::size_t i = 0; i < grass->Pixels().size(); ++i) grass->Pixels()[i] = i % 4 % 2 ? 255 : 0;
+  ground.sprite = SpriteOf(grass);
+  auto shot = Screenshot();
+  int gaps = 0;
+  for (int x = 100; x < 1180; ++x)
+    for (int y = 100; y < 300; ++y) gaps += At(*shot, x, y) != Green;
+  EXPECT_EQ(gaps, 0);
+}

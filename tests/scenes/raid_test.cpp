@@ -7,6 +7,10 @@
 namespace {
 
 struct Raid : InArena {
+  void SignInAsNewcomer() {                  // who has played the prologue goes past the raid
+    SignIn(Defines::PartyType::Story);
+    ZKUserInfo::my.locaTutorialCompleteIndex = -1;
+  }
   TutorialBossRaidRuleInfo& Rules() {
     auto* rules = Seen<TutorialBossRaidRuleInfo>();
     return rules ? *rules : throw std::runtime_error("there is no raid");
@@ -14,7 +18,7 @@ struct Raid : InArena {
 };
 
 TEST_F(Raid, ItIsWonByWhoStandsHisGroundAndTheStoryGoesOn) {
-  SignIn(Defines::PartyType::Story);
+  SignInAsNewcomer();
   ASSERT_EQ(Asks(StartStoryReq(101000400)), Errors::S_OK);
   auto& rules = Rules();
   ASSERT_TRUE(Happens([&] { return rules.GetLocalPlayer() && CurrentScene<IGameData>()->OnLoadingComplete.Last(); }));
@@ -34,7 +38,7 @@ TEST_F(Raid, ItIsWonByWhoStandsHisGroundAndTheStoryGoesOn) {
 }
 
 TEST_F(Raid, WhatIsLostOnTheWayDoesNotHoldThePlayer) {
-  SignIn(Defines::PartyType::Story);
+  SignInAsNewcomer();
   ASSERT_EQ(Asks(StartStoryReq(101000400)), Errors::S_OK);
   auto& rules = Rules();
   ASSERT_TRUE(Happens([&] { return rules.GetLocalPlayer() && CurrentScene<IGameData>()->OnLoadingComplete.Last(); }));

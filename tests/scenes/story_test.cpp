@@ -12,6 +12,7 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
+#include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "scenes/story/hard_story_rules.hpp"
 #include "state/bookmarks.hpp"
@@ -35,10 +36,12 @@ struct StoryMap : testing::Test {
     Start(EnterAsGuest());
     ASSERT_TRUE(Reaches("AFKTrainingScene"));
     ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer() && !Managers::Scene().MoveScene(); }));
-    Managers::Server().Send(SetCheckTutorialDataReq(HowToFight));
-    ASSERT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(HowToFight); }));
+    for (int lesson : {WhoStandsWhere, HowToFight}) {
+      Managers::Server().Send(SetCheckTutorialDataReq(lesson));
+      ASSERT_TRUE(Happens([=] { return ZKUserInfo::CheckTutorialClearList(lesson); }));
+    }
   }
-  static constexpr int HowToFight = 1001;    // a tutorial on the first road
+  static constexpr int WhoStandsWhere = 164, HowToFight = 1001;  // tutorials on the first road
   bool Enters(ECONTENT_TYPE content) {       // another scene than the one before
     auto before = scene;
     return Happens([&] {
@@ -102,7 +105,7 @@ TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
 }
 
 TEST_F(StoryMap, ANewcomerLearnsOnTheRoadHowToFight) {
-  ZKUserInfo::my.popupTutorialClearList = {};
+  Find(ZKUserInfo::my.popupTutorialClearList, &CheckTutorialData::tutorialID, HowToFight)->tutorialID = 0;
   Begin(101010100);
   auto next = [] { return Scene::FindNode("nexStepBtn"); };
   for (int step = 0; step < 3; ++step) {

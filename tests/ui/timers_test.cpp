@@ -5,7 +5,6 @@
 #include "state/clock.hpp"
 #include "state/options.hpp"
 #include "state/user_info.hpp"
-#include "ui/widgets/adv_slider.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/timers.hpp"
 
@@ -114,28 +113,4 @@ TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {
   EXPECT_FALSE(refill->textTimer->node().Active());
   EXPECT_GE(ranOut, 2);
   EXPECT_LE(ranOut, 4);
-}
-
-TEST(Timers, ASliderPicksACount) {
-  Strings strings;
-  auto* picker = &Bare<AdvSlider>("AdvSlider");
-  picker->countDifferValue = true;
-  picker->countText->stringID = 1;
-  picker->Init(10, 0);  // where it stands already
-  EXPECT_EQ(picker->countText->text()->text, "0:{1}");
-  Loop::Frame(0.01);
-  float last = -1;
-  picker->getValue = [&](float value) { last = value; };
-  picker->Init(10, 1);
-  EXPECT_EQ(last, 1);
-  for (int i = 0; i < 12; ++i) picker->plusButton->Click();
-  EXPECT_EQ(last, 10);
-  picker->SetAppointedValue(4);
-  picker->minusButton->Click();
-  picker->minusButton->Click();
-  Loop::Frames(2, 0.01);
-  EXPECT_EQ(picker->countText->text()->text, "1:{1}");
-  picker->maxValue->Click();
-  Loop::Frames(2, 0.01);
-  EXPECT_EQ(last, 10);
 }

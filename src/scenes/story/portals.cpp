@@ -69,6 +69,5 @@ const Registered<ReadyPortalTrigger> readyPortal("ReadyPortalTrigger");
 const Registered<MultiReadyPortalTrigger> multiReadyPortal("MultiReadyPortalTrigger");
 const Registered<AnimationTrigger> animation("AnimationTrigger");
 const Registered<SoundFxTrigger> sound("SoundFxTrigger");
-const Registered<IdleBattleTrigger> idleBattle("IdleBattleTrigger");
 
 }  // namespace

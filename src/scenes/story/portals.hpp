@@ -25,5 +25,3 @@ class MultiReadyPortalTrigger final : public BaseTrigger {
   bool overlap = false;                      // somebody has been there
   void Enter(UnitLogic&) override { overlap = true; }
 };
-
-class IdleBattleTrigger final : public Component {};  // where idle battles begin

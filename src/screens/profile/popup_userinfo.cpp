@@ -10,6 +10,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/widgets/reward_list.hpp"
 
 using namespace Defines;

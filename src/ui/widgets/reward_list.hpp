@@ -5,7 +5,6 @@
 //   rewards->SetItemList(items);
 //   rewards->OnItemClick.Subscribe(this, [this](ResourceRewardScrollViewItem* slot) { ... });
 #include "ui/lists/base_dict_scroll_view.hpp"
-#include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -91,9 +90,6 @@ class UserInfoProfileChangeScrollViewItem final : public ResourceRewardScrollVie
   void FillCell() override;
 };
 
-class ResourceRewardAdvanceScrollViewItem final : public RewardSlotOf<ResourceRewardAdvanceUI> {};
-class ResourceRecycleRewardScrollViewItem final : public RewardSlotOf<ResourceRecycleRewardUI> {};
-
 // Boxes and pieces tell what can come of them.
 class ResourceInfoRewardScrollViewItem final : public RewardSlotOf<ResourceRewardUI> {
  public:
@@ -163,8 +159,6 @@ class UserInfoProfileChangeScrollView final : public RewardList<UserInfoProfileC
   void UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background);
   void UpdateEquipObject(const std::vector<std::int64_t>& characters);
 };
-class ResourceRewardAdvanceScrollView final : public RewardList<ResourceRewardAdvanceScrollViewItem> {};
-class ResourceRecycleRewardScrollView final : public RewardList<ResourceRecycleRewardScrollViewItem> {};
 class ResourceInfoRewardScrollView final : public RewardList<ResourceInfoRewardScrollViewItem> {};
 
 // A long press opens the item's tooltip.
@@ -182,12 +176,6 @@ class ResourceSelectRewardScrollView final : public RewardList<ResourceRewardScr
   float pressTime_ = 0;
 };
 
-template <class Slot>
-class RecycleRewardList : public BaseRecycleAbleScrollView<Slot, Ref<ItemData>> {
-  void SetItem(Slot& slot, int index) override { slot.Init(this->itemDataList[std::size_t(index)], index); }
-};
-class RecycleResourceRewardScrollView final : public RecycleRewardList<ResourceRewardScrollViewItem> {};
-class RecycleResourceRewardAdvanceScrollView final : public RecycleRewardList<ResourceRewardAdvanceScrollViewItem> {};
 
 // Running totals: a slot stays with its item and is only counted anew.
 class ResourceDictScrollViewItem final : public BaseDictScrollViewItem<Ref<ItemData>> {

@@ -2,7 +2,6 @@
 
 static const Registered<ResourceRewardCheckUI> resourceRewardCheckUI("ResourceRewardCheckUI");
 static const Registered<RandomResourceRewardUI> randomResourceRewardUI("RandomResourceRewardUI");
-static const Registered<ResourceItemListDisplayUI> resourceItemListDisplayUI("ResourceItemListDisplayUI");
 
 static constexpr Color Dim{0.5f, 0.5f, 0.5f, 1};
 
@@ -42,24 +41,4 @@ Task<> RandomResourceRewardUI::Turn(float seconds) {
   co_await Seconds(seconds);
   backImage->node().SetActive(false);
   Tween::ScaleX(card, 1, seconds);
-}
-
-void ResourceItemListDisplayUI::Init(const Items& items) {
-  for (auto& [item, cell] : std::exchange(itemInfo_, {})) if (cell) cell->node().Destroy();
-  consumedItemOrigin->node().SetActive(false);
-  for (auto& [key, item] : items) {
-    auto& cell = itemInfo_[item->ItemType];
-    if (cell) {
-      cell->UpdateUI(*item);
-      continue;
-    }
-    auto& made = consumedItemOrigin->node().Copy(constant.get());
-    cell = made.Get<ResourceRewardUI>();
-    cell->Init(item->ItemType, item->ItemCount, item->enhance, item->awake);
-    made.SetActive(true);
-  }
-}
-void ResourceItemListDisplayUI::UpdateUI(const Items& items) {
-  for (auto& [key, item] : items)
-    if (auto found = itemInfo_.find(key); found != itemInfo_.end() && found->second) found->second->UpdateUI(*item);
 }

@@ -46,16 +46,3 @@ class RandomResourceRewardUI final : public Component {
   void Start() override { backImage->node().SetActive(true); }
   Task<> Turn(float seconds);
 };
-
-// A row with one cell for each kind of item.
-class ResourceItemListDisplayUI final : public Component {
- public:
-  Link<ResourceRewardUI> consumedItemOrigin{this, "consumedItemOrigin"};
-  Link<Node> constant{this, "constant"};                     // holds the cells
-  using Items = OrderedMap<std::int64_t, Ref<ItemData>>;
-  void Init(const Items& items);
-  void UpdateUI(const Items& items);                          // only the cells that are there
-
- private:
-  std::map<std::int64_t, Handle<ResourceRewardUI>> itemInfo_;  // by item number
-};

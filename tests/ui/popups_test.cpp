@@ -20,6 +20,9 @@ struct Staying final : SceneManagerEx {          // some popups lead home when t
 
 TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
   ShowRoom::EnterPlayer();
+  auto known = New<CheckTutorialData>();     // else it follows the banner of a chapter
+  known->tutorialID = TeamFormationTutorialID;
+  ZKUserInfo::my.popupTutorialClearList.push_back(known);
   Staying staying;
   auto* scenes = std::exchange(Managers::instance<SceneManagerEx>, &staying);
   int shown = 0;

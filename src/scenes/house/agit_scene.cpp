@@ -1,14 +1,18 @@
 #include "scenes/house/agit_scene.hpp"
 
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/scene_loading.hpp"
 #include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/widget_tweens.hpp"
+#include "model/operations.hpp"
 #include "model/popups/hub.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
+#include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
+#include "state/user_info.hpp"
 
 using namespace HouseWorld;
 
@@ -20,7 +24,6 @@ constexpr float WideScreen = 2.2f;  // shows the house from one distance only
 constexpr double SkyTime = 30 * 60;
 
 float HeightOf(int floor) { return Ground + FloorHeight * float(floor); }
-float Ratio() { return Screen::Size().x / std::max(Screen::Size().y, 1.0f); }
 
 }  // namespace
 
@@ -29,10 +32,26 @@ AgitSceneInit* AgitSceneInit::Current() {
 }
 DecoModifyUI& AgitSceneInit::decoTemp() const { return *node().GetInChildren<DecoModifyUI>(Hidden::Include); }
 
+// The house that is shown -----------------------------------------------------------------------
+
+LocalTempAgitData& AgitSceneInit::Shown() { return Managers::LocalTempData().agitData; }
+void AgitSceneInit::Refresh() {
+  auto& own = *ZKUserInfo::my.agitData;
+  if (Shown().CheckMyAgit()) Shown() = {CopyInstance(*own.agitData), own.agitArrangements, own.agitRelic};
+}
+void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
+  auto& events = Managers::Server().Events();
+  auto refresh = [](auto&&...) { Refresh(); };
+  events.OnAgitLevelUpAck.Subscribe(this, refresh);
+  events.OnArrangeDecoAgitDataAck.Subscribe(this, refresh);
+  events.OnMountAgitRelicAck.Subscribe(this, refresh);
+  events.OnReleseAgitRelicAck.Subscribe(this, refresh);
+}
+
 // The camera ------------------------------------------------------------------------------------
 
-float AgitSceneInit::Narrowness() { return std::max(0.0f, 1.7f - Ratio()); }
-static float UsualSize() { return CameraSize * (1 + AgitSceneInit::Narrowness()); }
+float AgitSceneInit::Ratio() { return Screen::Size().x / std::max(Screen::Size().y, 1.0f); }
+static float UsualSize() { return CameraSize * (1 + std::max(0.0f, 1.7f - AgitSceneInit::Ratio())); }
 float AgitSceneInit::Lowest() const {
   return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize);
 }

@@ -5,6 +5,7 @@
 #include "core/tutorial_lock.hpp"
 #include "engine/world/camera.hpp"
 #include "scenes/house/room.hpp"
+#include "state/local_temp_data.hpp"
 #include "ui/widgets/bubble.hpp"
 
 class AgitSceneInit final : public BaseScene {
@@ -22,7 +23,9 @@ class AgitSceneInit final : public BaseScene {
   Value<TutorialEventType> lesson;  // what the tutorial asked of the first room last
   std::vector<Handle<AgitRoom>> roomList;
 
-  static AgitSceneInit* Current();  // none in other scenes
+  static AgitSceneInit* Current();    // none in other scenes
+  static LocalTempAgitData& Shown();  // the house that is seen; everything in the scene looks there
+  static void Refresh();              // it is the player's own, and his has changed
   Camera& View() const { return *camera_; }
   DecoModifyUI& decoTemp() const;  // holds the decoration that is placed
 
@@ -35,11 +38,12 @@ class AgitSceneInit final : public BaseScene {
   void Zoom(float by, float seconds);  // below 0: nearer
   bool MayZoom() const;
   void SlideTo(float height);  // within the house
-  static float Narrowness();   // how much more than usual a narrow screen has to show
+  static float Ratio();        // of the screen's width to its height
 
   void Clear() override {}
 
  private:
+  void Init() override;
   void Start() override;
   void Update() override;
   void Enter(AgitRoom& room, AgitRoom::State state);

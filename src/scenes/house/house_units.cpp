@@ -37,8 +37,7 @@ void AgitUnitAI::OnEnable() {
 
 // Whose ignition weapon is legendary shows another form in place of waiting, in his own house.
 bool AgitUnitAI::Transforms() const {
-  auto unit =
-      Managers::LocalTempData().agitData.CheckMyAgit() ? ZKUserInfo::GetUnitInfo(Body().unitid) : nullptr;
+  auto unit = AgitSceneInit::Shown().CheckMyAgit() ? ZKUserInfo::GetUnitInfo(Body().unitid) : nullptr;
   auto weapon = unit ? ZKUserInfo::GetItemInfo(unit->ignitionWeapon) : nullptr;
   auto row = weapon ? DataManager::GetItemInfoScriptData(weapon->ItemType) : nullptr;
   return row && row->rarity >= Defines::ItemRarity::Legend;

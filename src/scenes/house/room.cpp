@@ -16,8 +16,7 @@
 using Defines::AgitObjectType, Defines::ItemType;
 constexpr float FloorLine = -2;  // where feet stand
 
-static LocalTempAgitData& Shown() { return Managers::LocalTempData().agitData; }
-static UserAgitData& Mine() { return *ZKUserInfo::my.agitData; }
+static LocalTempAgitData& Shown() { return AgitSceneInit::Shown(); }
 static bool IsFree(const AgitArrangement& object) {  // not on the grid
   return object.agitObjectType != AgitObjectType::Decoration ||
          ExtendedHelper::GetItemDecoType(object.objectUID) == Defines::AgitDecoType::AgitDecoAmbience;
@@ -45,10 +44,7 @@ void AgitRoom::Start() {
   events.OnAgitLevelUpAck.Subscribe(this, [this] {
     if (Shown().CheckMyAgit()) Widen();
   });
-  auto relics = [this](auto&&) {
-    Shown().agitRelic = Mine().agitRelic;
-    UpdateRelic();
-  };
+  auto relics = [this](auto&&) { UpdateRelic(); };
   events.OnMountAgitRelicAck.Subscribe(this, relics);
   events.OnReleseAgitRelicAck.Subscribe(this, relics);
   state.Watch(this, [this](State now) {
@@ -58,14 +54,14 @@ void AgitRoom::Start() {
   });
 }
 
-AgitRoom::Objects AgitRoom::OwnObjects() const {
-  return FindAll(Mine().agitArrangements, [this](auto& object) {
+AgitRoom::Objects AgitRoom::ObjectsHere() const {
+  return FindAll(Shown().agitArrangements, [this](auto& object) {
     return object.agitFloor == roomFloor && object.agitObjectType != AgitObjectType::None;
   });
 }
 void AgitRoom::Reload() {
   if (CheckLock()) return;
-  listArrangement = OwnObjects();
+  listArrangement = ObjectsHere();
   UpdateFigures(AgitObjectType::Unit);
   UpdateFigures(AgitObjectType::Citizen);
   housingSystem->Show(listArrangement);
@@ -86,7 +82,7 @@ static int IdOf(const AgitArrangement& object) {
 }
 static std::int64_t DailyReward(const AgitArrangement& object) {
   if (object.agitObjectType == AgitObjectType::Unit) {
-    auto level = DataManager::GetAgitLevelUpScript(Mine().agitData->agitLevel);
+    auto level = DataManager::GetAgitLevelUpScript(Shown().agitData->agitLevel);
     return level && DataManager::GainsFriendship(IdOf(object)) ? level->bonusUnitFriendShipPoint : 0;
   }
   auto citizen = ZKUserInfo::GetItemInfoByItemType(object.objectUID);
@@ -148,7 +144,8 @@ Task<bool> AgitRoom::Save(Objects objects) {
   auto answer = co_await saving_.Send(ArrangeDecoAgitDataReq(roomFloor, objects));
   if (answer != Errors::S_OK) co_return false;
   if (objects.empty()) {  // the answer may name no floor then
-    RemoveAll(Mine().agitArrangements, &AgitArrangement::agitFloor, roomFloor);
+    RemoveAll(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::agitFloor, roomFloor);
+    AgitSceneInit::Refresh();
     Reload();
   }
   co_return true;
@@ -194,7 +191,6 @@ Task<bool> AgitRoom::ChangeRoomCitizen(int citizen, int instead) {
 
 // The house has a new level. A room that grew to the left counts its columns from farther away.
 void AgitRoom::Widen() {
-  Shown().agitData = CopyInstance(*Mine().agitData);
   auto wider = DataManager::GetAgitSpaceExpandScript(Shown().agitData->agitLevel, roomFloor);
   if (wider && (!currentRoomSpace || wider->spaceExpand > currentRoomSpace->spaceExpand)) {
     int shift = currentRoomSpace ? currentRoomSpace->leftX - wider->leftX : 0;
@@ -204,7 +200,7 @@ void AgitRoom::Widen() {
     housingSystem->Init(*wider);
     auto moved = Objects::Empty();
     bool any = false;
-    for (auto& object : OwnObjects()) {
+    for (auto& object : ObjectsHere()) {
       moved.push_back(CopyInstance(*object));
       if (IsFree(*object) || shift <= 0) continue;
       moved[moved.size() - 1]->startLBX += shift;

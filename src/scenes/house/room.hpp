@@ -50,7 +50,7 @@ class AgitRoom final : public Component {
   void OnEnable() override { LetGo(); }
   void Update() override;
 
-  Objects OwnObjects() const;
+  Objects ObjectsHere() const;
   void Reload();
   void UpdateFigures(Defines::AgitObjectType type);
   AgitUnit& AddFigure(int id, bool isCitizen, std::int64_t reward);

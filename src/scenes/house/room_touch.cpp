@@ -57,9 +57,10 @@ void AgitRoom::Press() {
 }
 
 std::pair<float, float> AgitRoom::ScrollRange() const {
+  constexpr float Wall = 0.4f;  // as much of it is seen
   auto [left, right] = RoomCurrentWidth();
-  float size = House().View().orthographicSize, narrow = AgitSceneInit::Narrowness();
-  return {std::min(0.0f, left + size + 1 - narrow), std::max(0.0f, right - size - 1 + narrow)};
+  float half = House().View().orthographicSize * AgitSceneInit::Ratio();
+  return {std::min(0.0f, left + half - Wall), std::max(0.0f, right - half + Wall)};
 }
 void AgitRoom::Scroll(Vec2 by) {
   auto& camera = House().View().node();

@@ -30,7 +30,7 @@ namespace {
 constexpr float ZoomStep = 2;
 constexpr float Pinch = 10;  // pixels
 
-LocalTempAgitData& Shown() { return Managers::LocalTempData().agitData; }
+LocalTempAgitData& Shown() { return AgitSceneInit::Shown(); }
 
 }  // namespace
 
@@ -218,7 +218,6 @@ class AgitLobbyUI final : public Component {
     events.OnAgitLevelUpAck.Subscribe(this, [this] {
       Run(Flash(agitLevelUpEffect, 2));
       ShowPush(18747);
-      Shown().agitData = CopyInstance(*ZKUserInfo::my.agitData->agitData);
       Redraw();
     });
     events.OnAgitUnitDayRewardAck.Subscribe(this, [this] {

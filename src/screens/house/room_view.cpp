@@ -93,7 +93,7 @@ class AgitRoomViewUI final : public Component {
     WireCitizens();
     scene_->selectRoom.Watch(this, [this](auto& room) { ShowRoom(room); });
   }
-  static bool Mine() { return Managers::LocalTempData().agitData.CheckMyAgit(); }
+  static bool Mine() { return AgitSceneInit::Shown().CheckMyAgit(); }
 
   void WireRoom() {
     for (auto* leave : {&closeBtn, &roomViewLeaveBtn})

@@ -158,6 +158,24 @@ TEST_F(House, CanBeZoomedAfterARoomCutTheZoomingShort) {
   EXPECT_FLOAT_EQ(house->View().orthographicSize, before + 2);
 }
 
+// The view ends where they can be seen, however far they have moved apart.
+TEST_F(House, AWideRoomIsSeenFromWallToWall) {
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  player.data->agitData->agitLevel = 4;
+  auto& room = Room(1);
+  Managers::Server().Send(AgitLevelUpReq());
+  ASSERT_TRUE(Happens([&] { return room.currentRoomSpace->spaceExpand == 5; }));
+  EXPECT_EQ(Words("lvText"), Format(Text(940600), 5));
+  house->SelectRoom(room);
+  Pass(1);
+  for (int side : {-1, 1}) {
+    for (int i = 0; i < 10; ++i) Drag({0, 2, 0}, {-4.f * float(side), 2, 0});
+    auto wall = side < 0 ? room.RoomCurrentWidth().first : room.RoomCurrentWidth().second;
+    auto edge = house->View().ToWorld({side < 0 ? 0 : Screen::Size().x, 0, 100}).x;
+    EXPECT_NEAR(edge, wall + 0.4f * float(side), 0.01) << side;
+  }
+}
+
 TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   auto& room = Room(1);
   house->SelectRoom(room);

@@ -86,12 +86,23 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
       Happens([] { return Has(Mine().guildBoardInfos, &GuildBoardInfo::boardMessage, ::Text("I am.")); }));
 
   Click("guildOpenLetterBtn");
-  Part<InputField>("guildLetterInput").text.Set("Bring lamps");
+  BackKey::Press();
+  EXPECT_FALSE(Find("guildLetterInput"));
+  Pass(1);
+  Click("guildOpenLetterBtn");
+  Part<InputField>("guildLetterInput").text.Set("Bring lamps\n@ dawn");
   Click("guildLetterSendBtn");
   EXPECT_TRUE(Happens([this] {
     return Has(world.server.players.Find(unaID)->All<PostData>(), &PostData::postType,
                UserPostType::GuildMessage);
   }));
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  Click("menu3");
+  Click("postScrollView/rowBtn");
+  EXPECT_EQ(Words("descText"), "Bring lamps @ dawn");
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupPost);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
 
   una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}}, Errors::E_ChangeGuildNotice_NotManager);
   Managers::Server().Send(AppointmentGuildMasterReq(unaID));

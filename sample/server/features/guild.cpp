@@ -79,9 +79,9 @@ void Enter(Visit& my, Player& who, const Ref<GuildInfo>& guild, GuildMemberType 
   member.guildUID = guild->guildUID;
   member.memberType = as;
   member.joinTime = Clock::Utc();
+  member.joinGuildDaySeason = my.Today();
   if (as != GuildMemberType::Master) {
     member.joinGuildDungeonSeason = my.Season(SeasonType::GuildDungeon)->seasonCount;
-    member.joinGuildDaySeason = my.Today();
     member.joinGuildDataWorldSeason = my.Season(SeasonType::DataWorld)->seasonCount;
   }
   RemoveApplications(my, who.Id());
@@ -105,6 +105,7 @@ Ref<GuildInfo> Found(Visit& my, Player& founder, const Record& as) {
   guild->Channel = founder.data->accountInfo->Channel;
   guild->ChannelGroup = founder.data->accountInfo->ChannelGroup;
   guild->createGuild = Clock::Utc();
+  guild->updateDaySeason = my.Today();
   Enter(my, founder, guild, GuildMemberType::Master);
   WriteOnBoard(my, *guild, GuildBoardType::CreateGuild, founder.data->accountInfo->NickName, &founder);
   return guild;

@@ -28,6 +28,11 @@ class GuildLetterUI final : public Component {
   Link<Button> guildLetterCancelBtn{this, "guildLetterCancelBtn"},
       guildLetterSendBtn{this, "guildLetterSendBtn"};
 
+  void Leave() {
+    guildLetterInput->text.Set("");
+    node().SetActive(false);
+  }
+
  private:
   void Start() override {
     widest_ = int(DataManager::GetConstValue(ConstDefType::GuildPostMessasgeStringMax));
@@ -45,18 +50,11 @@ class GuildLetterUI final : public Component {
   }
   void Send() {
     auto text = guildLetterInput->text.Get();
-    auto remove = [&](const std::string& what) {
-      for (std::size_t at = 0; !what.empty() && (at = text.find(what, at)) != text.npos;)
-        text.erase(at, what.size());
-    };
-    remove("\n");
-    remove(Managers::ServiceInfo().GetServerString(621));  // stands before the writer's name
+    std::ranges::replace(text, '\n', ' ');
+    auto mark = Managers::ServiceInfo().GetServerString(621);  // stands before the writer's name
+    for (std::size_t at = 0; !mark.empty() && (at = text.find(mark, at)) != text.npos;) text.erase(at, mark.size());
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text));
     Leave();
-  }
-  void Leave() {
-    guildLetterInput->text.Set("");
-    node().SetActive(false);
   }
   RequestGuard asked_{guildLetterSendBtn};
   int widest_ = 0;
@@ -84,7 +82,9 @@ class PopupGuild final : public PopupBase {
   Link<GuildMarkUI> intro{this, "intro"};
 
   void PressBackButton() override {
-    if (guildManageObj->node().Active()) {
+    if (guildLetterObj->node().Active()) {
+      guildLetterObj->Leave();
+    } else if (guildManageObj->node().Active()) {
       if (guildManageObj->Close()) Manage(false);
     } else if (loaded_) {
       Close();

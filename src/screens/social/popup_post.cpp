@@ -41,14 +41,12 @@ struct GuildLetter {
   std::string text, writer;
 
   explicit GuildLetter(std::string whole) {
-    auto replace = [&](const std::string& what, std::string_view with) {
-      for (std::size_t at = 0; !what.empty() && (at = whole.find(what, at)) != whole.npos; at += with.size())
-        whole.replace(at, what.size(), with);
-    };
-    replace(Title(), "");
-    replace(Managers::ServiceInfo().GetServerString(621), "@");
-    text = whole.substr(0, whole.find('@'));
-    writer = whole.substr(whole.rfind('@') + 1);
+    auto title = Title(), mark = Managers::ServiceInfo().GetServerString(621);
+    for (std::size_t at = 0; !title.empty() && (at = whole.find(title, at)) != whole.npos;)
+      whole.erase(at, title.size());
+    auto end = mark.empty() ? whole.npos : whole.rfind(mark);
+    text = whole.substr(0, end);
+    writer = end == whole.npos ? whole : whole.substr(end + mark.size());
   }
   static std::string Title() { return Managers::ServiceInfo().GetServerString(599); }
 };

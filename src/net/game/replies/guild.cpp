@@ -145,8 +145,9 @@ void GameServerClient::ChangeGuildNoticeAck(Errors error, const Ref<GuildInfo>& 
   Guild().guildInfo = guild;
   OnChangeGuildNoticeAck.Fire(Errors::S_OK);
 }
-void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& guild, const Ref<ResultData>&) {
+void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& guild, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
+  Apply(changes);
   Guild().guildInfo = guild;
   OnChangeGuildEmblemAck.Fire(Errors::S_OK);
 }

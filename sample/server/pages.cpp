@@ -51,7 +51,10 @@ std::string Odds(int gachaType, const Names& names) {
   auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, gachaType);
   if (!banner) return "";
   std::string rows;
-  for (auto& [item, share] : ChancesOf(*banner)) rows += Line(names, item, fmt::format("{:.3f} %", share * 100));
+  for (auto& [item, share] : ChancesOf(*banner)) {
+    auto percent = fmt::format("{:.3f} %", share * 100);
+    rows += item ? Line(names, item, percent) : fmt::format("<tr><td>What you chose<td><td>{}\n", percent);
+  }
   return rows;
 }
 // Each group of a box gives one of its items, and all of them are as likely.

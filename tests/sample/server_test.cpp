@@ -4,6 +4,7 @@
 #include "engine/http.hpp"
 #include "model/json.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "server/features/summons.hpp"
 #include "server/residents.hpp"
 #include "visitor.hpp"
 
@@ -265,6 +266,12 @@ TEST(SampleServer, HasPagesForTheOddsAndWhatAPlayerDrew) {
   EXPECT_GT(rows(odds), 5);
   EXPECT_NE(odds.find("<td>Mir<td>Legend"), odds.npos) << odds;
   EXPECT_EQ(rows(page("odds/0")), 0);
+  for (auto& banner : Tables().GachaInfo) {
+    double all = 0;
+    for (auto& chance : sample::ChancesOf(*banner)) all += chance.share;
+    EXPECT_NEAR(all, 1, 1e-6) << banner->gachaType;
+  }
+  EXPECT_NE(page("odds/501").find("What you chose"), odds.npos);
   EXPECT_GT(rows(page("odds/boxes")), 1);
   EXPECT_NE(page("terms").find("Terms of use"), std::string::npos);
   auto history = "history/" + ToBase64(std::to_string(id));

@@ -1,8 +1,10 @@
 // Summoning, as a guest does it.
+#include "model/popups/summon.hpp"
+#include "../tables/fill.hpp"
+#include "core/tutorial.hpp"
 #include "engine/audio/movie.hpp"
 #include "guest.hpp"
 #include "model/popups/events.hpp"
-#include "model/popups/summon.hpp"
 #include "model/rules/records.hpp"
 #include "screens/summon/result_card.hpp"
 #include "state/items/items.hpp"
@@ -71,6 +73,18 @@ TEST_F(Summon, EachTenSummonsPayAgain) {
     EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins + 1; }));
     Pass(1);
     EXPECT_EQ(Find("scrollView/missionClearBtn"), nullptr);
+  }
+}
+
+// The first draw is a tutorial's, which keeps the player there only as long as it plays.
+TEST_F(Summon, CanBeLeftWhenItsTutorialDoesNotPlay) {
+  Managers::Popup().ClearPopupBox();
+  Fill(Tables().TutorialInfo, "tutorialID\n 151\n 153");
+  for (int plays : {151, -1}) {
+    Managers::Get<PlayingTutorial>().playTutorialID = plays;
+    Open(EPOPUP_TYPE::PopupGacha);
+    Click("closeBtn");
+    EXPECT_EQ(IsOpen(EPOPUP_TYPE::PopupGacha), plays > 0);
   }
 }
 

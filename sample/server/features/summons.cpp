@@ -78,7 +78,10 @@ Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t fea
   return all;
 }
 Pool PoolOf(const GachaInfoScript& banner) {
-  return FindAll(Tables().ItemInfo, [&](auto& item) { return IsDrawn(item, banner.gachaResultType); });
+  auto kind = banner.gachaEventType != GachaEventType::MultiSelect ? banner.gachaResultType
+              : PicksUnits(banner)                                 ? GachaResultItemType::Unit
+                                                                   : GachaResultItemType::IgnitionWeapon;
+  return FindAll(Tables().ItemInfo, [=](auto& item) { return IsDrawn(item, kind); });
 }
 // The pool of a banner, in which half of the legends are the one that it features
 Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t featured) {
@@ -193,9 +196,8 @@ ANSWER(PlayMutilSelectGacha) {
   auto banner = Banner(ask.gachaType);
   Need(banner->gachaEventType == GachaEventType::MultiSelect, E_GetMultiSelectGachaResult_NotMultiSelectType);
   PicksOf(my, ask.gachaType, E_GetMultiSelectGachaResult_NotSelectItem);
-  auto kind = PicksUnits(*banner) ? GachaResultItemType::Unit : GachaResultItemType::IgnitionWeapon;
   auto ticket = PicksUnits(*banner) ? UnitTicket : WeaponTicket;
-  auto pool = FindAll(Tables().ItemInfo, [&](auto& item) { return IsDrawn(item, kind); });
+  auto pool = PoolOf(*banner);
   say.gachaResultDataList = Roll(my, *banner, ask.rollType == GachaRollType::Ten ? 10 : 1, ticket, [&] {
     auto drawn = DrawFrom(my, pool);
     return DataManager::GetItemRarityEnum(drawn) == ItemRarity::Legend ? ticket : drawn;
@@ -262,13 +264,22 @@ std::vector<Chance> ChancesOf(const GachaInfoScript& banner) {
     if (item->rarity == ItemRarity::Legend) legends += weight;
     chances.push_back({item->ItemType, weight});
   }
-  std::vector<std::int64_t> featured;
-  for (auto item : {banner.pickupItemType, banner.pickupItemType2}) if (item) featured.push_back(item);
-  for (auto& chance : chances) {
-    if (!featured.empty() && DataManager::GetItemRarityEnum(chance.itemType) == ItemRarity::Legend) chance.share /= 2;
-    if (std::ranges::count(featured, chance.itemType)) chance.share += legends / 2 / double(featured.size());
-    chance.share /= all;
+  auto isLegend = [](auto& chance) { return DataManager::GetItemRarityEnum(chance.itemType) == ItemRarity::Legend; };
+  if (banner.gachaEventType == GachaEventType::MultiSelect) {
+    std::erase_if(chances, isLegend);
+    chances.push_back({PicksUnits(banner) ? UnitTicket : WeaponTicket, legends});
+  } else {
+    std::vector<std::int64_t> featured;
+    for (auto item : {banner.pickupItemType, banner.pickupItemType2})
+      if (item) featured.push_back(item);
+    bool chosen = banner.gachaEventType == GachaEventType::Choice || banner.gachaEventType == GachaEventType::Fixed;
+    for (auto& chance : chances) {
+      if ((chosen || !featured.empty()) && isLegend(chance)) chance.share /= 2;
+      if (std::ranges::count(featured, chance.itemType)) chance.share += legends / 2 / double(featured.size());
+    }
+    if (chosen) chances.push_back({0, legends / 2});
   }
+  for (auto& chance : chances) chance.share /= all;
   std::ranges::stable_sort(chances, {}, &Chance::share);
   return chances;
 }

@@ -4,9 +4,12 @@
 
 namespace sample {
 
-struct Chance { std::int64_t itemType; double share; };
+struct Chance {
+  std::int64_t itemType;  // 0: what the player chose
+  double share;
+};
 Ref<GachaResultData> DrawForNothing(Visit& my);          // from the banner that is always there
-// The rarest first; what players choose themselves isn't favoured.
+// The rarest first
 std::vector<Chance> ChancesOf(const GachaInfoScript& banner);
 
 }  // namespace sample

@@ -136,6 +136,7 @@ void GachaAlwaysUI::Init(const Ref<GachaInfoScript>& banner) {
   bool selects = banner->gachaEventType == GachaEventType::Selection;
   drawObj->SetActive(!selects);
   selectInfoObj->SetActive(selects);
+  for (auto* link : {&BtnProbability, &BtnHistory}) (*link)->node().SetActive(!selects);
   adFree->node().SetActive(!selects && MobileAdsManager::CheckActiveAdFreeForSummon() &&
                            !MobileAdsManager::isClientAdLockEvent());
 }

@@ -60,7 +60,8 @@ class PopupGacha final : public PopupOf<PBGacha> {
   Link<GachaMediaPlayerGroup> introGroup{this, "introGroup"}, resultGroup{this, "resultGroup"};
 
   void PressBackButton() override {
-    if (!asked_.Waiting() && !reveals_ && !isTutorial_ && !Managers::MobileAds().isPlayAds) Close();
+    bool taught = isTutorial_ && Managers::TutorialPlays();
+    if (!asked_.Waiting() && !reveals_ && !taught && !Managers::MobileAds().isPlayAds) Close();
   }
 
  private:

@@ -220,7 +220,7 @@ void PopupGachaResult::PressBackButton() {
   bool leavesTickets = Waits(true);
   if (covered_ && !leavesTickets) return;                    // the last ones are being turned
   if (leavesTickets && !std::exchange(warned_, true)) return ShowPush(ChooseFirst);  // they can wait for another time
-  if (!ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) return;
+  if (!ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) && Managers::TutorialPlays()) return;
   if (arg->isSelection) return Run(LeaveUndecided());
   Close();
 }

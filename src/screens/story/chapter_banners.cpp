@@ -5,6 +5,7 @@
 #include "state/bookmarks.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/story/chapters.hpp"
+#include "state/story/lessons.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -55,8 +56,7 @@ class PopupScenarioChapterStart final : public ChapterBanner {
   void PressBackButton() override {
     if (Closing()) return;
     Close();
-    if (!ZKUserInfo::CheckTutorialClearList(TeamFormationTutorialID))
-      Managers::Tutorial().OpenTutorial(TeamFormationTutorialID, true);
+    if (!ZKUserInfo::Learnt(TeamFormationTutorialID)) Managers::Tutorial().OpenTutorial(TeamFormationTutorialID, true);
   }
 };
 

@@ -41,6 +41,18 @@ Ref<PBGetReward> StageReward(const ResultData& changes, bool levelUp) {
   return arg;
 }
 
+bool ChapterBannerShows() {
+  auto& popups = Managers::Popup();
+  for (auto banner : {EPOPUP_TYPE::PopupScenarioChapterStart, EPOPUP_TYPE::PopupScenarioChapterClear})
+    if (popups.IsPopupActive(banner) || popups.IsWaitPopup(banner)) return true;
+  return false;
+}
+// What was reached is told when the chapter's banner, which came with it, has been read.
+Task<> ShowAfterBanner(EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened = true) {
+  if (ChapterBannerShows()) co_await Until([] { return !ChapterBannerShows(); });
+  Managers::Popup().ShowPopupBox(popup, arg, darkened);
+}
+
 // The player has seen the end of a chapter. Where no further one is written, the way leads home.
 void GoOn(std::int64_t story) {
   auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->currentStoryUID);
@@ -81,11 +93,11 @@ void GameServerClient::CompleteStoryAck(Errors error, std::int64_t storyUID, con
     effect->effectName = "Scenario_Alert";
     effect->endDelaytime = 3;
     effect->subjectEnd = [clear] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioAllClear, clear); };
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
+    Start(ShowAfterBanner(EPOPUP_TYPE::PopupAniEffectStop, effect));
   } else {
-    constexpr bool Darkened = false;         // a chapter's banner may lie behind it
+    constexpr bool Darkened = false;
     if (!noReward)
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), Darkened);
+      Start(ShowAfterBanner(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), Darkened));
     OnCompleteStoryAck.Fire(storyUID);
   }
   Apply(changes);

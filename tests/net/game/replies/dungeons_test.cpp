@@ -37,7 +37,11 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
             (Steps{"popup PopupScenarioEventClear items 1", "event OnCompleteStoryAck 101010106",
                    "state OnChangeResult", fullBags[0], fullBags[1]}));
 
-  EXPECT_EQ(complete(101010107), (Steps{"popup PopupAniEffectStop", "state OnChangeResult", fullBags[0], fullBags[1]}));
+  trace.open = {EPOPUP_TYPE::PopupScenarioChapterClear};
+  EXPECT_EQ(complete(101010107), (Steps{"state OnChangeResult", fullBags[0], fullBags[1]}));
+  trace.open.clear();  // the chapter's banner has been read
+  Loop::Frame(0.1);
+  EXPECT_EQ(trace.Take(), Steps{"popup PopupAniEffectStop"});
   Ref<PBAniEffect>(trace.arg)->subjectEnd();
   EXPECT_EQ(trace.Take(), Steps{"popup PopupScenarioAllClear items 1"});
   auto close = Ref<PBGetReward>(trace.arg)->onClose;

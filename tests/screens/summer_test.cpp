@@ -1,5 +1,6 @@
 // The summer event, against the sample world's server.
 #include "core/missions.hpp"
+#include "core/sound_manager.hpp"
 #include "guest.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -31,9 +32,11 @@ struct Summer : Guest {
   void OpenHub() {                            // after its movie
     ZKUserInfo::ShowEventPopup(ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent));
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMovie));
+    EXPECT_TRUE(Managers::Sound().IsBgmMuted(Define::Sound::Bgm));
     Click("skipBtn");
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSummerEvent));
     ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupMovie); }));
+    EXPECT_FALSE(Managers::Sound().IsBgmMuted(Define::Sound::Bgm));
     Pass(1);
   }
   void Days(int days) {

@@ -5,6 +5,8 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <cstring>
+
 #include "engine/audio/source.hpp"
 #include "engine/loop.hpp"
 
@@ -29,6 +31,8 @@ struct Device {
   ALCcontext* context = nullptr;
   int number = 0;  // counts the devices that were opened; 0 while there is none
   int opened = 0, recorderRate = 0;
+  bool wanted = false;  // speakers, as soon as there are some
+  std::string tried;    // the system's speakers when none could be opened
   double checked = 0;
   std::map<AudioSource*, Voice> voices;
   Event<bool> changed;
@@ -78,11 +82,22 @@ void Silence(Voice& voice) {
 
 // The device ------------------------------------------------------------------------------------
 
+// The names of all that the system has
+static std::string Speakers() {
+  const char* names = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER);
+  std::string all;
+  for (; names && *names; names += std::strlen(names) + 1) all += names, all += '\n';
+  return all;
+}
+
 bool Audio::Open() {
-  The().recorderRate = 0;
-  if (Use(alcOpenDevice(nullptr), nullptr)) return true;
-  LogWarning("there are no speakers: sound plays in silence");
-  return false;
+  auto& the = The();
+  the.recorderRate = 0;
+  the.tried = Speakers();
+  bool opened = Use(alcOpenDevice(nullptr), nullptr);
+  the.wanted = true;
+  if (!opened) LogWarning("there are no speakers: sound plays in silence until there are");
+  return opened;
 }
 bool Audio::OpenRecorder(int rate) {
   const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
@@ -105,6 +120,7 @@ void Audio::Close() {
   auto& the = The();
   for (auto& [source, voice] : the.voices) Silence(voice);
   the.number = 0;
+  the.wanted = false;
   alcMakeContextCurrent(nullptr);
   if (the.context) alcDestroyContext(std::exchange(the.context, nullptr));
   if (the.device) alcCloseDevice(std::exchange(the.device, nullptr));
@@ -142,18 +158,26 @@ void AudioOutput::Sound(AudioSource& source, Voice& voice) {
   alSourcei(voice.id, AL_LOOPING, source.loop.value);
 }
 
+static bool Connected() {
+  auto& the = The();
+  ALCint connected = the.number > 0;
+  if (connected && alcIsExtensionPresent(the.device, "ALC_EXT_disconnect"))
+    alcGetIntegerv(the.device, ALC_CONNECTED, 1, &connected);
+  return connected;
+}
+static void KeepSpeakers() {  // they may go, and come back
+  constexpr double LookAgain = 3;
+  auto& the = The();
+  if (!the.wanted || Clock::Real() - the.checked < LookAgain) return;
+  the.checked = Clock::Real();
+  bool lost = the.number;
+  if (Connected() || (!lost && Speakers() == the.tried)) return;
+  if (Audio::Open() || lost) the.changed.Fire(true);
+}
+
 void AudioOutput::Update() {
   auto& the = The();
-  if (the.number && !the.recorderRate && Clock::Real() - the.checked > 1) {
-    the.checked = Clock::Real();
-    ALCint connected = ALC_TRUE;
-    if (alcIsExtensionPresent(the.device, "ALC_EXT_disconnect"))
-      alcGetIntegerv(the.device, ALC_CONNECTED, 1, &connected);
-    if (!connected) {
-      Audio::Open();
-      the.changed.Fire(true);
-    }
-  }
+  KeepSpeakers();
   for (auto at = the.voices.begin(); at != the.voices.end();) {
     auto& [source, voice] = *at;
     if (the.number) Sound(*source, voice);

@@ -60,6 +60,10 @@ class PopupMovie final : public PopupOf<PBMovie> {
     summer->timeEvent = arg->timeEvent;
     return Managers::Popup().ShowPopupBox(next, summer) >= 0;
   }
+  void OnClosePopup() override {  // whoever closes it
+    PopupBase::OnClosePopup();
+    for (auto channel : soundListToMute.value) Managers::Sound().SetBgmMuteOff(channel);
+  }
   bool isEnded_ = false;  // the movie, a skip or the back key led on
 };
 

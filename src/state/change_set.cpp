@@ -14,6 +14,7 @@
 #include "state/house/agit.hpp"
 #include "state/shop/shop.hpp"
 #include "state/social/posts.hpp"
+#include "state/story/story.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/revolution_road.hpp"
@@ -64,7 +65,7 @@ static std::optional<LevelUp> AnnounceLevelUp(const ResultData& result) {
   auto popup = New<PBLevelUpResult>();
   popup->beforeLevel = level.before;
   popup->afterLevel = level.after;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupLevelUpResult, popup);
+  ShowInTurn(Define::EPOPUP_TYPE::PopupLevelUpResult, popup);
   return level;
 }
 

@@ -85,6 +85,22 @@ void MoveScene(int chapter, int stageID) {
   Managers::Server().Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID)));
 }
 
+static bool ComesFirst(Define::EPOPUP_TYPE popup) {
+  using enum Define::EPOPUP_TYPE;
+  auto& popups = Managers::Popup();
+  for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult}) {
+    if (before == popup) break;
+    if (popups.IsPopupActive(before) || popups.IsWaitPopup(before)) return false;
+  }
+  return true;
+}
+void ShowInTurn(Define::EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened) {
+  Start([](auto popup, auto arg, bool darkened) -> Task<> {
+    if (!ComesFirst(popup)) co_await Until([=] { return ComesFirst(popup); });
+    Managers::Popup().ShowPopupBox(popup, arg, darkened);
+  }(popup, std::move(arg), darkened));
+}
+
 // Floors of challenge ---------------------------------------------------------------------------
 
 int GetFOCTreasureClearCount(int floorNumber) {

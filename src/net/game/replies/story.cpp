@@ -41,18 +41,6 @@ Ref<PBGetReward> StageReward(const ResultData& changes, bool levelUp) {
   return arg;
 }
 
-bool ChapterBannerShows() {
-  auto& popups = Managers::Popup();
-  for (auto banner : {EPOPUP_TYPE::PopupScenarioChapterStart, EPOPUP_TYPE::PopupScenarioChapterClear})
-    if (popups.IsPopupActive(banner) || popups.IsWaitPopup(banner)) return true;
-  return false;
-}
-// What was reached is told when the chapter's banner, which came with it, has been read.
-Task<> ShowAfterBanner(EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened = true) {
-  if (ChapterBannerShows()) co_await Until([] { return !ChapterBannerShows(); });
-  Managers::Popup().ShowPopupBox(popup, arg, darkened);
-}
-
 // The player has seen the end of a chapter. Where no further one is written, the way leads home.
 void GoOn(std::int64_t story) {
   auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->currentStoryUID);
@@ -84,8 +72,8 @@ void GameServerClient::CompleteStoryAck(Errors error, std::int64_t storyUID, con
   }
   for (auto& [story, milestone] : Milestones) if (story == storyUID) ZKAdjust::TrackEvent(milestone);
   bool noReward = changes->changeItems.empty(), levelUp = ZKUserInfo::CheckLevelUp(*changes);
+  auto clear = StageReward(*changes, levelUp);
   if (DataManager::CheckChangeStage(storyUID)) {
-    auto clear = StageReward(*changes, levelUp);
     clear->bNoReward = noReward;
     clear->onClose = [storyUID] { GoOn(storyUID); };
     auto effect = New<PBAniEffect>();
@@ -93,14 +81,14 @@ void GameServerClient::CompleteStoryAck(Errors error, std::int64_t storyUID, con
     effect->effectName = "Scenario_Alert";
     effect->endDelaytime = 3;
     effect->subjectEnd = [clear] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioAllClear, clear); };
-    Start(ShowAfterBanner(EPOPUP_TYPE::PopupAniEffectStop, effect));
+    Apply(changes);
+    ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupAniEffectStop, effect);
   } else {
     constexpr bool Darkened = false;
-    if (!noReward)
-      Start(ShowAfterBanner(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), Darkened));
     OnCompleteStoryAck.Fire(storyUID);
+    Apply(changes);
+    if (!noReward) ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupScenarioEventClear, clear, Darkened);
   }
-  Apply(changes);
   CheckPopupPushWhenInventoryIsAlmostFull();
 }
 

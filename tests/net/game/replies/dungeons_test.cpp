@@ -34,8 +34,8 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
   ASSERT_EQ(steps.size(), 6u);
   EXPECT_TRUE(steps[0].starts_with("attribution "));
   EXPECT_EQ(Steps(steps.begin() + 1, steps.end()),
-            (Steps{"popup PopupScenarioEventClear items 1", "event OnCompleteStoryAck 101010106",
-                   "state OnChangeResult", fullBags[0], fullBags[1]}));
+            (Steps{"event OnCompleteStoryAck 101010106", "state OnChangeResult",
+                   "popup PopupScenarioEventClear items 1", fullBags[0], fullBags[1]}));
 
   trace.open = {EPOPUP_TYPE::PopupScenarioChapterClear};
   EXPECT_EQ(complete(101010107), (Steps{"state OnChangeResult", fullBags[0], fullBags[1]}));

@@ -57,6 +57,8 @@ static const MenuRow menu("DataWorldJoinBtn",
                            .text = 901158,
                            .icon = "⌬",
                            .content = ContentsOpenType::DataWorld,
+                           .closedBy = Defines::ServerEventType::DataWorldArea,
+                           .closedText = 77494,
                            .pause = 3,
                            .press = ToDataWorld,
                            .rewards = {{ContentsType::DataWorld, ContentsOpenType::DataWorld}}});

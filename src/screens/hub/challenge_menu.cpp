@@ -31,6 +31,7 @@ MenuSpec Mode(int place, int text, const char* icon, ContentsOpenType content, s
   return mode;
 }
 
+constexpr int ClosedNow = 77494;
 bool Locked(ServerEventType kind) { return !ZKUserInfo::GetClientLockEvent(kind).empty(); }
 
 MenuSpec WorldBoss() {
@@ -45,6 +46,8 @@ MenuSpec WorldBoss() {
   };
   mode.changes = On<&GameServerEvents::OnGetWorldBossDugeonDataAck, &GameServerEvents::OnEndWorldBossDungeonAck>;
   mode.season = ContentsType::WorldBoss;
+  mode.closedBy = ServerEventType::NameHuntLock;
+  mode.closedText = ClosedNow;
   return mode;
 }
 

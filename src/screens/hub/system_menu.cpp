@@ -143,6 +143,7 @@ class SystemMenuUI final : public Component {
       return true;
     });
     FollowPlayer();
+    Managers::Server().Send(GetFriendInfoReq());             // for the dots on the friends, also before it is opened
     uiOpenAni->node().SetActive(false);
     Visible().Force(false);
     Visible().Changed().Subscribe(this, [this](bool on) { Show(on); });

@@ -1,9 +1,10 @@
 #include "ui/menu/menu_button.hpp"
 
 #include "state/clock.hpp"
+#include "state/server_events.hpp"
 #include "state/time_texts.hpp"
 
-using Defines::ContentsOpenType;
+using Defines::ContentsOpenType, Defines::ServerEventType;
 
 // Rows ----------------------------------------------------------------------------------------------------
 
@@ -49,6 +50,8 @@ void MenuButton::Init(const MenuRow& row) {
     season.contentType = row.season;
     season.seasonOpenObj.Set(seasonOpenObj.get());
   }
+  closedBtn->node().SetActive(false);
+  if (row.closedBy != ServerEventType{}) LockByServer();
   if (row.content == ContentsOpenType::None) return;
   auto& lock = node().Add<ContentBtnLockNew>();
   lock.targetContent = row.content;
@@ -58,6 +61,17 @@ void MenuButton::Init(const MenuRow& row) {
   bool counts = needs && needs->openCondition == Defines::ContentsOpenConditionType::UserLevel;
   lockText->node().SetActive(counts);
   if (counts) lockText->SetText(needs->openVal);
+}
+
+void MenuButton::LockByServer() {
+  auto& lock = node().Add<ContentBtnLockServer>();
+  lock.serverEventType = row_->closedBy;
+  lock.lockStrID = row_->closedText;
+  lock.lockBtn.Set(closedBtn.get());
+}
+bool MenuButton::HiddenByServer() const {
+  return row_->closedBy != ServerEventType{} &&
+         ZKUserInfo::GetClientLockEventSubID(row_->closedBy) == Define::ClientLockEventSubID::DeActiveUI;
 }
 
 void MenuButton::Start() {
@@ -76,7 +90,7 @@ void MenuButton::Start() {
 }
 
 void MenuButton::UpdateUI() {
-  bool shown = taught_ && (!row_->shown || row_->shown());
+  bool shown = taught_ && !HiddenByServer() && (!row_->shown || row_->shown());
   if (row_->ends) ends_ = shown ? row_->ends() : DateTime();
   node().SetActive(shown && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)));
   node().Get<ContentRedDot>()->UpdateUI();

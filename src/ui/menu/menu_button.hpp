@@ -39,6 +39,8 @@ struct MenuSpec {
   int text = 0;
   const char* icon = "";
   Defines::ContentsOpenType content{};                       // None: always open
+  Defines::ServerEventType closedBy{};                       // the server's switch that hides it, or locks it
+  int closedText = 0;                                        // and says this
   double pause = 1;                                          // seconds in which another press doesn't count
   std::function<Task<>(MenuButton&)> press;                  // one of a menu runs at a time
   std::function<bool()> shown;                               // otherwise it isn't there
@@ -90,6 +92,7 @@ class MenuButton final : public Component {
   Link<Node> redDot{this, "redDot"}, newIcon{this, "newIcon"}, seasonOpenObj{this, "seasonOpenObj"};
   Link<Button> lockBtn{this, "lockBtn"};
   Link<ZWTMPro> lockText{this, "lockText"};                  // the level that opens it
+  Link<Button> closedBtn{this, "closedBtn"};                 // over it while the server locks it
 
   RequestGuard asked{button};                                // for what a press sends
 
@@ -98,6 +101,8 @@ class MenuButton final : public Component {
 
  private:
   void Start() override;
+  void LockByServer();
+  bool HiddenByServer() const;
   void ShowTimeLeft();
 
   const MenuRow* row_ = nullptr;

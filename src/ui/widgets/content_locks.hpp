@@ -24,6 +24,20 @@ class ContentBtnLockNew final : public Component {
   void MarkAsNew(const LockContentsNewScript& info);
 };
 
+// On the object of a button whose content the server can hide or lock for a while. It decides once, when it starts.
+class ContentBtnLockServer final : public Component {
+ public:
+  Link<Node> parentObj{this, "parentObj", Optional};         // hidden together with the content
+  Link<Button> lockBtn{this, "lockBtn", Optional};           // lies over the button while it is locked, and says why
+  Setting<Defines::ServerEventType> serverEventType{this, "serverEventType"};
+  Setting<int> lockStrID{this, "lockStrID"};                 // 0: no explanation
+  Links<Node> objsToHide{this, "objsToHide", Optional};      // while it is locked
+
+ private:
+  void Start() override;
+  void Lock(bool locked);
+};
+
 // A mark on the buttons of modes that have seasons, while one is played.
 class ContentSeasonOpen final : public Component {
  public:

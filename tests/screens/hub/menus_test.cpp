@@ -208,3 +208,24 @@ TEST_F(Menus, YsolaTellsThePlayerThatHisRankWasTaken) {
     return false;
   }));
 }
+
+TEST_F(Menus, TheServerHidesOrLocksTheWayIntoAContent) {
+  using enum Define::ClientLockEventSubID;
+  Enter();
+  auto rows = MenuRow::Of(Menu::Challenge);
+  auto row = std::ranges::find_if(rows, [](auto* row) { return std::string_view(row->name) == "DataWorldJoinBtn"; });
+  auto& original = Scene::FindAll<MenuButtons>(Hidden::Include).at(0)->origin->node();
+  for (auto verdict : {DeActiveUI, LockActiveUI}) {
+    auto event = New<TimeEvent>();
+    event->eventSubID = int(Defines::ServerEventType::DataWorldArea);
+    event->eventSubID2 = int(verdict);
+    event->endTime = Clock::Utc() + TimeSpan::Days(1);
+    ZKUserInfo::my.serverEvents = {event};
+    auto& button = *original.Copy(&Menu().node()).Get<MenuButton>();
+    button.node().SetActive(true);
+    button.Init(**row);
+    Loop::Frames(2, 0.05);
+    EXPECT_EQ(button.node().ActiveSelf(), verdict == LockActiveUI);
+    EXPECT_EQ(button.closedBtn->node().ActiveSelf(), verdict == LockActiveUI);
+  }
+}

@@ -76,6 +76,19 @@ TEST_F(EventScreens, ALineThatShowsAnotherMissionNamesItsButtonAnew) {
   EXPECT_EQ(name(MissionAchieveType::Instance), usual);
 }
 
+TEST_F(EventScreens, ALineShowsOnlyWhatItsMissionHas) {
+  OpenEvent(TimeEventType::mission);
+  auto& line = Part<EventMissionScrollViewItem>("scrollView/Origin");
+  auto bare = New<MissionInfoScript>();                      // no reward, and no way to where it is done
+  line.Init(bare, 0);
+  EXPECT_TRUE(line.node().ActiveSelf());
+  EXPECT_FALSE(line.rewardOrigin->node().ActiveSelf());
+  EXPECT_FALSE(line.shortCutBtn->node().ActiveSelf());
+  bare->achieveType = MissionAchieveType::BoostingLevel;     // which hasn't begun
+  line.Init(bare, 0);
+  EXPECT_FALSE(line.node().ActiveSelf());
+}
+
 TEST_F(EventScreens, ARightAnswerTakesAPieceAwayAndAWrongOneDoesNot) {
   auto answered = [] { return ZKUserInfo::GetEventQuizPuzzle(1)->answerCount; };
   OpenEvent(TimeEventType::PuzzleEvent);

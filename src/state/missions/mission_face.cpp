@@ -20,6 +20,7 @@ static void ShowStep(MissionFace& face, const MissionInfoScript& mission) {
   auto step = face.rewarded && !steps.empty() ? steps[steps.size() - 1]
               : live                          ? DataManager::GetCurrentLevelMissionInfo(*live)
                                               : nullptr;
+  face.shown = bool(step);
   if (!step) return;
   face.goal = NamedGoal(mission, step->clearVal);
   Fill(face, DataManager::GetLevelMisisonRewardListByLevelMissionInfo(*step));
@@ -31,17 +32,18 @@ static void ShowStep(MissionFace& face, const MissionInfoScript& mission) {
     face.progress = ProgressOf(*live, step->clearVal);
     face.ready = missions.ConfirmClearLevelMission(*live, step->clearVal);
   }
+  face.shown = !face.rewards.empty();
 }
-MissionFace FaceOf(const MissionInfoScript& mission) {
-  MissionFace face;
-  face.rewarded = Managers::Mission().IsClearMission(mission.missionID);
-  if (mission.achieveType == MissionAchieveType::BoostingLevel) {
-    ShowStep(face, mission);
-    return face;
-  }
+static void ShowWhole(MissionFace& face, const MissionInfoScript& mission) {
   face.progress = ProgressInList(mission.missionID);
   face.ready = Managers::Mission().IsCollectable(mission.missionID);
   face.goal = NamedGoal(mission, mission.ClearVal);
   Fill(face, DataManager::GetMissionRewards(mission.missionID));
+}
+MissionFace FaceOf(const MissionInfoScript& mission) {
+  MissionFace face;
+  face.rewarded = Managers::Mission().IsClearMission(mission.missionID);
+  mission.achieveType == MissionAchieveType::BoostingLevel ? ShowStep(face, mission) : ShowWhole(face, mission);
+  face.leads = !face.rewarded && !face.ready && mission.shortcut != ShortCut::None;
   return face;
 }

@@ -14,6 +14,7 @@ void EventMissionScrollViewItem::Init(const Ref<MissionInfoScript>& mission, int
 void EventMissionScrollViewItem::UpdateUI() {
   if (!Info) return;
   auto face = FaceOf(*Info);
+  node().SetActive(face.shown);
   ready_ = face.ready;
   titleText->SetStringID(Info->Desc);
   titleText->SetText(Extension::ValueToString(face.goal));   // some name it
@@ -22,7 +23,7 @@ void EventMissionScrollViewItem::UpdateUI() {
   gaugeRect->fillAmount = face.progress.Share();
   missionClearBtn->node().SetActive(ready_);
   NameButton(face.progress);
-  shortCutBtn->node().SetActive(!ready_ && !face.rewarded);
+  shortCutBtn->node().SetActive(face.leads);
   completeBtn->SetActive(face.rewarded);
   for (auto& mark : clearObjList) if (mark) mark->SetActive(ready_);
 }
@@ -42,7 +43,7 @@ void EventMissionScrollViewItem::ShowRewards(const MissionFace& face) {
   if (face.rewards == shown_) return;
   shown_ = face.rewards;
   rewards_.Clear();
-  for (auto [item, count] : shown_) rewards_.Add().Init(item, count);
+  for (auto [item, count] : face.rewards) rewards_.Add().Init(item, count);
 }
 
 void EventMissionScrollViewItem::Start() {

@@ -31,7 +31,7 @@ class EventMissionScrollViewItem : public BaseScrollViewItem<Ref<MissionInfoScri
   void NameButton(const Progress& progress);
   void ShowRewards(const MissionFace& face);
   Copies<ResourceRewardUI> rewards_{rewardOrigin};
-  std::vector<std::pair<std::int64_t, std::int64_t>> shown_;
+  std::optional<std::vector<std::pair<std::int64_t, std::int64_t>>> shown_;
   std::optional<int> usualName_;                             // of the button, once it had another
   bool ready_ = false;
 };

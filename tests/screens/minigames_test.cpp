@@ -107,6 +107,17 @@ TEST_F(Minigames, ARunOfGrabsEndsWithTheLastCoinAndPaysEachOfThem) {
   EXPECT_EQ(ZKUserInfo::GetClawMachinePlayData(1)->rewardDollCount, 5);
 }
 
+TEST_F(Minigames, TheCounterOfDollsWaitsForTheClaw) {
+  Give(ClawCoin, 1);
+  Play(EPOPUP_TYPE::PopupEventClawMachine);
+  auto before = Words("dollResource/valueText");
+  Click("btnStart");
+  ASSERT_TRUE(Happens([] { return Held(ClawCoin) == 0; }));
+  EXPECT_EQ(Words("dollResource/valueText"), before);
+  ASSERT_TRUE(Won());
+  EXPECT_NE(Words("dollResource/valueText"), before);
+}
+
 TEST_F(Minigames, TraysInARowAreShownTogether) {
   Give(Dough, 2);
   Give(Honey, 1);                                            // enough for the first one only

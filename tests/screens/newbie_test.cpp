@@ -211,3 +211,17 @@ TEST_F(NewcomersFeast, AllMissionsThatAreDoneAreCollectedAtOnce) {
   EXPECT_TRUE(Happens([] { return Managers::Mission().IsClearMission(939305); }));
   counting.End();
 }
+
+TEST_F(NewcomersFeast, AMachineWithoutItsFigureHoldsNobodyUp) {
+  auto& node = Stack().PopupCanvas().node().AddChild("machine");
+  node.SetActive(false);
+  auto& machine = node.Add<Machine>();
+  machine.looks = "nowhere";
+  node.SetActive(true);
+  bool ended = false;
+  Start([](Machine& machine, bool& ended) -> Task<> {
+    co_await machine.Play("back");
+    ended = true;
+  }(machine, ended));
+  EXPECT_TRUE(Happens([&] { return ended; }));
+}

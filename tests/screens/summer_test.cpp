@@ -159,3 +159,11 @@ TEST_F(Summer, TheShopOpensWeekByWeek) {
   ASSERT_TRUE(Happens([&] { return early.Over(); }));
   EXPECT_EQ(early.Result().error, Errors::E_BuyShopItem_CheckOpenShop);
 }
+
+TEST_F(Summer, ANewDayBringsItsTalkWhateverIsAskedFirst) {
+  auto talks = [] { return ZKUserInfo::GetSummerEventCommuntyData(1)->dayIndex; };
+  auto before = talks();
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  Managers::Server().Send(StartSummerEventDungeonReq(1));
+  EXPECT_TRUE(Happens([&] { return talks() == before + 1; }));
+}

@@ -49,7 +49,8 @@ AT(AfterAnswer) {
     if (Renew(my, *dungeon)) summer.changeSummerEventDungeons.push_back(dungeon);
   }
   if (!stamps.changeUserEventStampDatas.empty()) my.hub.Tell(my.Id(), stamps);
-  if (!summer.changeSummerEventDungeons.empty()) my.hub.Tell(my.Id(), summer);
+  if (!summer.changeUserSummerEventCommuntyDatas.empty() || !summer.changeSummerEventDungeons.empty())
+    my.hub.Tell(my.Id(), summer);
 }
 
 // Stamps --------------------------------------------------------------------------------------------

@@ -18,6 +18,8 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
   Link<Button> repeatBtn{this, "repeatBtn"}, nextBtn{this, "nextBtn"};
   Link<UserResourceInfoUI> UserResourceInfoUI{this, "UserResourceInfoUI"};
 
+  void PressBackButton() override { if (!asked_.Waiting() && !leaving_) PopupBaseGetReward::PressBackButton(); }
+
  private:
   void InitPopupbox(Ref<PopupArg> given) override {
     PopupBaseGetReward::InitPopupbox(given);
@@ -29,9 +31,9 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
     auto next = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::preClearStoryUID, dungeonID_);
     ticketType_ = played ? played->ticketType : 0;
     UserResourceInfoUI->Init(ticketType_);
-    repeatBtn->clicked.SubscribeFirst(0.5, this, [this] { Begin(dungeonID_); });
+    repeatBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Begin(dungeonID_)); });
     nextBtn->node().SetActive(bool(next));
-    if (next) nextBtn->clicked.SubscribeFirst(0.5, this, [this, id = next->eventStoryUID] { Begin(id); });
+    if (next) nextBtn->clicked.SubscribeFirst(0.5, this, [this, id = next->eventStoryUID] { Run(Begin(id)); });
   }
 
   bool HasTicket() const {
@@ -42,15 +44,17 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
     return held > 0;
   }
   // It stays until the dungeon is there, so that nothing below it leads home meanwhile.
-  void Begin(std::int64_t dungeon) {
+  Task<> Begin(std::int64_t dungeon) {
     constexpr int NoTicket = 54908;
-    if (!HasTicket()) return ShowPush(NoTicket);
+    if (leaving_) co_return;
+    if (!HasTicket()) co_return ShowPush(NoTicket);
     Managers::LocalTempData().eventDungeonContentType = Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;
-    asked_.Send(EventDungeonStartReq(dungeon));
+    leaving_ = co_await asked_.Send(EventDungeonStartReq(dungeon)) == Errors::S_OK;
   }
 
   RequestGuard asked_{repeatBtn, nextBtn, OkBtn, backBtn};
   std::int64_t dungeonID_ = 0, ticketType_ = 0;
+  bool leaving_ = false;                                     // the dungeon loads
 };
 
 const RegisteredPopup<PopupEventRepeatDungeonGetReward> registered("PopupEventRepeatDungeonGetReward", {

@@ -77,7 +77,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
     title->SetStringID(row->titleStr);
     subTitle->SetStringID(row->descStr);
-    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    ends_ = event->endTime;
     for (auto& line : lineRewardList)
       line->Init(
           Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
@@ -120,6 +120,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
   void UpdateUI() {
     auto mine = Mine();
+    Minigames::ShowTimeLeft(*remaningTime, ends_);
     txtCompleteLine->SetText(mine->completeLine);
     ShowHeld();
     bingoScrollView->Show(mine->bingoData);
@@ -205,6 +206,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
   static constexpr int NoCapsule = 34398;
   Ref<EventBingoInfoScript> game_;
+  DateTime ends_;
   RequestGuard asked_{btnCapsuleNormal, btnCapsuleMultiNormal, btnCapsuleMagic, btnReset};
   bool drawing_ = false;
 };

@@ -109,8 +109,10 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
 
   Link<Image> gaugeImg{this, "gaugeImg"};
   Link<ResourceRewardUI> subReward{this, "subReward"};
-  Link<Node> subRewardCompletedObj{this, "subRewardCompletedObj"};
   Link<Button> subBtn{this, "subBtn"}, letterRewardBtn{this, "letterRewardBtn"};
+  Link<Node> subRewardGetEffect{this, "subRewardGetEffect"}, letterRewardGetEffect{this, "letterRewardGetEffect"};
+  Link<Node> subRewardCompletedObj{this, "subRewardCompletedObj"},  // taken; those above: can be taken
+      letterRewardCompletedObj{this, "letterRewardCompletedObj"};
   Link<ZWTMPro> finalRewardNameTxt{this, "finalRewardNameTxt"};
   // Everybody has his presents; it was taken.
   Link<Node> rewardEffect{this, "rewardEffect"}, completedEffect{this, "completedEffect"};
@@ -131,7 +133,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
         part->SetActive(false);
       return;
     }
-    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    ends_ = event->endTime;
     AddUnits();
     finalRewardNameTxt->SetPlain(LastName());
     present1->btn->clicked.SubscribeFirst(1, this, [this] { Run(Give(false)); });
@@ -181,6 +183,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   }
   void UpdateUI() {
     auto unit = Of(selected_);
+    Minigames::ShowTimeLeft(*remaningTime, ends_);
     for (std::size_t i = 0; i < unitIcons_.size(); ++i) unitIcons_[i]->Show(Of(units_[i]), units_[i] == selected_);
     for (auto& [item, widget] : materials_) widget->Init(item);
     auto progress = unit.Progress();
@@ -192,10 +195,13 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     if (unit.HasThanks()) subReward->Init(selected_->Result1ItemType, selected_->Result1Value);
     subRewardCompletedObj->SetActive(unit.HasThanks() && unit.Has(ThanksTaken));
     subBtn->interactable = unit.ThanksWait();
+    subRewardGetEffect->SetActive(unit.ThanksWait());
     letterRewardBtn->interactable = unit.GaveAll();
     letterTxt->SetStringID(selected_->LetterStr);
     letterReward->Init(selected_->Result2ItemType, selected_->Result2Value);
     letterBtn->interactable = unit.LetterWaits();
+    letterRewardGetEffect->SetActive(unit.LetterWaits());
+    letterRewardCompletedObj->SetActive(unit.Has(LetterTaken));
     bool over = Of(last_).Has(ThanksTaken) || Of(last_).Has(LetterTaken);
     completedEffect->SetActive(over);
     rewardEffect->SetActive(!over && std::ranges::all_of(units_, [this](auto& row) { return Of(row).GaveAll(); }));
@@ -270,6 +276,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     else if (last_->Result2Value > 0) Run(Take(last_, LastSecond));
   }
 
+  DateTime ends_;
   List<Row> units_;
   Row last_, selected_;                                      // last_: for who has made all of them happy
   Copies<EventPresetntUnitIcon> icons_{unitIconOrigin};

@@ -66,7 +66,10 @@ void Machine::Awake() {
 Task<> Machine::Load(Handle<Figure> figure, std::string look) {
   auto data = co_await Managers::Resource().LoadAsync<FigureData>("ui/minigames", look + "_SkeletonData.asset");
   --loading_;
-  if (!data) co_return;
+  if (!data) {                                               // what it would play ends at once
+    std::erase(figures_, figure);
+    co_return;
+  }
   figure->node().SetActive(true);
   figure->SetData(data);
   figure->Play("idle", true);

@@ -203,6 +203,7 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
     constexpr int NewDay = 62892;
     day_ = ZKUserInfo::SeasonCount(SeasonType::Day);
     if (playing_) Stop(false);
+    if (!ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::EventNewbie)) co_return;  // the event tells of its end
     co_await Managers::Server().Send(GetNewbieMatchingGameDataReq());
     auto notice = New<PBConfirm>();
     notice->strDescID = NewDay;

@@ -38,7 +38,7 @@ void UserResourceInfoUI::Init(std::int64_t item) {
 }
 void UserResourceInfoUI::ShowAmount() { valueText->SetText(ValueToString(ZKUserInfo::GetResourceValue(itemType))); }
 void UserResourceInfoUI::Start() {
-  ZKUserInfo::my.OnChangeResource.Subscribe(this, [this] { ShowAmount(); });
+  ZKUserInfo::my.OnChangeResource.Subscribe(this, [this] { if (follows) ShowAmount(); });
   Init(itemType);
   ButtonOf(node()).clicked.Subscribe(this, [this] { if (isToolTip) Explain(node(), itemType, toolTipPopupUid_); });
 }

@@ -11,6 +11,7 @@ class UserResourceInfoUI final : public Component {
   Link<ResourceIconUI> icon{this, "icon"};
   Link<ZWTMPro> valueText{this, "valueText"};
   Setting<bool> isToolTip{this, "isToolTip", true};
+  Setting<bool> follows{this, "follows", true};              // every change at once; else it waits for Init
 
   void Init(std::int64_t item);
 

@@ -61,6 +61,45 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   other->Take<PCollectTradeItemAck>(Errors::E_CollectTradeItem_SelectTradeItemData);
 }
 
+TEST_F(Market, OneIsBoughtOfWhatATooltipLedTo) {
+  OffersSword(11);
+  Managers::Server().Send(GetTradeItemItemTypeReq(Sword));
+  ASSERT_TRUE(
+      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
+  Click("tradeItemScroll/itemBtn");
+  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  auto swords = Swords();
+  Click("purchaseItemUI/purchaseBtn");
+  ASSERT_TRUE(Happens([&] { return Swords() == swords + 1; }));
+  Pass(1);
+  EXPECT_TRUE(Find("tradeItemScroll/priceText"));              // the others are still for sale
+}
+
+TEST_F(Market, AGroupIsAskedForAgainAfterOneOfItsCategories) {
+  auto& column = *popup->GetInChildren<TradeCategories>();
+  column.Choose(TradeItemGroup::Armors);
+  Pass();
+  std::vector<std::string> asked;
+  auto listening = world.server.game.asked.Subscribe([&](auto& name, auto&) { asked.push_back(name); });
+  std::vector<Toggle*> on;
+  auto chosen = [&] {
+    on = column.node().GetAllInChildren<Toggle>();
+    std::erase_if(on, [](auto* toggle) { return !toggle->isOn; });
+    return on.size();
+  };
+  ASSERT_EQ(chosen(), 1u);
+  auto& group = *on[0];
+  auto* category = group.node().GetInParents<TradeGroupCategory>()->subCategory->GetInChildren<Toggle>();
+  for (auto* toggle : {category, &group, &group}) {
+    toggle->Click();
+    Pass();
+    EXPECT_EQ(chosen(), 1u);
+    EXPECT_EQ(on[0], toggle);
+  }
+  listening.End();
+  EXPECT_EQ(asked, (std::vector<std::string>{"GetTradeItemTapTypeReq", "GetTradeItemTapGroupTypeReq"}));
+}
+
 TEST_F(Market, ThePlayerSellsAndTakesBack) {
   constexpr std::int64_t Stone = 6'001'001;
   auto& me = *world.server.players.Find(ZKUserInfo::GetAccountID());

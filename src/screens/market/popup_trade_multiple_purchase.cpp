@@ -63,9 +63,8 @@ class PopupTradeMultiplePurchase final : public PopupOf<PBTradeMultiplePurchaseA
   }
   void ShowExpected() {
     Show(false);
-    asked_ = int(arg->datas.size());
     itemScroll->SetItemList(arg->datas);
-    expectNoticeText->SetText(asked_);
+    expectNoticeText->SetText(arg->datas.size());
     expectPriceText->SetText(ValueToString(SumOf(&TradeItemData::tradeCost, arg->datas)));
   }
   // What somebody else was faster to buy is missing.
@@ -73,20 +72,19 @@ class PopupTradeMultiplePurchase final : public PopupOf<PBTradeMultiplePurchaseA
     Show(true);
     itemScroll->SetItemList(bought);
     for (auto& row : itemScroll->GetItem()) row->removeBtn->node().SetActive(false);
-    resultNoticeText->SetText(asked_, bought.size());
+    resultNoticeText->SetText(arg->datas.size(), bought.size());
     resultPriceText->SetText(ValueToString(SumOf(&TradeItemData::tradeCost, bought)));
   }
 
   void OnPurchase() {
     int jewels = CountOf(
         arg->datas, [](auto& one) { return ExtendedHelper::GetItemType(one.itemType) == Defines::ItemType::PetJewel; });
-    if (arg->datas.empty() || !Trade::CanTake(SumOf(&TradeItemData::tradeCost, arg->datas), jewels, asked_ - jewels))
-      return;
+    int others = int(arg->datas.size()) - jewels;
+    if (others + jewels == 0 || !Trade::CanTake(SumOf(&TradeItemData::tradeCost, arg->datas), jewels, others)) return;
     List<std::int64_t> listings;
     for (auto& one : arg->datas) listings.push_back(one->tradeUID);
     buying_.Send(BuyTradeItemsReq(listings));
   }
-  int asked_ = 0;                                    // the page empties the shared list with its next answer
   RequestGuard buying_{purchaseBtn};
 };
 

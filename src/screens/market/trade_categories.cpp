@@ -28,12 +28,8 @@ void TradeGroupCategory::Init(TradeItemGroup group, int name, std::function<void
 }
 void TradeGroupCategory::Show(bool unfolded) { Unfold(*subCategory, unfolded ? categories_.size() : 0); }
 void TradeGroupCategory::Off() {
-  auto off = [](Toggle& toggle) {
-    if (auto* group = toggle.group.get()) group->allowSwitchOff = true;
-    toggle.isOn.Set(false);
-  };
-  off(*mainToggle);
-  for (auto* toggle : subCategory->GetAllInChildren<Toggle>()) off(*toggle);
+  mainToggle->isOn.Set(false);
+  for (auto* toggle : subCategory->GetAllInChildren<Toggle>()) toggle->isOn.Set(false);
   Show(false);
 }
 
@@ -45,23 +41,26 @@ void TradeCategories::Init(int first) {
     auto* entry = categoryOrigin->node().Copy(categoryOrigin->node().Parent()).Get<TradeGroupCategory>();
     entry->node().SetActive(true);
     entry->Init(group, first, [this, group](TradeItemCategory category) { Take(group, category); });
+    for (auto* toggle : entry->node().GetAllInChildren<Toggle>(Hidden::Include)) toggle->SetGroup(column.get());
     groups_.push_back(entry);
   }
   categoryOrigin->node().SetActive(false);
 }
 void TradeCategories::Choose(TradeItemGroup group) { Entry(group).mainToggle->isOn.Set(true); }
 void TradeCategories::Clear() {
+  column->allowSwitchOff = true;
   if (group_) Entry(*std::exchange(group_, std::nullopt)).Off();
 }
 void TradeCategories::Take(TradeItemGroup group, TradeItemCategory category) {
   if (group == group_) {
-    if (category == TradeItemCategory::NotTrade || std::exchange(category_, category) == category) return;
+    if (std::exchange(category_, category) == category) return;
   } else {
     Clear();
     group_ = group;
     category_ = TradeItemCategory::NotTrade;
     Entry(group).Show(true);
   }
+  column->allowSwitchOff = false;                    // one stays on from now on
   OnChosen.Fire();
 }
 

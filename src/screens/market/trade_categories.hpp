@@ -20,6 +20,7 @@ class TradeGroupCategory final : public Component {
 
 class TradeCategories final : public Component {
  public:
+  Link<ToggleGroup> column{this, "column"};          // all toggles of all groups
   Link<TradeGroupCategory> categoryOrigin{this, "categoryOrigin"};
   Event<> OnChosen;
 

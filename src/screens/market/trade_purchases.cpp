@@ -46,6 +46,7 @@ class TradeItemGroupScrollViewItem final : public Component {
     auto shown = New<TradeItemData>();
     shown->itemType = entry->itemType;
     shown->itemCount = 1;
+    shown->tradeCount = -1;
     line->Init(shown);
     for (auto* button : {groupBtn.get(), saleListBtn.get()}) button->interactable = sold;
     priceObj->SetActive(sold);
@@ -194,7 +195,7 @@ class TradePurchasesUI final : public TradeUI {
   }
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
-  std::int64_t selectItemType_ = 0;                  // whose listings were asked for
+  std::int64_t selectItemType_ = 0;                  // whose listings are seen
   bool listings_ = false;                            // are seen, of one thing, and not the catalogue
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
@@ -305,8 +306,9 @@ void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int
   Fill(*tradeGroupScroll, Sorted(shown));
 }
 void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
+  if (!listings.empty()) selectItemType_ = listings[0]->itemType;  // a tooltip may have asked for them
   auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
-  marked_.clear();
+  marked_ = List<Listing>::Empty();                  // the popup keeps those that it buys
   ShowMarkCount();
   Fill(*tradeItemScroll, SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }));
 }

@@ -132,6 +132,7 @@ class TradeSalesUI final : public TradeUI {
   }
   void Show() override {                             // it is seen when the listings have come
     wanted_ = true;
+    ShowBag();                                       // with what was bought meanwhile
     Managers::Server().Send(GetTradeItemMyDataReq());
   }
   void Close() override {

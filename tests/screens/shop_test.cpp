@@ -1,4 +1,5 @@
 // The shop, against the sample world's server.
+#include "core/game_server_events.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
@@ -7,6 +8,7 @@
 #include "screens/shop/package_items.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/shop.hpp"
+#include "ui/widgets/resource_bars.hpp"
 
 using namespace Defines;
 
@@ -96,7 +98,7 @@ TEST_F(ShopScreens, APackagePaysOnceEachDay) {
   EXPECT_EQ(Has(Stone), stones + 20);
 }
 
-TEST_F(ShopScreens, WhatAPackageAddsIsLockedUntilItIsBought) {
+TEST_F(ShopScreens, APackageOpensWhatItAddsAndEachStepAsItIsReached) {
   constexpr int Story = 93;
   Open(EPOPUP_TYPE::PopupPackageShop);
   popup->GetAllInChildren<Toggle>().at(3)->Click();
@@ -104,4 +106,37 @@ TEST_F(ShopScreens, WhatAPackageAddsIsLockedUntilItIsBought) {
   EXPECT_TRUE(Find("lockObj_pri"));
   Managers::Server().Send(BuyShopItemReq(MarketType::None, Story));
   ASSERT_TRUE(Happens([&] { return !Find("lockObj_pri"); }));
+  auto page = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  popup = page;
+  Pass();
+  bool claims = false;
+  auto listening =
+      world.server.game.asked.Subscribe([&](auto& name, auto&) { claims |= name == "ClearMissionListReq"; });
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = 101'010'200;  // of the first step
+  Managers::Server().Events().OnBuyShopItemAck.Fire(New<UserPurchaseInfo>());
+  Pointers::Tap(*Find("normalReward"));
+  EXPECT_TRUE(Happens([&] { return claims; }));
+  listening.End();
+}
+
+TEST_F(ShopScreens, ATabTellsOfItsOwnCurrencyAndAMembershipThatIsNotSoldHasNone) {
+  OpenShop(ShopType::ContentShop, ShopSubTab::GuildCoinInGameGoods);
+  auto held = popup->GetAllInChildren<UserResourceInfoUI>();
+  ASSERT_EQ(held.size(), 1u);
+  EXPECT_EQ(held[0]->itemType, Extension::ToID(ItemCoinType::GuildCoin));
+  Stack().CloseAllPopupBox();
+
+  auto tabs = [&] {
+    OpenShop(ShopType::MonthlyMembership, {});
+    auto seen = popup->GetAllInChildren<Toggle>();
+    Stack().CloseAllPopupBox();
+    return seen.size();
+  };
+  auto all = tabs();
+  auto& sold = ZKUserInfo::my.shopData->dicShopInfo;
+  for (auto& [uid, goods] : sold)
+    if (goods->subTab == int(ShopSubTab::MembershipDaskoGoods)) goods->shopType = ShopType::InGame;
+  EXPECT_EQ(tabs(), all - 1);
 }

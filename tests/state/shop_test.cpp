@@ -125,7 +125,7 @@ TEST_F(Shop, RisingPricesAddUpAndOldOffersAreNotListed) {
   EXPECT_EQ(shop.GetCalcGoodsCost(*goods, nullptr, 5), 60);    // no more than the limit
   Buy(1, 2, 2);                                                // a new day
   EXPECT_EQ(shop.GetGoodsCost(1)->ItemCount, 10);
-  EXPECT_EQ(shop.GetCalcGoodsCost(*goods, shop.TryGetUserPurchaseInfoByUid(1).get(), 2), 70);
+  EXPECT_EQ(shop.GetCalcGoodsCost(*goods, shop.TryGetUserPurchaseInfoByUid(1).get(), 2), 30);
   EXPECT_EQ(shop.GetOnceBuyableCount(1), 3);
   goods->buyPeriod = BuyPeriod::Time, goods->endTime = now;
   EXPECT_TRUE(shop.GetShopInfo(1));

@@ -43,6 +43,7 @@ void ExchangeProductItem::Init(const Ref<ShopInfo>& goods, int) {
 }
 void ExchangeProductItem::Start() {
   purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] {
+    if (info_->shopType == Defines::ShopType::MaxLevelNewbieShop) return AskHowMany(*info_);
     int most = info_->buyCountPerTime == Defines::MaxBuyCountPerTime::Count99 ? 99 : 999;
     AskPurchase(*info_, false, int(ZKUserInfo::GetBuyableCountByShopInfo(*info_, most)));
   });

@@ -59,6 +59,11 @@ class PackageStep : public BaseScrollViewItem<Step> {
  protected:
   virtual void UpdateUI(int index) = 0;
   virtual std::vector<int> Ready() const = 0;
+  // A touch on a reward tells what it is, or else claims it: that does the button below.
+  static void Explain(ResourceRewardUI& reward, bool tells) {
+    reward.isToolTip = tells;
+    reward.node().GetOrAdd<Button>().SetEnabled(tells);
+  }
   void Start() override {
     auto claim = [this](const Link<Button>& button, Step PackageStep::*step) {
       button->clicked.SubscribeFirst(1, this, [this, step] {
@@ -163,10 +168,10 @@ class StoryPackageScrollVeiwItem final : public PackageStep {
   void UpdateUI(int) override {
     bool achieved = IsAchieved(normal_->missionID), claimed = IsClaimed(normal_->missionID);
     bool premium = owned_ && IsAchieved(premium_->missionID), premiumClaimed = owned_ && IsClaimed(premium_->missionID);
-    normalReward->isToolTip = !achieved;
+    Explain(*normalReward, !achieved);
     completeObj_norm->SetActive(achieved);
     checkObj_norm->SetActive(claimed);
-    primeumReward->isToolTip = !premium;
+    Explain(*primeumReward, !premium);
     completeObj_pri->SetActive(premium && !premiumClaimed);
     checkObj_pri->SetActive(premiumClaimed);
     lockObj_pri->SetActive(!owned_);
@@ -244,7 +249,7 @@ class MissionPackage2ScrollViewItem final : public PackageStep {
     missionClearObj[place]->SetActive(IsDone(missionID));
   }
   static void Mark(ResourceRewardUI& reward, Node& ready, Node& taken, bool all, bool claimed) {
-    reward.isToolTip = claimed || !all;
+    Explain(reward, claimed || !all);
     ready.SetActive(all && !claimed);
     taken.SetActive(claimed);
   }

@@ -73,6 +73,8 @@ void PopupShop::FillForms() {
   for (auto& form : listShop) {
     auto goods = GoodsOf(*form);
     if (form->subType == Tab::FirstPaymentGoods && goods.empty()) continue;
+    if (auto membership = MembershipOf(form->subType); membership && !Shop().GetMonthlyMembershipShopInfo(*membership))
+      continue;
     MarkTabs(*form, goods);
     form->Init(goods);
     auto& tabs = dicType_[form->mainType];

@@ -40,17 +40,23 @@ class SurpriseShopPackage final : public Component {
  private:
   void Start() override {
     auto& events = Managers::Server().Events();
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { price.Show(); });
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { price.Show(); });
-    countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] {
-      price.buy1Button->interactable = false;
-      price.buy2Button->interactable = false;
-      Tweens::Fade(*canvasTimer, 0, 0.5f);
-    });
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { ShowPrice(); });
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { ShowPrice(); });
+    countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] { End(); });
     canvasTimer->alpha = 0;
     auto row = DataManager::GetShopInfoScript(goods_->goodsID);
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
     if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
+  }
+  void ShowPrice() {
+    price.Show();
+    if (Shop().CalcCurrentBuyCount(goods_->ShopUID)) End();  // such a package is sold once
+  }
+  void End() {
+    countdown_.Stop();
+    price.buy1Button->interactable = false;
+    price.buy2Button->interactable = false;
+    Tweens::Fade(*canvasTimer, 0, 0.5f);
   }
   void SetTimeText(TimeSpan left) {
     if (canvasTimer->alpha <= 0) Tweens::Fade(*canvasTimer, 1, 0.3f);

@@ -21,6 +21,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/price_buttons.hpp"
+#include "ui/shop/purchase_popup.hpp"
 #include "ui/shop/shop_keeper.hpp"
 #include "ui/widgets/resource_bars.hpp"
 
@@ -66,10 +67,7 @@ class SummerShopProductItem final : public Component {
     auto [open, week] = ZKUserInfo::CheckSummerShopItemIsOpen(*goods_, eventID_);
     if (!open && week >= 0) return ShowPush(Format(Managers::String().GetString(OpensInWeek), week), PushState::DOWN);
     if (!open || SoldOut()) return;
-    auto purchase = New<PBShopSliderPurchase>();
-    purchase->shopUid = goods_->ShopUID;
-    purchase->showNoticeText = false;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopSliderPurchase, purchase);
+    AskHowMany(*goods_);
   }
   Ref<ShopInfo> goods_;
   int eventID_ = 0;

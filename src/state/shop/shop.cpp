@@ -98,9 +98,9 @@ std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
                          : 1;
 }
 
-// Prices that rise go by all purchases ever made.
+// Prices that rise begin anew with each period, as the limits do.
 std::int64_t ShopData::GetCalcGoodsCost(const ShopInfo& goods, const UserPurchaseInfo* purchases, int count) {
-  auto made = purchases ? std::int32_t(purchases->buyCount) : 0;
+  auto made = purchases ? ExtendedHelper::GetBuyCount(*purchases) : 0;
   bool limited = goods.shopType != ShopType::WorldBossSpecial && goods.buyInitType != BuyInitType::Normal;
   auto left = limited ? std::min<std::int64_t>(count, goods.buyCount) : count;
   std::int64_t cost = 0;

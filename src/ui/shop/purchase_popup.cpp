@@ -18,6 +18,12 @@ List<Ref<ItemData>> ContentsOf(std::int64_t goodsID) {
   return contents;
 }
 
+void AskHowMany(const ShopInfo& goods) {
+  auto several = New<PBShopSliderPurchase>();
+  several->shopUid = goods.ShopUID;
+  several->showNoticeText = false;
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupShopSliderPurchase, several);
+}
 void AskPurchase(const ShopInfo& goods, bool isDouble, int most) {
   using Define::EPOPUP_TYPE;
   bool relay = goods.relayPackageType == Defines::RelayPackageType::Package;

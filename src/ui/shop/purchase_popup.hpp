@@ -9,6 +9,7 @@ List<Ref<ItemData>> ContentsOf(std::int64_t goodsID);
 // Opens the popup that asks before such goods are bought: for a step of a chain, for several at once (as many as the
 // player can have unless `most` says otherwise), or for one.
 void AskPurchase(const ShopInfo& goods, bool isDouble = false, int most = -1);
+void AskHowMany(const ShopInfo& goods);          // of goods that an event's coins buy
 
 // Two figures of a countdown that shows them apart.
 inline void ShowDigits(ZWTMPro& tens, ZWTMPro& ones, int value) {

@@ -22,7 +22,7 @@ using Defines::ItemType;
 // What all cells show ---------------------------------------------------------------------------
 
 void RewardCell::Start() {
-  if (!isToolTip) return;                         // a touch is for what the cell lies on
+  if (!isToolTip && !node().Get<Button>()) return;  // a touch is for what the cell lies on
   node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { if (isToolTip && itemType != 0) ClickButton(); });
 }
 

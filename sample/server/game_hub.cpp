@@ -3,7 +3,6 @@
 #include "answer.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
-#include "model/operations.hpp"
 #include "residents.hpp"
 
 namespace sample {
@@ -38,22 +37,6 @@ bool SetChanges(Record& reply, const Ref<ResultData>& changes) {  // false: it h
     if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout)
       FieldOf<AnyRecord>(reply, field) = changes, told = true;
   return told;
-}
-
-// The records of an answer without rules are those that the player has: the only one of its type, or the one that the
-// request names by its key.
-void SetOwnRecords(Player& player, const Record& request, Record& reply) {
-  for (auto& field : reply.Type().fields) {
-    if (field.type.kind != FieldKind::Record || field.type.record == &ResultData::Layout ||
-        request.Type().Find(field.name))
-      continue;
-    auto& place = FieldOf<AnyRecord>(reply, field);
-    if (auto* own = PlaceIn(*player.data, *field.type.record); own && *own) place = *own;
-    else if (auto* list = ListIn(*player.data, *field.type.record)) {
-      CopySame(request, *place);
-      for (auto& record : *list) if (CompareKey(*record, *place)) place = record;
-    }
-  }
 }
 
 // A code of the request's own without words of its own, for refusals that no player is to explain.
@@ -108,9 +91,9 @@ Errors GameHub::Reply(Caller& caller, const std::string& stem, const Record& req
   auto refused = Errors::S_OK;
   try {
     if (my.player) my.BeginDay();
-    if (auto answer = Answers().find(request.Type().name); answer != Answers().end())
-      answer->second(my, request, *reply);
-    else if (my.player) SetOwnRecords(*my.player, request, *reply);
+    auto answer = Answers().find(request.Type().name);
+    if (answer == Answers().end()) throw Refusal{CodeOf(stem)};  // nothing is done, so nobody is told that it was
+    answer->second(my, request, *reply);
     if (my.player) my.Arrange(Moment::AfterAnswer);
   } catch (const Refusal& refusal) {
     refused = refusal.code == Errors::S_OK ? CodeOf(stem) : refusal.code;

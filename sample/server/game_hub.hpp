@@ -1,6 +1,5 @@
 #pragma once
-// The game server: answers every request. Those with rules have an answer in features/. All others get a plain one,
-// which repeats what was asked and brings what the player has.
+// The game server: answers every request as features/ say. What has no answer there is refused.
 #include <deque>
 
 #include "seasons.hpp"

@@ -41,7 +41,7 @@ std::string ListOfRequests() {
     if (!name.starts_with('P') || !name.ends_with("Req")) continue;
     bool has = GameHub::Answers().contains(std::string(name));
     own += has, ++all;
-    text += fmt::format("{} {}\n", has ? "own  " : "plain", name.substr(1, name.size() - 4));
+    text += fmt::format("{} {}\n", has ? "has rules " : "is refused", name.substr(1, name.size() - 4));
   }
   return fmt::format("{} of {} requests have rules of their own\n\n{}", own, all, text);
 }

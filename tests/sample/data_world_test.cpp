@@ -90,7 +90,7 @@ TEST_F(DataWorldRules, GuildsFightTogetherAndCallBackWhoHasLost) {
   late.Ask("JoinGuild",
            {{"guildUID", me.Ask("CreateGuild", {{"guildName", "Lanterns"}})["guild"]["guildUID"]}});
   una.Ask("CreateGuild", {{"guildName", "Moths"}});
-  late.Ask("StartDataWorld", With(OfGuild, 6), Errors::E_StartDataWorld_NotJoinDataWorldSeason);
+  late.Ask("StartDataWorld", With(OfGuild, 6));  // who has just joined fights along
   me.Ask("StartDataWorld", With(OfGuild, ForOneGuild), Errors::E_StartDataWorld_DungeonOpenState);
   SleepTo(3);
   me.Ask("StartDataWorld", With(First, ForOneGuild), Errors::E_StartDataWorld_CheckDataWorldGuildPartyType);

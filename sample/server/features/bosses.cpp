@@ -1,4 +1,5 @@
 // The bosses that players fight together: everybody's damage counts against the same one.
+#include "../mail.hpp"
 #include "name_hunt.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/party/party_types.hpp"
@@ -19,9 +20,10 @@ Ref<SeasonData> Season(const Visit& my) { return my.Season(SeasonType::WorldBoss
 int SeasonCount(const Visit& my) { return Season(my)->seasonCount; }
 bool SeasonIs(const Visit& my, WorldBossDungeonSeasonState state) { return Season(my)->seasonState == int(state); }
 
-Ref<WorldBossDungeonData> Dealt(const Visit& my, Player& player, WorldBossDungeonType boss) {
-  return Find(player.All<WorldBossDungeonData>(), &WorldBossDungeonData::bossType, boss,
-              &WorldBossDungeonData::worldBossSeasonCount, SeasonCount(my));
+std::int64_t Dealt(Player& player, WorldBossDungeonType boss, int season) {
+  auto part = Find(player.All<WorldBossDungeonData>(), &WorldBossDungeonData::bossType, boss,
+                   &WorldBossDungeonData::worldBossSeasonCount, season);
+  return part ? part->totalBossDeal : 0;
 }
 
 // Everybody's training wakes the first bosses; the people of the world do their part each day.
@@ -77,8 +79,7 @@ Ref<WorldBossDungeonData> StateOf(const Visit& my, WorldBossDungeonType boss) {
   state->channelGroup = 1;
   state->worldBossSeasonCount = SeasonCount(my);
   state->respawnDaySeason = WokenOn(my, *BossRow(boss));
-  for (auto& player : my.hub.players.All())
-    if (auto part = Dealt(my, *player, boss)) state->totalBossDeal += part->totalBossDeal;
+  for (auto& player : my.hub.players.All()) state->totalBossDeal += Dealt(*player, boss, SeasonCount(my));
   return state;
 }
 
@@ -92,18 +93,18 @@ Ref<WorldBossDungeonUserData> RecordOf(const Visit& my, WorldBossDungeonType bos
 }
 
 // Some seasons in a row share one main boss: its wounds stay.
-Ref<WorldBossDungeonPeriodData> Period(const Visit& my) {
+Ref<WorldBossDungeonPeriodData> Period(int season) {
   int seasons = std::max(1, int(GetConstValue(ConstDefType::RenewalNameHuntPeriodSeasonCount)));
   auto period = New<WorldBossDungeonPeriodData>();
   period->bossType = MainBoss;
   period->channelGroup = 1;
-  period->periodSeason = (SeasonCount(my) - 1) / seasons + 1;
+  period->periodSeason = (season - 1) / seasons + 1;
   period->startSeasonCount = (period->periodSeason - 1) * seasons + 1;
   period->endSeasonCount = period->startSeasonCount + seasons - 1;
   return period;
 }
-std::int64_t DealtInPeriod(const Visit& my, Player& player) {
-  auto period = Period(my);
+std::int64_t DealtInPeriod(Player& player, int season) {  // the one in which that season lies
+  auto period = Period(season);
   std::int64_t sum = 0;
   for (auto& part : player.All<WorldBossDungeonData>())
     if (part->bossType == MainBoss && part->worldBossSeasonCount >= period->startSeasonCount &&
@@ -112,10 +113,10 @@ std::int64_t DealtInPeriod(const Visit& my, Player& player) {
   return sum;
 }
 
-std::int64_t Taken(const Visit& my, WorldBossDungeonType boss) {  // hit points, by everybody
-  if (boss != MainBoss) return StateOf(my, boss)->totalBossDeal;
+std::int64_t Taken(const Visit& my, WorldBossDungeonType boss, int season) {  // hit points, by everybody
   std::int64_t sum = 0;
-  for (auto& player : my.hub.players.All()) sum += DealtInPeriod(my, *player);
+  for (auto& player : my.hub.players.All())
+    sum += boss == MainBoss ? DealtInPeriod(*player, season) : Dealt(*player, boss, season);
   return sum;
 }
 
@@ -125,8 +126,8 @@ void Tell(Visit& my, Reply& say) {
     say.bossDataList.push_back(StateOf(my, row->BossType));
     say.userDataList.push_back(RecordOf(my, row->BossType));
   }
-  say.periodBossData = Period(my);
-  say.periodBossData->totalBossDeal = Taken(my, MainBoss);
+  say.periodBossData = Period(SeasonCount(my));
+  say.periodBossData->totalBossDeal = Taken(my, MainBoss, SeasonCount(my));
   my.changes->changeWorldBossMyData = MyPoints(my);
 }
 
@@ -148,16 +149,14 @@ List<Ref<Ranker>> Ranked(const Visit& my, std::int64_t Ranker::*value, Value&& v
   }
   return places;
 }
-auto Rankers(const Visit& my, WorldBossDungeonType boss) {
-  auto rankers = Ranked(my, &WorldBossDungeonRankerUserData::totalDeal, [&](Player& player) {
-    auto part = Dealt(my, player, boss);
-    return part ? part->totalBossDeal : 0;
-  });
+auto Rankers(const Visit& my, WorldBossDungeonType boss, int season) {
+  auto rankers = Ranked(my, &WorldBossDungeonRankerUserData::totalDeal,
+                        [&](Player& player) { return Dealt(player, boss, season); });
   for (auto& ranker : rankers) ranker->bossType = boss;
   return rankers;
 }
-int RankOf(const Visit& my, WorldBossDungeonType boss) {
-  for (auto& ranker : Rankers(my, boss)) if (ranker->playData->accountID == my.Id()) return ranker->rank;
+int RankOf(const Visit& my, WorldBossDungeonType boss, int season) {
+  for (auto& ranker : Rankers(my, boss, season)) if (ranker->playData->accountID == my.Id()) return ranker->rank;
   return 0;
 }
 
@@ -170,30 +169,33 @@ std::int64_t Best(const WorldBossDungeonUserData& record) {
 
 // What a boss's time has brought, once that is over: for his rank, and for the hit points that everybody took. The main
 // boss pays only if he was beaten, then also the second part of what one's own damage has reached.
-void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& rewards) {
+List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int season) {
+  List<Ref<WorldBossReward>> rewards;
   auto& paid = my.Number(("worldBossPaid" + std::to_string(int(boss))).c_str());
-  int rank = RankOf(my, boss);
-  if (paid == SeasonCount(my) || !rank) return;
-  paid = SeasonCount(my);
+  int rank = paid < season ? RankOf(my, boss, season) : 0;
+  if (!rank) return rewards;
+  paid = season;
   auto add = [&](WorldBossRewardType type, Items items) {
     if (items.empty()) return;
     auto reward = New<WorldBossReward>();
     reward->bossType = boss;
     reward->rewardType = type;
     reward->ranking = rank;
-    reward->rewards = my.Gain(items);
+    reward->rewards = items;
     rewards.push_back(reward);
   };
-  auto taken = double(Taken(my, boss)) / double(BossRow(boss)->maxHP);
+  auto taken = double(Taken(my, boss, season)) / double(BossRow(boss)->maxHP);
   Items sections, ranked;
   for (auto& row : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss))
     if (double(row->sectionHP) <= taken && (boss != MainBoss || row->sectionHP == 1)) {
       sections.push_back(ItemOf(row->rewardItemType1, row->rewardItemCount1));
       if (row->rewardItemType2) sections.push_back(ItemOf(row->rewardItemType2, row->rewardItemCount2));
     }
-  if (boss == MainBoss && taken >= 1)
+  auto own = Find(my.All<WorldBossDungeonUserData>(), &WorldBossDungeonUserData::bossType, boss,
+                  &WorldBossDungeonUserData::worldBossSeasonCount, season);
+  if (boss == MainBoss && taken >= 1 && own)
     for (auto& goal : Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, boss))
-      if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*RecordOf(my, boss)))
+      if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*own))
         sections.push_back(ItemOf(goal->rewardIteamType2, goal->rewardItemCount2));
   for (auto& row : Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, boss))
     if (rank >= row->rankStart && (row->rankEnd < 1 || rank <= row->rankEnd)) {
@@ -202,6 +204,16 @@ void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& re
     }
   add(boss == MainBoss ? WorldBossRewardType::MainBossKillReward : WorldBossRewardType::KillReward, sections);
   add(WorldBossRewardType::RankingReward, ranked);
+  return rewards;
+}
+// What nobody fetched before the next season comes by mail.
+AT(NewDay) {
+  if (SeasonCount(my) < 2) return;
+  for (auto& row : Tables().WorldBossInfo)
+    for (auto& reward : Earned(my, row->BossType, SeasonCount(my) - 1))
+      Send(my, *my.player,
+           {Said(my, {"The hunt is over", "La chasse est finie", "사냥이 끝났습니다"}),
+            Said(my, {"This is your part of it.", "Voici votre part.", "당신의 몫입니다."}), reward->rewards});
 }
 
 ANSWER(GetWorldBossDugeonData) {
@@ -215,18 +227,23 @@ ANSWER(GetWorldBossDugeonRewardData) {
   for (auto& row : Tables().WorldBossInfo) {
     auto ends = row->BossType == MainBoss ? WorldBossDungeonSeasonState::ResultAndTrade
                                           : WorldBossDungeonSeasonState::PlayMainBoss;
-    if (Season(my)->seasonState >= int(ends)) Reward(my, row->BossType, say.worldBossRewards);
+    if (Season(my)->seasonState < int(ends)) continue;
+    for (auto& reward : Earned(my, row->BossType, SeasonCount(my))) {
+      my.Gain(reward->rewards);
+      say.worldBossRewards.push_back(reward);
+    }
   }
   Tell(my, say);
 }
 
 ANSWER(GetWorldBossDungeonRankingData) {
   for (auto& row : Tables().WorldBossInfo)
-    for (auto& ranker : Rankers(my, row->BossType)) say.worldBossRankerUserDatas.push_back(ranker);
+    for (auto& ranker : Rankers(my, row->BossType, SeasonCount(my))) say.worldBossRankerUserDatas.push_back(ranker);
   say.respawnPointRankerUserDatas = Ranked(my, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint,
                                            [&](Player& player) { return PointsOf(my, player); });
   say.worldBossPeriodUserDatas =
-      Ranked(my, &WorldBossDungeonRankerUserData::totalDeal, [&](Player& player) { return DealtInPeriod(my, player); });
+      Ranked(my, &WorldBossDungeonRankerUserData::totalDeal,
+             [&](Player& player) { return DealtInPeriod(player, SeasonCount(my)); });
 }
 
 ANSWER(StartWorldBossDungeon) {
@@ -242,7 +259,7 @@ ANSWER(StartWorldBossDungeon) {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !WokenOn(my, *row))
       Refuse(E_WorldBossPlay_WorldSeasonState);
     if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
-    if (Taken(my, ask.bossType) >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
+    if (Taken(my, ask.bossType, SeasonCount(my)) >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
   }
   my.Number("worldBossFight") = int(ask.bossType);
 }
@@ -272,6 +289,6 @@ ANSWER(EndWorldBossDungeon) {
 
 }  // namespace
 
-int NameHuntRank(Visit& my) { return RankOf(my, MainBoss); }
+int NameHuntRank(Visit& my) { return RankOf(my, MainBoss, SeasonCount(my)); }
 
 }  // namespace sample

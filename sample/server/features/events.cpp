@@ -26,9 +26,12 @@ bool IsForReturned(const UserTimeEvent& event) {
   }));
 }
 
-// Every player takes part in the other events of the world.
+// Every player takes part in the other events of the world, from his first day on and for two weeks at a time.
 AT(SignIn) {
   auto welcome = Welcome(my);
+  constexpr int Length = 14;
+  auto first = my->accountInfo->RegTime.Date();
+  auto end = first + TimeSpan::Days(((Clock::Utc().Date() - first).Days() / Length + 1) * Length);
   for (auto& event : my.hub.events) {
     bool returned = IsForReturned(*event);
     if (returned && !welcome) continue;
@@ -36,14 +39,14 @@ AT(SignIn) {
     auto account = own->AccountID;
     CopySame(*event, *own);
     own->AccountID = account;
-    own->startTime = my->accountInfo->RegTime.Date();
+    own->startTime = first;
     // A chapter each day.
     if (event->eventType == TimeEventType::EventDungeon && event->eventSubID2)
       own->startTime = own->startTime + TimeSpan::Days(event->eventSubID2 - 1);
     // Its first day.
     if (event->eventType == TimeEventType::PuzzleEvent)
       own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();
-    own->endTime = returned ? welcome->closeTime : Clock::Utc().Date() + TimeSpan::Days(14);
+    own->endTime = returned ? welcome->closeTime : end;
   }
 }
 

@@ -29,9 +29,16 @@ void Set(Player& one, Player& other, FriendStateType state, FriendStateType forO
   Set(other, one.Id(), forOther);
 }
 
-void Befriend(Player& one, Player& other) {
-  Set(one, other, FriendStateType::Friend, FriendStateType::Friend);
-  if (LivesHere(other)) Between(one, other.Id())->giftState = GiftState::Send;  // they begin with a gift
+// The day on which the two parted last: until it is over they have had their gifts.
+std::int64_t& PartedOn(Player& one, const Player& other) {
+  return one.beside.Number(fmt::format("parted {}", other.Id()));
+}
+void Befriend(Visit& my, Player& other) {
+  auto& me = *my.player;
+  Set(me, other, FriendStateType::Friend, FriendStateType::Friend);
+  if (PartedOn(me, other) == my.Today() || PartedOn(other, me) == my.Today())
+    Between(me, other.Id())->giftState = Between(other, me.Id())->giftState = GiftState::Recv;
+  else if (LivesHere(other)) Between(me, other.Id())->giftState = GiftState::Send;  // they begin with a gift
 }
 
 // A new day begins without gifts, but the people who live here have sent theirs.
@@ -87,7 +94,7 @@ ANSWER(GetFriendInfo) {
   for (auto& tie : my.All<FriendInfo>())
     if (auto* other = my.hub.players.Find(tie->FriendID);
         other && LivesHere(*other) && tie->FriendState == FriendStateType::Send)
-      Befriend(*my.player, *other);
+      Befriend(my, *other);
   say.friends = All(my);
   say.sendCount = Sent(my);
   say.recvCount = Taken(my);
@@ -109,7 +116,7 @@ ANSWER(SendFriend) {
   Need(FriendsOf(other) < most, E_SendFriend_ReciveMaxCount);
   auto known = Between(*my.player, ask.FriendID);
   Need(!known || known->FriendState == FriendStateType::Receive);
-  if (known) Befriend(*my.player, other);
+  if (known) Befriend(my, other);
   else Set(*my.player, other, FriendStateType::Send, FriendStateType::Receive);
   say.friendAccountData = Card(my, other);
 }
@@ -119,12 +126,14 @@ ANSWER(AcceptFriend) {
   Need(asked && asked->FriendState == FriendStateType::Receive);
   auto most = GetConstValue(ConstDefType::MaxFriends);
   if (FriendsOf(*my.player) >= most || FriendsOf(other) >= most) my.code = E_SendFriend_ReciveMaxCount;
-  else Befriend(*my.player, other);
+  else Befriend(my, other);
   say.friendAccountData = Card(my, other);
 }
 ANSWER(DeleteFriend) {
   auto& other = Other(my, ask.FriendID);
   say.friendAccountData = Card(my, other);
+  if (auto tie = Between(*my.player, other.Id()); tie && tie->FriendState == FriendStateType::Friend)
+    PartedOn(*my.player, other) = my.Today();
   RemoveFirst(my.All<FriendInfo>(), &FriendInfo::FriendID, other.Id());
   RemoveFirst(other.All<FriendInfo>(), &FriendInfo::FriendID, my.Id());
 }
@@ -140,6 +149,32 @@ ANSWER(FindUser) {
   auto& other = Named(my, ask.nickname, S_OK);
   say.simpleData = other.Card()[0];
   say.simpleData->playType = my.hub.IsHere(other.Id()) ? UserPlayType::Connect : UserPlayType::Disconnect;
+}
+
+// Whom the player doesn't want to hear in the chat -------------------------------------------------
+
+ANSWER(ChatBlockAdd) {
+  auto& blocked = my->blockAccountIDs;
+  Need(ask.blockAccountID != my.Id(), E_ChatBlock_SelfBlock);
+  Need(my.hub.players.Find(ask.blockAccountID) && !std::ranges::count(blocked, ask.blockAccountID),
+       E_ChatBlock_InsertChatBlockError);
+  Need(std::int64_t(blocked.size()) < GetConstValue(ConstDefType::MaxChatBlockCount),
+       E_ChatBlockAdd_MaxChatBlockCountError);
+  blocked.push_back(ask.blockAccountID);
+  my.changes->blockAccountIDs = blocked;
+}
+ANSWER(ChatBlockDelete) {
+  Need(std::erase(my->blockAccountIDs.Make(), ask.blockAccountID), E_ChatBlock_DeleteChatBlockError);
+  my.changes->blockAccountIDs = my->blockAccountIDs;
+}
+ANSWER(GetChatBlockList) {
+  for (auto blocked : my->blockAccountIDs)
+    if (auto* other = my.hub.players.Find(blocked)) {
+      auto shown = New<ChatBlockUserInfo>();
+      CopySame(*other->Card()[0], *shown);
+      shown->nickName = other->data->accountInfo->NickName;
+      say.blockUserList.push_back(shown);
+    }
 }
 
 // Gifts ------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 // Guilds: players found them, find them, come and go.
 #include "../guilds.hpp"
+#include "../mail.hpp"
 
 #include "../answer.hpp"
 #include "../residents.hpp"
@@ -70,7 +71,7 @@ void RemoveApplications(const Visit& my, std::int64_t accountID) {
   RemoveAll(Applications(my), [=](auto& one) { return one.AccountID == accountID; });
 }
 
-// Who comes while a season runs takes part from the next one on; who founds a guild, at once.
+// Who comes fights along at once, but has no part in what the last season brought.
 void Enter(Visit& my, Player& who, const Ref<GuildInfo>& guild, GuildMemberType as) {
   auto& membership = *(who.guild = New<GuildLoginData>());
   membership.guildInfo = guild;
@@ -81,8 +82,8 @@ void Enter(Visit& my, Player& who, const Ref<GuildInfo>& guild, GuildMemberType 
   member.joinTime = Clock::Utc();
   member.joinGuildDaySeason = my.Today();
   if (as != GuildMemberType::Master) {
-    member.joinGuildDungeonSeason = my.Season(SeasonType::GuildDungeon)->seasonCount;
-    member.joinGuildDataWorldSeason = my.Season(SeasonType::DataWorld)->seasonCount;
+    member.joinGuildDungeonSeason = my.Season(SeasonType::GuildDungeon)->seasonCount - 1;
+    member.joinGuildDataWorldSeason = my.Season(SeasonType::DataWorld)->seasonCount - 1;
   }
   RemoveApplications(my, who.Id());
 }
@@ -294,6 +295,10 @@ ANSWER(ApprovalGuildMember) {
   Need(!IsFull(my, *guild), E_ApprovalGuildMember_GuildMemberMax);
   Enter(my, *player, guild, GuildMemberType::memeber);
   WriteOnBoard(my, *guild, GuildBoardType::Join, NameOf(*player));
+  Send(my, *player,
+       {Said(my, {"Welcome to the guild", "Bienvenue dans la guilde", "길드 가입을 환영합니다"}),
+        fmt::format("{}: {}", guild->guildName.str(),
+                    Said(my, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."}))});
   say.guildmember = CardOf(my.hub, *player);
 }
 ANSWER(RefusalGuildMember) {

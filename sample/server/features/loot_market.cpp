@@ -1,5 +1,6 @@
 // The auction of a world boss's loot: the highest bid of each lot wins when the bidding ends.
 #include "../answer.hpp"
+#include "../mail.hpp"
 
 namespace sample {
 namespace {
@@ -71,6 +72,27 @@ ANSWER(WorldBossTradeBidding) {
   lot->bidState = WorldBossTradeBid::Bidding;
   lot->bidTime = Clock::Utc();
   lot->myPrice = lot->topPrice = Top(my, Now(my), row->index) = price;
+}
+
+// What nobody fetched before the next auction comes by mail: the prize, or the bid.
+AT(NewDay) {
+  for (auto& lot : my.All<WorldBossTradeInfoData>()) {
+    if (lot->seasonCount == Now(my)) continue;
+    Decide(my, *lot);
+    auto row = RowOf(lot->index);
+    auto title = Said(my, {"From the auction", "De la vente aux enchères", "경매에서 온 소식"});
+    if (lot->bidState == WorldBossTradeBid::Success) {
+      lot->bidState = WorldBossTradeBid::SuccessGet;
+      Send(my, *my.player,
+           {title, Said(my, {"Your bid has won.", "Votre offre l'a emporté.", "입찰에 성공했습니다."}),
+            {ItemOf(row->ItemType1, row->ItemCount1)}});
+    } else if (lot->bidState == WorldBossTradeBid::Failed) {
+      lot->bidState = WorldBossTradeBid::FailedGet;
+      Send(my, *my.player,
+           {title, Said(my, {"Somebody bid more.", "Quelqu'un a offert plus.", "더 높은 입찰이 있었습니다."}),
+            {ItemOf(Coin, lot->myPrice)}});
+    }
+  }
 }
 
 ANSWER(GetWorldBossTradeBid) {

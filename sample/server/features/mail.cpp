@@ -36,6 +36,11 @@ Ref<PostData> Send(Visit& my, Player& to, const Letter& letter) {
     *enhances.Find(*post, slot) = item->enhance;
     *binds.Find(*post, slot++) = item->bindType;
   }
+  if (auto full = std::size_t(types.size()); letter.items.size() > full) {  // the rest comes in another one
+    auto rest = letter;
+    rest.items.Make().erase(rest.items.Make().begin(), rest.items.Make().begin() + std::ptrdiff_t(full));
+    Send(my, to, rest);
+  }
   to.All<PostData>().push_back(post);
   if (&to == my.player) my.Tell(post);
   else {

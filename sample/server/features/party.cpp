@@ -15,9 +15,17 @@ constexpr Numbered places{&Party::CharacterType1, &Party::CharacterType2, &Party
                           &Party::CharacterType4, &Party::CharacterType5, &Party::CharacterType6};
 constexpr auto formationLevels = NUMBERED(PartyFormationInfo, formationLevel, 10);
 
+// The first units fight wherever anybody may: the client itself would send the hero alone. What is left out copies the
+// story's party, or is the player's own choice.
+constexpr PartyType firstParties[] = {
+    PartyType::Story,           PartyType::AFKTraning,         PartyType::SeasonEventAFKTraning,
+    PartyType::RicePotHard,     PartyType::WorldBossMiddleDungeon, PartyType::eventRepeatDungeon,
+    PartyType::SummerEventDungeon, PartyType::BossScoreDungeon4, PartyType::EventScoreDungeon1,
+    PartyType::EventScoreDungeon2, PartyType::EventScoreDungeon3, PartyType::EventScoreDungeon4};
+
 AT(NewPlayer) {
   for (auto& row : Tables().StartParty) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Unit, row->unitID));
-  for (auto type : {PartyType::Story, PartyType::AFKTraning}) {  // the client makes the others when they are needed
+  for (auto type : firstParties) {
     auto party = my.Record(&Party::PartyID, type);
     party->selFormation = Defines::PartyFormation(1);
     for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i)

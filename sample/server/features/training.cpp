@@ -70,9 +70,10 @@ ANSWER(StartAFKTraning) {
   if (ask.floor > training.floor + 1) Refuse(E_StartAFKTraning_NotNextFloor);
   if (ask.currentPoint < 1 || (ask.floor == training.floor && ask.currentPoint > training.currentPoint + 1))
     Refuse(E_StartAFKTraning_FailCurrentPoint);
-  if (ask.floor > training.floor || ask.currentPoint > training.currentPoint)
-    my.Count(CollectionType::AFKRewardCollection, 1);
   auto row = FloorRow(training.floor);
+  bool lastAgain = ask.currentPoint == row->endPoint;  // it is fought again and again until the boss is beaten
+  if (ask.floor > training.floor || ask.currentPoint > training.currentPoint || lastAgain)
+    my.Count(CollectionType::AFKRewardCollection, 1);
   auto reward = [&](std::int64_t type, std::int64_t count) {
     if (type && count) say.timeRewards.push_back(ItemOf(type, count));
   };
@@ -95,7 +96,8 @@ ANSWER(StartAFKTraning) {
     }
   training.currentPoint = ask.currentPoint;
   my.Gain(say.timeRewards);
-  Earned(my, Ticks(my), say.timeBaseRewards, say.timeDropRewards);
+  training.rewardCheckTick = Ticks(my);
+  Earned(my, training.rewardCheckTick, say.timeBaseRewards, say.timeDropRewards);
   say.afkTraningData = my->afkTraningData;
 }
 

@@ -79,10 +79,15 @@ class FriendListScrollViewItem final : public PersonRow {
     on(deleteBtn, [this] { Run(Part()); });
     on(acceptBtn, [this] { asked_.Send(AcceptFriendReq(info->FriendID)); });
     on(refuseBtn, [this] { asked_.Send(DeleteFriendReq(info->FriendID)); });
-    on(cancelBtn, [this] { asked_.Send(DeleteFriendReq(info->FriendID)); });
+    on(cancelBtn, [this] { Run(TakeBack()); });
     on(sendBtn, [this] { asked_.Send(SendFriendReq(info->FriendID)); });
     on(giftSendBtn, [this] { asked_.Send(SendFriendGiftReq(info->FriendID, Today())); });
     on(giftRecvBtn, [this] { asked_.Send(RecvFriendGiftReq(info->FriendID)); });
+  }
+  Task<> TakeBack() {                            // unless the other one has said yes meanwhile
+    co_await asked_.Send(GetFriendInfoReq());
+    auto now = Find(ZKUserInfo::my.friendList, &FriendAccountData::FriendID, info->FriendID);
+    if (now && now->FriendState == FriendStateType::Send) asked_.Send(DeleteFriendReq(info->FriendID));
   }
   Task<> Part() {
     auto question = New<PBYesNo>();

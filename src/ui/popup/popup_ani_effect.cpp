@@ -14,12 +14,14 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
     if (OkBtn->node().ActiveSelf()) Close();
   }
 
- private:
+ protected:
   void Start() override {
     OkBtn->node().SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
     Run(PlayAnimation());
   }
+
+ private:
   Task<> PlayAnimation() {
     if (!co_await MakeEffect()) co_return Close();  // without it there would be nothing to see or press
     if (arg->endDelaytime > 0) {
@@ -49,7 +51,12 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
   }
 };
 
-class PopupAniEffectNoStop final : public PopupAniEffect {};
+class PopupAniEffectNoStop final : public PopupAniEffect {
+  void Start() override {                        // what goes by itself lets touches through
+    PopupAniEffect::Start();
+    if (arg->endDelaytime > 0) node().GetOrAdd<CanvasGroup>().blocksTouches = false;
+  }
+};
 class PopupAniEffectStop final : public PopupAniEffect {};
 
 static constexpr auto Example = Examples::Of<PBAniEffect>([](auto& arg) {

@@ -38,7 +38,9 @@ Task<> Join(std::int64_t room) {
       co_return;
     }
   }
-  server.Send(JoinMultiRaidRoomReq(room));
+  if (co_await server.Send(JoinMultiRaidRoomReq(room)) != Errors::S_OK) co_return;
+  auto& scenes = Managers::Scene();                // the room is at home
+  if (scenes.CurrentSceneType() != Define::Scene::AFKTrainingScene) scenes.ReturnAfkScene();
 }
 
 void Ended(Errors error, const List<Ref<ItemData>>& rewards, const Ref<MultiRaidResultData>& result,
@@ -79,10 +81,11 @@ void GameServerClient::ChangeUnitMultiRaidRoomNot(Errors error, const Room& room
 // Invitations -----------------------------------------------------------------------------------
 
 void GameServerClient::InviteMultiRaidRoomAck(Errors) {}
-void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSimpleData>&, const Room& room) {
+void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSimpleData>& caller,
+                                              const Room& room) {
   if (Failed(error)) return;
   auto question = New<PBYesNo>();
-  question->strDesc = Managers::String().GetString(19551);
+  question->strDesc = Format(Managers::String().GetString(19551), caller ? caller->NickName.str() : "");
   question->subjectYes = [uid = room->roomUID] { Start(Join(uid)); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
 }

@@ -191,7 +191,8 @@ TEST(DungeonReplies, AnInvitedPlayerNeedsAParty) {
     return steps;
   };
   const std::string join = "request JoinMultiRaidRoomReq";
-  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", join + " PJoinMultiRaidRoomReq{roomUID 40}"}));
+  EXPECT_EQ(accept(),
+            (Steps{"request SetPartyReq", join + " PJoinMultiRaidRoomReq{roomUID 40}", "scene AFKTrainingScene"}));
   trace.answer = false;
   EXPECT_EQ(accept(), (Steps{"request SetPartyReq", "client error E_Client_Unknown"}));
   ZKUserInfo::my.Partys.push_back(Make<Party>([](auto& party) { party.PartyID = Defines::PartyType::MultiRaid; }));

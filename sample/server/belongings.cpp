@@ -42,10 +42,10 @@ bool IsTaughtAtOnce(int skillID) {               // by a friend who asks for not
 }  // namespace
 
 void Player::Tell(ResultData& changes, const RecordType& type, const AnyRecord& record) {
-  if (auto* list = ListIn(changes, type)) {
-    for (auto& told : *list) if (told == record) return;
-    list->push_back(record);
-  } else if (auto* place = PlaceIn(changes, type)) *place = record;
+  if (auto* field = ListOf(ResultData::Layout, type)) {
+    auto& list = FieldOf<List<AnyRecord>>(changes, *field);
+    if (std::ranges::find(list, record) == list.end()) list.push_back(record);
+  } else if (auto* place = PlaceOf(ResultData::Layout, type)) FieldOf<AnyRecord>(changes, *place) = record;
   else throw std::logic_error(fmt::format("no change set tells of {}", type.name));
 }
 void Player::Tell(ResultData& changes, const Ref<ItemData>& item) { ChangeOf(changes, item); }

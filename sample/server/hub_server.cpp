@@ -14,9 +14,8 @@ constexpr std::size_t MostUnread = 4 << 20;  // of a record whose end hasn't com
 }  // namespace
 
 void HubServer::Caller::Send(const std::string& message, Errors error, const ::Record* packet) {
-  auto arguments = Json::array({int(error)});
-  if (packet) arguments.push_back(ToBase64(Encode(packet)));
-  Write(Json{{"type", 1}, {"target", message}, {"arguments", arguments}});
+  auto content = packet ? ",\"" + ToBase64(Encode(packet)) + "\"" : "";
+  Write(fmt::format(R"({{"type":1,"target":"{}","arguments":[{}{}]}}{})", message, int(error), content, End));
 }
 void HubServer::Caller::Notice(const std::string& message) {
   Write(Json{{"type", 1}, {"target", message}, {"arguments", Json::array()}});

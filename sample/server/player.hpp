@@ -30,13 +30,13 @@ struct Player {
   std::int64_t Id() const { return data->AccountID; }
   template <class T>
   List<Ref<T>>& All() {
-    auto* list = ListIn(*data, T::Layout);
-    return list ? reinterpret_cast<List<Ref<T>>&>(*list) : beside.All<T>();
+    static const auto* field = ListOf(LoginAccountData::Layout, T::Layout);
+    return field ? FieldOf<List<Ref<T>>>(*data, *field) : beside.All<T>();
   }
   template <class T>
   Ref<T> One() {
-    auto* place = PlaceIn(*data, T::Layout);
-    return place ? Ref<T>(*place) : beside.One<T>();
+    static const auto* field = PlaceOf(LoginAccountData::Layout, T::Layout);
+    return field ? FieldOf<Ref<T>>(*data, *field) : beside.One<T>();
   }
 
   // Gains of every kind; each gives the item, or for what is no item its number and count

@@ -6,16 +6,14 @@
 
 namespace sample {
 
-List<AnyRecord>* ListIn(Record& owner, const RecordType& type) {
-  for (auto& field : owner.Type().fields)
-    if (field.type.kind == FieldKind::List && field.type.record == &type)
-      return &FieldOf<List<AnyRecord>>(owner, field);
+static const Field* FieldWith(FieldKind kind, const RecordType& owner, const RecordType& type) {
+  for (auto& field : owner.fields)
+    if (field.type.kind == kind && field.type.record == &type) return &field;
   return nullptr;
 }
-AnyRecord* PlaceIn(Record& owner, const RecordType& type) {
-  for (auto& field : owner.Type().fields)
-    if (field.type.kind == FieldKind::Record && field.type.record == &type) return &FieldOf<AnyRecord>(owner, field);
-  return nullptr;
+const Field* ListOf(const RecordType& owner, const RecordType& type) { return FieldWith(FieldKind::List, owner, type); }
+const Field* PlaceOf(const RecordType& owner, const RecordType& type) {
+  return FieldWith(FieldKind::Record, owner, type);
 }
 
 void Fresh(Record& record, std::int64_t accountID) {
@@ -53,15 +51,15 @@ const RecordType* TypeNamed(const std::string& name) {
 }
 
 List<AnyRecord>& RecordStore::ListOf(const RecordType& type) {
-  auto& list = lists_[type.name];
+  auto& list = lists_[&type];
   list.Make();
   return list;
 }
 
 std::string RecordStore::Json() const {
   std::string text = "{\"numbers\":" + engine::Json(numbers_).dump();
-  for (auto& [name, records] : lists_) {
-    text += ",\"" + name + "\":[";
+  for (auto& [type, records] : lists_) {
+    text += fmt::format(",\"{}\":[", type->name);
     for (bool first = true; auto& record : records) text += (std::exchange(first, false) ? "" : ",") + ToJson(record);
     text += "]";
   }
@@ -70,7 +68,7 @@ std::string RecordStore::Json() const {
 void RecordStore::Read(const std::string& json) {
   auto all = engine::Json::parse(json);
   for (auto& [name, records] : all.items())
-    if (name == "numbers") numbers_ = records.get<std::map<std::string, std::int64_t>>();
+    if (name == "numbers") numbers_ = records.get<decltype(numbers_)>();
     else if (auto* type = TypeNamed(name))
       for (auto& record : records) ListOf(*type).push_back(FromJson(*type, record.dump()));
 }

@@ -4,16 +4,16 @@
 //   player.Records().One<RicePotPlayData>()->playFloorID        made when it is first asked for
 //   world.All<GuildBoardInfo>().push_back(post)
 #include <map>
+#include <unordered_map>
 
 #include "client.hpp"
 #include "model/field_value.hpp"
 
 namespace sample {
 
-// The list of records of a type that a record holds in one of its fields; null: it has none.
-List<AnyRecord>* ListIn(Record& owner, const RecordType& type);
-// The field with a single record of that type; null: it has none.
-AnyRecord* PlaceIn(Record& owner, const RecordType& type);
+// The field with a list of records of a type, and the one with a single record; null: there is none.
+const Field* ListOf(const RecordType& owner, const RecordType& type);
+const Field* PlaceOf(const RecordType& owner, const RecordType& type);
 
 // A record as a new account has it: its own records new, its lists empty, and marked with whose it is.
 void Fresh(Record& record, std::int64_t accountID);
@@ -32,15 +32,18 @@ class RecordStore {
     return all[0];
   }
 
-  std::int64_t& Number(const std::string& name) { return numbers_[name]; }
+  std::int64_t& Number(std::string_view name) {
+    auto known = numbers_.find(name);
+    return known == numbers_.end() ? numbers_[std::string(name)] : known->second;
+  }
 
   std::string Json() const;                      // {"BookmarkData": [...], "numbers": {...}}
   void Read(const std::string& json);            // throws CodecError
 
  private:
   List<AnyRecord>& ListOf(const RecordType& type);
-  std::map<std::string, List<AnyRecord>> lists_;
-  std::map<std::string, std::int64_t> numbers_;
+  std::unordered_map<const RecordType*, List<AnyRecord>> lists_;
+  std::map<std::string, std::int64_t, std::less<>> numbers_;
 };
 
 }  // namespace sample

@@ -311,13 +311,25 @@ struct Due {
   Ref<Area> area;
   Place place;
 };
+// Where he has fought, or anybody for his guild: nowhere else can he have a place.
+std::set<int> FoughtIn(Visit& my, int season) {
+  AttackOfResidents(my, season);
+  auto guild = GuildOf(*my.player);
+  std::set<int> areas;
+  for (auto& player : my.hub.players.All())
+    for (auto& attack : player->All<Attack>())
+      if (attack->seasonCount == season && (player.get() == my.player || (guild && attack->guildUID == guild)))
+        areas.insert(attack->dungeonIndex);
+  return areas;
+}
 std::vector<Due> DueRewards(Visit& my) {
   std::vector<Due> due;
   for (int season : {Season(my) - 1, Season(my)}) {
-    if (!GuildOf(*my.player) && !Has(my.All<Attack>(), &Attack::seasonCount, season)) continue;  // he has no place
+    auto fought = FoughtIn(my, season);
     int ended = season < Season(my) ? LastDay + 1 : Today(my);
     for (int day = int(PaidDays(my, season)); day < ended; ++day)
       for (auto& area : Tables().DataWorldAreaInfo) {
+        if (!fought.contains(area->index)) continue;
         auto places = Ranking(my, *area, season, day);
         auto* place = PlaceOf(places, Self(my, *area));
         if (place && Holds(*area, *place)) due.push_back({season, day, area, *place});

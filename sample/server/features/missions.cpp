@@ -1,4 +1,6 @@
 // Missions: when they begin, what their rewards need, and when they begin anew. Deeds are counted by Visit::Count.
+#include <unordered_set>
+
 #include "boosts.hpp"
 #include "goals.hpp"
 #include "model/rules/one_of.hpp"
@@ -75,8 +77,10 @@ void Begin(Visit& my, const Row& row) {
   my.Tell(mission);
 }
 void BeginAll(Visit& my) {
+  std::unordered_set<int> known(my->clearedMissionIDs.begin(), my->clearedMissionIDs.end());
+  for (auto& mission : my->missions) known.insert(mission->missionID);
   for (auto& row : Tables().MissionInfo)
-    if (!LiveOf(my, row->missionID) && !IsCleared(my, row->missionID) && IsOpen(my, *row)) Begin(my, *row);
+    if (!known.contains(row->missionID) && IsOpen(my, *row)) Begin(my, *row);
 }
 AT(SignIn) { BeginAll(my); }
 AT(AfterAnswer) { BeginAll(my); }

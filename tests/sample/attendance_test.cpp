@@ -49,9 +49,25 @@ TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
 
 TEST(Events, AreTheSameAtEachVisit) {
   sample::SampleServer server;
-  constexpr int ForReturned = 3;
+  constexpr int ForReturned = 3, ForWeekends = 2;
+  Clock::SetUtc(DateTime::Of(2026, 12, 24));                 // a Thursday
   for (int visit = 1; visit <= 2; ++visit) {
     Visitor me(server);
-    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size() - ForReturned) << "visit " << visit;
+    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size() - ForReturned - ForWeekends)
+        << "visit " << visit;
   }
+}
+
+TEST(Events, OnWeekendsThePartyTrainsElsewhere) {
+  sample::SampleServer server;
+  std::string days;
+  for (int day = 24; day < 31; ++day) {
+    Clock::SetUtc(DateTime::Of(2026, 12, day));
+    Visitor me(server);
+    bool elsewhere = Has(me.SignIn("me")->userTimeEvent, &UserTimeEvent::eventType,
+                         Defines::TimeEventType::AFKBattleChangeBackground,
+                         [](auto& event) { return event.endTime > Clock::Utc(); });
+    days += elsewhere ? '+' : '-';
+  }
+  EXPECT_EQ(days, "--++---");                                // from a Thursday on
 }

@@ -49,11 +49,11 @@ using Texts = std::vector<std::string>;
 TEST_F(ChatWindow, WhatThePlayerWritesComesBackWithoutBannedWords) {
   EXPECT_FALSE(chat->window->Active());
   Open();
-  EXPECT_TRUE(chat->emptyObj->Active());
+  EXPECT_TRUE(chat->emptyObj->node().Active());
   Write("You Idiot, hello");
   EXPECT_EQ(chat->inputField->text, "");
   ASSERT_TRUE(Shows({"You *****, hello"}));
-  EXPECT_FALSE(chat->emptyObj->Active());
+  EXPECT_FALSE(chat->emptyObj->node().Active());
   world.server.chat.Say(ChatType::System, "The market opens");
   world.server.chat.Say(ChatType::Normal, "<size=90>Hi");   // somebody else's text is no markup
   ASSERT_TRUE(Shows({"You *****, hello", "<size=90>Hi"}));

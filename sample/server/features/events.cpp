@@ -1,5 +1,6 @@
 // Events: attendance, quizzes, and the records that a player has of each that runs.
 #include "../answer.hpp"
+#include "model/rules/one_of.hpp"
 
 namespace sample {
 namespace {
@@ -26,15 +27,29 @@ bool IsForReturned(const UserTimeEvent& event) {
   }));
 }
 
+// Training and the tower have other landscapes then.
+bool IsForWeekends(const UserTimeEvent& event) {
+  return IsOneOf(event.eventType, TimeEventType::AFKBattleChangeBackground, TimeEventType::RicePotEventBackground);
+}
+
+std::optional<DateTime> WeekendEnds() {          // if there is one
+  constexpr int Saturday = 6;
+  auto today = Clock::Utc().Date();
+  int day = (today.DayOfWeek() + 7 - Saturday) % 7;
+  if (day > 1) return {};
+  return today + TimeSpan::Days(2 - day);
+}
+
 // Every player takes part in the other events of the world, from his first day on and for two weeks at a time.
 AT(SignIn) {
   auto welcome = Welcome(my);
   constexpr int Length = 14;
   auto first = my->accountInfo->RegTime.Date();
   auto end = first + TimeSpan::Days(((Clock::Utc().Date() - first).Days() / Length + 1) * Length);
+  auto weekendEnds = WeekendEnds();
   for (auto& event : my.hub.events) {
     bool returned = IsForReturned(*event);
-    if (returned && !welcome) continue;
+    if ((returned && !welcome) || (IsForWeekends(*event) && !weekendEnds)) continue;
     auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
     auto account = own->AccountID;
     CopySame(*event, *own);
@@ -46,7 +61,7 @@ AT(SignIn) {
     // Its first day.
     if (event->eventType == TimeEventType::PuzzleEvent)
       own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();
-    own->endTime = returned ? welcome->closeTime : end;
+    own->endTime = IsForWeekends(*event) ? *weekendEnds : returned ? welcome->closeTime : end;
   }
 }
 

@@ -1,6 +1,7 @@
 // Signing in, the account, and what the client asks for on its own.
 #include "../answer.hpp"
 #include "model/rules/texts.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace sample {
 namespace {
@@ -85,7 +86,25 @@ ANSWER(ChangeNickNameItem) {
 }
 ANSWER(CheckString) { say.check = true; }  // nobody minds any word here
 
-ANSWER(SetCheckTutorialData) { say.tutorialData = my.Record(&CheckTutorialData::tutorialID, ask.tutorialID); }
+// Who knows his way around gets the weapon made for the protagonist, which has a lesson of its own.
+void GiveOwnWeapon(Visit& my) {
+  for (auto& row : Tables().IgnitionWeaponInfo) {
+    auto unit = row->targetType == EquipLimitTargetType::UnitID && DataManager::IsZub(row->targetID)
+                    ? my.Unit(row->targetID)
+                    : nullptr;
+    if (!unit || unit->ignitionWeapon) continue;
+    auto held = Find(my->items, &ItemData::ItemType, row->itemType);
+    unit->ignitionWeapon = (held ? held : my.Gain(row->itemType))->ItemUID;
+    my.Tell(unit);
+  }
+}
+AT(RichStart) { GiveOwnWeapon(my); }
+
+ANSWER(SetCheckTutorialData) {
+  constexpr int MainLesson = 154;
+  say.tutorialData = my.Record(&CheckTutorialData::tutorialID, ask.tutorialID);
+  if (ask.tutorialID == MainLesson) GiveOwnWeapon(my);
+}
 
 ANSWER(SaveOptionData) {
   for (auto& option : ask.optionData) Replace(my->optionDatas, option, &ClientOptionData::optionType);

@@ -32,11 +32,6 @@ AT(NewPlayer) {
       (*party).*places.fields[i] = my->units[i]->UnitID;
   }
   my->formation->formationLevel1 = 1;
-  for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
-    auto weapon = Find(my->items, &ItemData::ItemType, row->itemType);
-    auto unit = row->targetType == EquipLimitTargetType::UnitID ? my.Unit(row->targetID) : nullptr;
-    if (weapon && unit) unit->ignitionWeapon = weapon->ItemUID;
-  }
 }
 
 AT(AfterAnswer) {                                // what others see of his strength

@@ -39,6 +39,8 @@ AT(RichStart) {
     my->gameProgressInfo->completeStoryUID =
         std::max(my->gameProgressInfo->completeStoryUID, std::int64_t(row->subStoryUID));
   my->gameProgressInfo->currentStoryUID = my->gameProgressInfo->completeStoryUID;
+  for (auto& row : Tables().HardStoryChapterInfo)
+    my->afkTraningData->floor = std::max(my->afkTraningData->floor, row->OpenAFKTrainingFloor);
   for (auto& row : Tables().TutorialInfo) my.Record(&CheckTutorialData::tutorialID, row->tutorialID);
   for (auto& row : Tables().ItemInfo) my.Gain(row->ItemType, CountOf(row->ItemType));
 }

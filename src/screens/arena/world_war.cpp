@@ -20,6 +20,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/resource_bars.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -204,8 +205,8 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
       : DuelLobby({PartyType::WordRankerArena, PartyType::WorldRankerArenaDefence,
                    ConstDefType::TotalArenaDefenecePartyReSetTime, &GameProgressInfo::PvPWorldRankerBattlePoint,
                    ItemTicketType::WorldRankerArena}) {}
-  Link<ResourceIconUI> ticketIcon{this, "ticketIcon"};
-  Link<ZWTMPro> ticketCountText{this, "ticketCountText"}, myServerText{this, "myServerText"};
+  Link<UserResourceStateBar> ticketBar{this, "ticketBar"};   // and when the next one comes
+  Link<ZWTMPro> myServerText{this, "myServerText"};
   Link<Label> myGuildText{this, "myGuildText"};
 
   void Begin() {
@@ -213,12 +214,7 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     Events().OnRefrashWorldRankerArenaMatchingDataAck.Subscribe(this, [this] { OthersCame(); });
     Events().OnWorldRankerArenaChallengeDataAck_NotMatchAccountID.Subscribe(this, [this](Errors) { ShowOpponents(); });
     Events().OnGetWorldRankerArenaLogAck.Subscribe(this, [this] { ShowPastDuels(); });
-    Events().OnWorldRankArenaTicketTimeCheckAck.Subscribe(this, [this](Errors) {
-      ShowTickets();
-      AwaitTicket();
-    });
     Init();
-    AwaitTicket();
     Wars::ShowChannel(*myServerText, ZKUserInfo::my.accountInfo->Channel);
     auto& guild = ZKUserInfo::my.guildData->guildInfo;
     Wars::ShowGuild(*myGuildText, guild ? guild->guildUID : 0, guild ? guild->guildName.str() : "");
@@ -246,17 +242,7 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
   }
   Ref<ArenaDefenceData> Defence() const override { return ::War().totalRankerwarDefenceData; }
   bool IsFought() const override { return ::IsFought(); }
-  void ShowTickets() override {
-    ticketIcon->Init(Extension::ToID(ItemTicketType::WorldRankerArena));
-    ticketCountText->SetText(HeldTickets());
-  }
-  void AwaitTicket() {                       // the server gives what has come meanwhile
-    if (!TakesPart() || HeldTickets() >= DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax))
-      return nextTicket_.Stop();
-    auto interval = TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketAddTime)));
-    nextTicket_.To(::War().totalRankerWarPlayData->worldRankerTicketTime + interval, [](TimeSpan) {},
-                   [] { Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Tier())); });
-  }
+  void ShowTickets() override { ticketBar->Init(Extension::ToID(ItemTicketType::WorldRankerArena)); }
   Task<> AskForOthers() override { co_await asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
   void AskForPastDuels() override {
     Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID()));
@@ -266,7 +252,6 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     co_return co_await challenged_.Send(
         WorldRankerArenaChallengeDataReq(Tier(), opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;
   }
-  Countdown nextTicket_{this};
 };
 
 class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {

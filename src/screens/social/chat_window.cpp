@@ -136,13 +136,14 @@ void ChatWindowUI::ShowTab(ChatType tab) {
   chatScrollView->node().SetActive(true);
   chatScrollView->SetItemList(LinesOf(tab));
   chatScrollView->ScrollToEnd();
-  emptyObj->SetActive(LinesOf(tab).empty());
+  emptyObj->node().SetActive(LinesOf(tab).empty());
+  if (LinesOf(tab).empty()) emptyObj->PlayEffect();
 }
 void ChatWindowUI::ShowBlocked() {
   blockObj->SetActive(true);
   chatScrollView->node().SetActive(false);
   lastChatBtn->node().SetActive(false);
-  emptyObj->SetActive(false);
+  emptyObj->node().SetActive(false);
 }
 
 void ChatWindowUI::Hear(const ChatMessageAccountInfo& message) {
@@ -152,7 +153,7 @@ void ChatWindowUI::Hear(const ChatMessageAccountInfo& message) {
   bool follows = std::exchange(isSendChat_, false) || chatScrollView->AtEnd();
   chatScrollView->SetItemNew(newest);
   if (blockObj->ActiveSelf()) return;
-  emptyObj->SetActive(false);
+  emptyObj->node().SetActive(false);
   if (follows) return chatScrollView->ScrollToEnd();
   lastChatText->text = fmt::format("{} : {}", newest->NickName.str(), newest->message.str());
   lastChatBtn->node().SetActive(true);

@@ -2,6 +2,7 @@
 // The chat of every scene with a fight: what the channel, the game and the guild say, in tabs, and a line to
 // answer. It opens and closes with the scene's switch for it.
 #include "screens/social/chat_line.hpp"
+#include "ui/widgets/reward_list.hpp"
 
 // Follows its end while the player stands there; elsewhere new lines leave the view where it is.
 class ChatScrollView final : public BaseScrollView<ChatScrollViewItem, ChatLine> {
@@ -41,7 +42,7 @@ class ChatWindowUI final : public Component {
   Link<Toggle> channelToggle{this, "channelToggle"}, systemToggle{this, "systemToggle"},
       guildToggle{this, "guildToggle"}, blockToggle{this, "blockToggle"};
   Link<ChatScrollView> chatScrollView{this, "chatScrollView"};
-  Link<Node> emptyObj{this, "emptyObj"};
+  Link<EmptyScrollViewUI> emptyObj{this, "emptyObj"};
   Link<Button> lastChatBtn{this, "lastChatBtn"};             // something new was said below
   Link<Label> lastChatText{this, "lastChatText"};
   Link<InputField> inputField{this, "inputField"};

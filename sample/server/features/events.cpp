@@ -27,12 +27,12 @@ bool IsForReturned(const UserTimeEvent& event) {
   }));
 }
 
-// Training and the tower have other landscapes then.
+// On weekends training and the tower have other landscapes.
 bool IsForWeekends(const UserTimeEvent& event) {
   return IsOneOf(event.eventType, TimeEventType::AFKBattleChangeBackground, TimeEventType::RicePotEventBackground);
 }
 
-std::optional<DateTime> WeekendEnds() {          // if there is one
+std::optional<DateTime> WeekendEnds() {          // the one that is on
   constexpr int Saturday = 6;
   auto today = Clock::Utc().Date();
   int day = (today.DayOfWeek() + 7 - Saturday) % 7;

@@ -1,6 +1,7 @@
 // A start for trying things out: nothing is locked, every unit is there and some of everything else.
 #include "../answer.hpp"
 #include "model/rules/one_of.hpp"
+#include "state/story/chapters.hpp"
 
 namespace sample {
 namespace {
@@ -39,8 +40,7 @@ AT(RichStart) {
     my->gameProgressInfo->completeStoryUID =
         std::max(my->gameProgressInfo->completeStoryUID, std::int64_t(row->subStoryUID));
   my->gameProgressInfo->currentStoryUID = my->gameProgressInfo->completeStoryUID;
-  for (auto& row : Tables().HardStoryChapterInfo)
-    my->afkTraningData->floor = std::max(my->afkTraningData->floor, row->OpenAFKTrainingFloor);
+  if (auto hard = DataManager::GetStoryHardFirstChapter()) my->afkTraningData->floor = hard->OpenAFKTrainingFloor;
   for (auto& row : Tables().TutorialInfo) my.Record(&CheckTutorialData::tutorialID, row->tutorialID);
   for (auto& row : Tables().ItemInfo) my.Gain(row->ItemType, CountOf(row->ItemType));
 }

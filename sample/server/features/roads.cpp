@@ -104,7 +104,7 @@ ANSWER(CheckMemberRevolutionRoad) {
                       row->memberRevolutionRoadSlot);
     auto slot = my.Record(&MemberRevolutionRoadSlotData::revolutionRoadSlot, row->memberRevolutionRoadSlot);
     if (isNew || (!slot->changeCount &&
-                  my.Today() >= slot->weekSeasonCount + GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod)))
+                  my.Today() > slot->weekSeasonCount + GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod)))
       slot->changeCount = 1;
     my.Tell(slot);
   }

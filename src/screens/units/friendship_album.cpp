@@ -79,7 +79,7 @@ class FriendShipAlbum final : public FriendshipPage {
     miniTorvPaperBtn->clicked.SubscribeFirst(0.5, this, [this] { SwingPaper(); });
   }
 
-  void Draw(int unitID) override {  // whatever turned has stopped
+  bool Draw(int unitID) override {  // whatever turned has stopped
     turn_.Cancel();
     turning_ = false;
     current_ = 0;
@@ -88,7 +88,7 @@ class FriendShipAlbum final : public FriendshipPage {
     shown_.clear();
     dots_.clear();
     auto row = DataManager::GetUnitInfo(unitID);
-    if (!row) return;
+    if (!row) return false;
     Run(Icons::LoadRegionBackGroundAImage(unitBackGroundImage,
                                           int(DataManagerExtension::GetUnitRegion(*row))));
     Run(Icons::LoadUnitProfileIcon(cardProfileImage, unitID, "2"));
@@ -99,6 +99,7 @@ class FriendShipAlbum final : public FriendshipPage {
     empty_ = shown_.empty();
     if (empty_) AddPage(Tables().FriendshipAlbum.Find(&FriendshipAlbumScript::friendshipUnit, unitID), false);
     ShowPage();
+    return true;
   }
   void AddPage(const Ref<FriendshipAlbumScript>& info, bool open) {
     auto& page = pages_.Add();

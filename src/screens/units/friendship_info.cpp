@@ -114,7 +114,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     gradeUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(RaiseGrade()); });
   }
 
-  void Draw(int unitID) override {
+  bool Draw(int unitID) override {
     auto owned = ZKUserInfo::GetUnitInfo(unitID);
     unit_ = owned ? owned : DataManager::GetDummyUnitData(unitID);
     progress_.emplace(*unit_);
@@ -127,6 +127,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     ShowLevels();
     ShowGifts(gifts);
     ShowGrade(bool(owned));
+    return true;
   }
   void ShowLevels() {
     levels_.Clear();

@@ -2,6 +2,7 @@
 // What the panels of the friendship popup share: the friend, and the tab that is open.
 #include "engine/event.hpp"
 #include "model/popups/units.hpp"
+#include "screens/units/page_content.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using FriendshipTab = Defines::PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE;
@@ -20,12 +21,12 @@ class FriendshipPage : public Component {
     screen.state.Changed().Subscribe(this, [this](FriendshipTab) { UpdateUI(); });
   }
   void UpdateUI() {
-    if (node().Active() && screen_->unit > 0) Draw(screen_->unit);
+    if (node().Active() && screen_->unit > 0) ShowContent(node(), Draw(screen_->unit));
   }
 
  protected:
   virtual void Wire() = 0;  // once
-  virtual void Draw(int unitID) = 0;
+  virtual bool Draw(int unitID) = 0;  // whether there is anything to show
   FriendSelection* screen_ = nullptr;
 };
 

@@ -90,7 +90,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     gagueOffBtn->node().SetActive(on);
   }
 
-  void Draw(int friendID) override {
+  bool Draw(int friendID) override {
     auto pair = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, friendID);
     auto& zubs = DataManager::GetZubList();
     zub_ = pair           ? std::abs(pair->unitID)
@@ -111,9 +111,10 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     endObj->SetActive(info && !more);
     getBtn->node().SetActive(more && points >= (*next)->totalFriendshipPoint);
     scrollView->SetItemList(rungs);
-    if (!more) return;
+    if (!more) return true;
     curReward->Init((*next)->rewardType, (*next)->rewardCount);
     curRewardLevel->SetText((*next)->rewardIndex);
+    return true;
   }
   Task<> Claim() {
     if (co_await asked_.Send(RewardFriendshipTotalPointReq(zub_)) != Errors::S_OK) co_return;

@@ -33,37 +33,39 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
   Link<ZWTMPro> conditionlevel{this, "conditionlevel"};  // the awakening that the grade wants
   Link<Node> notEnoughlevel{this, "notEnoughlevel"};     // the present grade isn't full
   CostView cost{this};
+  Link<Node> arrowObj{this, "arrowObj"}, gradeObj{this, "gradeObj"};  // to what comes next; what that takes
   Link<Button> skillEnhance{this, "skillEnhance"};
 
  private:
   void Wire() override {
     skillEnhance->clicked.Subscribe(this, [this] { asked_.Send(UnitFriendshipGradeUpReq(screen_->unit)); });
   }
-  void Draw(int unitID) override {
-    auto unit = ZKUserInfo::GetUnitInfo(unitID);
+  bool Draw(int unitID) override {
     auto pair = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, unitID);
     auto skill = pair ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, pair->friendShipSkillID) : nullptr;
-    if (!unit || !skill) return;
+    if (!skill) return false;
+    auto friendly = ZKUserInfo::GetUnitInfo(unitID);
     int level = ZKUserInfo::GetSkillLevel(skill->skillID);
-    bool last = unit->friendshipGrade >= DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade);
+    bool last =
+        friendly && friendly->friendshipGrade >= DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade);
     skillNameText->SetStringID(skill->nameID);
     preLevel->SetText(level);
     nextLevel->SetText(level + 1);
     preDescUI->node().SetActive(level > 0);
     preEmepyObj->SetActive(level < 1);
     emepyObj->SetActive(last);
-    for (auto* part : {&nextLevel->node(), &postDescUI->node(), &skillEnhance->node()})
-      part->SetActive(!last);
-    if (auto zub = ZKUserInfo::GetUnitInfo(pair->unitID)) {
-      if (level > 0) preDescUI->UpdateUI(*zub, level, skill->skillID);
-      postDescUI->UpdateUI(*zub, level + 1, skill->skillID);
-    }
-    ShowGrade(*unit);
+    for (auto* part : {arrowObj.get(), &nextLevel->node(), &postDescUI->node()}) part->SetActive(!last);
+    auto zub = ZKUserInfo::GetUnitInfo(pair->unitID);
+    if (!zub) zub = DataManager::GetDummyUnitData(pair->unitID);
+    if (level > 0) preDescUI->UpdateUI(*zub, level, skill->skillID);
+    if (!last) postDescUI->UpdateUI(*zub, level + 1, skill->skillID);
+    gradeObj->SetActive(friendly && !last && ShowGrade(*friendly));
+    return true;
   }
-  void ShowGrade(const UnitData& unit) {
+  bool ShowGrade(const UnitData& unit) {
     FriendshipProgress progress(unit);
     auto row = DataManager::GetUnitInfo(unit.UnitID);
-    if (!progress.grade || !row) return;
+    if (!progress.grade || !row) return false;
     bool awake = unit.awake >= progress.grade->unitAwake;
     conditionlevel->node().SetActive(progress.grade->unitAwake > 0);
     conditionlevel->SetText(Managers::String().GetString(row->nameID), progress.grade->unitAwake);
@@ -72,6 +74,7 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
     notEnoughlevel->SetActive(!progress.Full());
     bool payable = cost.Show({{GradeStone, progress.grade->costMaterial}}, progress.grade->costGold);
     skillEnhance->interactable = awake && progress.Full() && payable;
+    return true;
   }
   RequestGuard asked_{skillEnhance};
 };

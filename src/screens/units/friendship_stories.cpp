@@ -81,7 +81,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     for (auto* button : {&enterBtn, &reEnterBtn})
       (*button)->clicked.SubscribeFirst(1, this, [this] { Run(Enter()); });
   }
-  void Draw(int unitID) override {
+  bool Draw(int unitID) override {
     bool locked = ZKUserInfo::IsUnitFriendShipBuffLock(unitID);
     story_ = nullptr;
     if (locked) scrollview->SetItemList(nullptr);
@@ -93,6 +93,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
                       !DataManager::GetUnitCelebrationVoiceListsByUnit(unitID).empty();
     celebrationVoiceBtn->node().SetActive(celebrates);
     Show(Voices);
+    return true;
   }
   void Show(View view) {
     subStoryDescObj->SetActive(view == Story);

@@ -179,6 +179,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   void ShowUnit(int unitID) {
     auto row = DataManager::GetUnitInfo(unitID);
     if (!row) return;
+    unitProfile->spineOn = ZKUserInfo::CheckOwnUnit(unitID);
     unitProfile->Init(unitID);
     unitNameText->SetStringID(row->nameID);
     Run(Icons::LoadClassTypeIconAsync(unitPositionIcon, row->classType, "a"));

@@ -106,14 +106,14 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
  private:
   struct PageLook {
     Page page;
-    int title;  // 0: keeps the one before
+    int title;
     const Link<Node>& node;
     Toggle* tab;
   };
   std::array<PageLook, 4> Pages() const {
     return {{{BASE, 28102, infoUI, infoToggle.get()},
              {SKILL_GROW_UP, 28103, skillUpUI, skilltoggle.get()},
-             {AWAKE_UP, 0, awakeUpUI, awekenToggle.get()},
+             {AWAKE_UP, 28104, awakeUpUI, awekenToggle.get()},
              {REVOLUTION, 63457, revolutionUI, nullptr}}};
   }
   const Ref<UnitData>& Unit() const { return screen_.unit.Get(); }
@@ -173,7 +173,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
          std::initializer_list<Selectable*>{awekenToggle.get(), equipBtn.get(), ignitionSkillBtn.get()})
       button->interactable = owned;
     screen_.unit.Set(unit);
-    unitProfile->soundBtn->node().SetActive(owned);
+    unitProfile->spineOn = owned;
     unitProfile->SetSpMode(illusttoggle->isOn, false);
     unitProfile->Init(unitID);
   }
@@ -207,7 +207,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       look.node->SetActive(page == look.page);
       if (look.tab && page == look.page) look.tab->isOn.Set(true);
       if (page != look.page) continue;
-      if (look.title) titleText->SetStringID(look.title);
+      titleText->SetStringID(look.title);
       look.node->Get<UnitPage>()->UpdateUI();
     }
     for (auto* help : {&semiTutoBtn->node(), skillGuideBtn.get()}) help->SetActive(page == SKILL_GROW_UP);

@@ -2,6 +2,7 @@
 #include "core/request_guard.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/units/friendship_levels.hpp"
@@ -54,7 +55,7 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
       counter.NotUseClearBtn();
       counter.Init(price.itemType, price.count, price.count);
     }
-    requireGoldCountText->SetText(cost.gold);
+    requireGoldCountText->SetText(Extension::ValueToString(cost.gold));
     confirmBtn->interactable = levels > 0;
   }
   Task<> Enhance() {

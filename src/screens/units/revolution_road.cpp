@@ -159,6 +159,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
   Link<RevolutionRoadMissionsScrollView> missionScrollView{this, "missionScrollView"};
   Link<Node> missionScrollViewObj{this, "missionScrollViewObj"},
       noneMissionObj{this, "noneMissionObj"};  // a page; or the end of the road
+  Link<Image> backLeftTop{this, "backLeftTop"};  // what the page is about
   RoadWalker walker{this};
   RoadReward reward{this};
 
@@ -205,6 +206,8 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     missionScrollViewObj->SetActive(!page.finished);
     noneMissionObj->SetActive(page.finished);
     walker.Show(*unit, Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID));
+    Run(Icons::Show(backLeftTop, Icons::Named("ui/scene/revolutionroad", "revolutionroad_step_bg_{}_{}", unit->unitID,
+                                              road->revolutionRoadPage - page.finished)));
     missionScrollView->SetItemList(page.missions);
     ShowReward(*road, page, *unit);
   }

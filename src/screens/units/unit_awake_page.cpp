@@ -77,7 +77,10 @@ class UnitAwakeUI final : public UnitPage {
     awakeBtn->clicked.SubscribeFirst(2, this, [this] { Run(Awaken()); });
   }
 
-  void Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override { ShowTier(unit->awake >= Usual()); }
+  bool Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {
+    ShowTier(unit->awake >= Usual());
+    return true;
+  }
   void ShowTier(bool second) {  // with its next step, or its last one
     struct Words {
       int change, awake, complete, title;
@@ -206,7 +209,7 @@ class UnitRevolutionUI final : public UnitPage {
     revolutionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Revolutionise()); });
   }
 
-  void Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {
+  bool Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {
     using enum Define::RevolutionState;
     auto state = DataManagerExtension::GetUnitRevolutionState(unit);
     revolutionMaterialObj->SetActive(state == Able);
@@ -220,7 +223,7 @@ class UnitRevolutionUI final : public UnitPage {
     bool payable = cost && ZKUserInfo::CanRevolutionise(unit);
     revolutionBtn->interactable = payable;
     notEnoughMaterialObj->SetActive(state == Able && !payable);
-    if (!cost) return;
+    if (!cost) return true;
     std::size_t place = 0;
     for (auto* counter : {&requireMaterial1, &requireMaterial2}) {
       auto& price = cost->materials[place++];
@@ -229,6 +232,7 @@ class UnitRevolutionUI final : public UnitPage {
                        std::min(ZKUserInfo::GetResourceValue(price.itemType), price.count));
     }
     requireGold->Init(Extension::ToID(ItemCoinType::Gold), cost->gold);
+    return true;
   }
   Task<> Revolutionise() {
     auto arg = New<PBPopupUnitRevolutionAwakeSuccess>();

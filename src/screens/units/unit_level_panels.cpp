@@ -30,10 +30,10 @@ class UnitInfoLevelUpUI final : public UnitPage {
   void Wire() override {
     levelBtn->clicked.Subscribe(this, [this] { CheckLimit(); });
   }
-  void Draw(const Ref<UnitData>&, const UnitInfoScript& row) override {
+  bool Draw(const Ref<UnitData>&, const UnitInfoScript& row) override {
     nameText->SetStringID(row.nameID);
     auto now = DataManager::GetLevelScriptInfo(Exp());
-    if (!now) return;
+    if (!now) return false;
     auto next = DataManager::GetNextLevelScriptInfo(*now);
     bool last = now->unitlevel >= Most() || !next;
     levelText->SetText(std::min<std::int64_t>(now->unitlevel, Most()), Most());
@@ -44,6 +44,7 @@ class UnitInfoLevelUpUI final : public UnitPage {
       expLevelText->SetText(Extension::ValueToString(Exp() - now->unitExp),
                             Extension::ValueToString(next->unitExp - now->unitExp));
     levelBtn->node().SetActive(Beyond() > 0);
+    return true;
   }
   static std::int64_t Beyond() {
     auto last = Tables().UnitLevel.Find([](auto& row) { return row.unitlevel == Most(); });
@@ -66,7 +67,10 @@ class UnitInfoPromotionUpUI final : public UnitPage {
   void Wire() override {
     promotionBtn->clicked.Subscribe(this, [this] { asked_.Send(UnitPromotionReq()); });
   }
-  void Draw(const Ref<UnitData>&, const UnitInfoScript& row) override { nameText->SetStringID(row.nameID); }
+  bool Draw(const Ref<UnitData>&, const UnitInfoScript& row) override {
+    nameText->SetStringID(row.nameID);
+    return true;
+  }
   RequestGuard asked_{promotionBtn};
 };
 static const Registered<UnitInfoPromotionUpUI> promotion("UnitInfoPromotionUpUI");
@@ -83,7 +87,7 @@ class UnitInfoGrowUpUI final : public UnitPage {
     promotionUpToggle->clicked.Subscribe(this, [this] { Show(true); });
     Show(false);
   }
-  void Draw(const Ref<UnitData>&, const UnitInfoScript&) override {}
+  bool Draw(const Ref<UnitData>&, const UnitInfoScript&) override { return true; }
   void Show(bool promotion) {
     levelUpToggle->isOn.Set(!promotion);
     promotionUpToggle->isOn.Set(promotion);

@@ -2,6 +2,7 @@
 // The pages of the detail popup. All are about one unit, and each draws itself anew whenever the unit or its
 // growth changes.
 #include "engine/event.hpp"
+#include "screens/units/page_content.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -22,15 +23,15 @@ class UnitPage : public Component {
     screen.unit.Watch(this, [this](auto&) { UpdateUI(); });
   }
   void UpdateUI() {
-    if (!screen_) return;
+    if (!screen_ || !node().Active()) return;
     auto& unit = screen_->unit.Get();
-    auto row = unit && node().Active() ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
-    if (row) Draw(unit, *row);
+    auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
+    ShowContent(node(), row && Draw(unit, *row));
   }
 
  protected:
   virtual void Wire() = 0;  // once
-  virtual void Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) = 0;
+  virtual bool Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) = 0;  // whether there is anything to show
   const Ref<UnitData>& Unit() const { return screen_->unit.Get(); }
   UnitSelection* screen_ = nullptr;
 };

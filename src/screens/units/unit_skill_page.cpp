@@ -89,16 +89,17 @@ class UnitSkillUI final : public UnitPage {
 
   // Drawing -------------------------------------------------------------------------------------
 
-  void Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) override {
+  bool Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) override {
     nameText->SetStringID(row.nameID);
     auto skills = GrowingSkills(unit->UnitID);
-    if (skills.empty()) return;
+    if (skills.empty()) return false;
     skillIconScrollView->SetItemList(skills);
     bool known =
         std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
     if (known) skillIconScrollView->SetContentPos();
     screen_->skill.Force(known ? screen_->skill.Get() : skills[0]->skillID);
     skillIconScrollView->ShowSelected();
+    return true;
   }
   void ShowSkill() {  // at the level that it has
     int id = screen_->skill.Get();

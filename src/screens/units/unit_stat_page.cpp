@@ -65,7 +65,7 @@ class UnitStatUI final : public UnitPage {
     return unit.awake >= DataManager::GetConstValue(ConstDefType::UnitMaxAwaken);
   }
 
-  void Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) override {
+  bool Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) override {
     auto region = DataManagerExtension::GetUnitRegion(row);
     ShowName(*unit, row);
     rarityText->SetPlain(
@@ -95,6 +95,7 @@ class UnitStatUI final : public UnitPage {
     stars_.Show(*unit);
     ShowOvercome(*unit);
     ShowRegionChoice(*unit, region);
+    return true;
   }
   void ShowName(const UnitData& unit, const UnitInfoScript& row) {
     constexpr int NotOwned = 28701;

@@ -60,6 +60,7 @@ Task<> ResourceProfileUI::Show(int id, int turn) {
   } else if (spineOn) {
     co_await ShowArt(*unit, turn);
   } else {
+    if (soundBtn) soundBtn->node().SetActive(false);
     UpdateProfile(id);
   }
 }

@@ -19,6 +19,11 @@ List<Ref<ItemData>> WornBy(Player& player, const UnitData& unit) {
     if (auto item = Find(player.data->items, &ItemData::ItemUID, uid)) worn.push_back(item);
   return worn;
 }
+// Who never had such a party comes with that of the story.
+List<Ref<ZubEquipSkill>> SkillsWornIn(Player& player, Defines::PartyType type) {
+  if (!Has(player.data->partys, &Party::PartyID, type)) type = Defines::PartyType::Story;
+  return FindAll(player.All<ZubEquipSkill>(), &ZubEquipSkill::partyType, type);
+}
 
 }  // namespace
 
@@ -88,7 +93,9 @@ Ref<UserFullData> ProfileOf(Player& player, const Party& party) {
     full->partyUnitInfo.push_back(member);
     for (auto& item : WornBy(player, *unit)) full->equipItems.push_back(item);
   }
-  full->zubEquipSkills = player.All<ZubEquipSkill>();
+  full->zubEquipSkills = SkillsWornIn(player, type);
+  for (auto& road : Tables().RevolutionRoadInfo)
+    if (UnitOf(player, road->unitID)) full->revolutionRoadType = std::max(full->revolutionRoadType, road->revolutionRoadType);
   full->skillDatas = player.All<SkillData>();
   full->accountStat = data.accountStatData;
   full->accountUnitStat = data.accountUnitStatDataList;

@@ -96,7 +96,7 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
                {100, ItemRarity::Ancient},
                {101, ItemRarity::Ancient}});
   SetConst({{ConstDefType::PartyAncientMacCount, 1}});
-  Fill(Tables().RegionFloorInfo, "partyType region regionPartyCount otherRegionPartyCount\n 19 1 1 1");
+  Fill(Tables().RegionFloorInfo, "dungeonID partyType region regionPartyCount otherRegionPartyCount\n 1 19 1 1 1\n 2 19 1 1 0");
   Fill(Tables().UnitInfo, "unitID regionType\n 1 0\n 2 0\n 5 1\n 6 1\n 7 2\n 8 2\n 100 0");
   Own(100)->regionType = UnitRegionType::Regular;  // where the player has sent it
 
@@ -131,6 +131,8 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
       EXPECT_TRUE(ExtendedHelper::CompareParty(*edit.party, *PartyOf(type, after))) << unit << " to " << slot;
     EXPECT_TRUE(ExtendedHelper::CompareParty(*my.Partys[0], *PartyOf(type, before)));  // the player's own stays
   }
+  my.Partys = {PartyOf(PartyType::RegionFloorRegular, {1, 5, 0, 0, 0, 0})};  // a harder floor takes its own only
+  EXPECT_EQ(PlaceUnit(PartyType::RegionFloorRegular, 2, 7, Defines::PartyFormation::formationLevel1, 2).refusal, 30519);
 }
 
 TEST_F(PlayerTest, EachModeBeginsWithAPartyOfItsOwn) {

@@ -53,6 +53,13 @@ class Symbols {
   const Json all_;
 };
 
+std::string LandscapeOf(const World& world, int profileBack) {
+  auto bundle = world.sprites.find(fmt::format("ui/scene/menubg/menubg{}", (profileBack - 1) / 2));
+  if (bundle == world.sprites.end()) return "";
+  auto picture = bundle->second.find(fmt::format("menubg_{}", 3000 + profileBack));
+  return picture == bundle->second.end() ? "" : picture->second.landscape;
+}
+
 // People are shown on what is theirs: themselves, their portraits and pieces; places as they look.
 SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoScript& item) {
   auto type = ExtendedHelper::GetItemType(item.ItemType);
@@ -70,10 +77,9 @@ SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoSc
   recipe.edge = BorderOf(int(item.rarity));
   static constexpr const char* grounds[] = {"#2b3745", "#1f4a38", "#1f4270", "#432f70", "#6a4519", "#6b2a2c"};
   recipe.color = grounds[std::clamp(int(item.rarity) - 1, 0, 5)];
-  if (type != ItemType::Profile || kind != int(Defines::ProfileType::ProfileBack) || world.landscapes.empty())
-    return recipe;
-  recipe.landscape = std::next(world.landscapes.begin(), number % int(world.landscapes.size()))->first;
-  recipe.label.clear();
+  if (type != ItemType::Profile || kind != int(Defines::ProfileType::ProfileBack)) return recipe;
+  recipe.landscape = LandscapeOf(world, number);
+  if (!recipe.landscape.empty()) recipe.label.clear();
   return recipe;
 }
 
@@ -108,9 +114,9 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
   // In a fight.
   add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}", unit.unitID, int(SkillType::None)), 72, 72);
   portrait.shape = "disc";
-  for (auto* variant : {"_a", "_b", "_c"})  // the face that stands for its friendship
-    add("ui/scene/battleskillicon",
-        fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(SkillType::FriendShip), variant), 72, 72);
+  for (auto taught : {SkillType::FriendShip, SkillType::FriendShipPassive})  // the face stands for its friendship
+    for (auto* variant : {"_a", "_b", "_c"})
+      add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(taught), variant), 72, 72);
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes

@@ -139,7 +139,7 @@ void PartyInfoUI::Init(IPopupPartyManage& editor) {
     for (auto* slot : BackUpSlots()) slot->Init(editor);
   for (auto* skill : Skills()) {
     skill->node().GetOrAdd<Button>().clicked.Subscribe(this, [this, skill] { TouchSkill(*skill); });
-    skill->removeBtn->clicked.Subscribe(this, [this, skill] { editor_->RemoveSkillSlot(skill->slotID); });
+    skill->removeBtn->clicked.Subscribe(this, [this, skill] { editor_->WearSkill(skill->slotID, 0); });
   }
   ShowBanned();
   ShowClassBuff();
@@ -215,12 +215,9 @@ void PartyInfoUI::TouchSkill(FriendShipSkillSlotUI& slot) {
   constexpr int OpensAt = 21558;
   if (!slot.IsOpenSkill()) return ShowPush(Format(Managers::String().GetString(OpensAt), slot.GetOpenSkillLevel()));
   if (selected_.get() == &slot) return;
-  if (selected_ && selected_->GetSkillData()) {               // it moves here
-    asked_.Send(ZubEquipSkillReq(party_, ZKUserInfo::GetPartyZubUnitID(party_), slot.slotID,
-                                 selected_->GetSkillData()->skillID));
-    return;
-  }
-  if (selected_) selected_->DeSelect();
+  if (selected_ && selected_->GetSkillData() && selected_->SameKind(slot))  // it moves here
+    return editor_->WearSkill(slot.slotID, selected_->GetSkillData()->skillID);
+  FriendShipUIOff();
   selected_ = &slot;
   slot.Select();
   editor_->selectFriendShipSkillSlot.Set(slot.slotID);

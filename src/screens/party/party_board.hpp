@@ -83,5 +83,4 @@ class PartyInfoUI final : public Component {
   IPopupPartyManage* editor_ = nullptr;
   Defines::PartyType party_ = Defines::PartyType::UNKNOWN;
   Handle<FriendShipSkillSlotUI> selected_;
-  RequestGuard asked_;
 };

@@ -17,7 +17,7 @@ class IPopupPartyManage {
   virtual void Select(int unitID) = 0;
   virtual void AddParty(int slot) = 0;                                   // the chosen unit
   virtual void ReleaseParty(int slot) = 0;
-  virtual void RemoveSkillSlot(SkillSlot slot) = 0;
+  virtual void WearSkill(SkillSlot slot, int skillID) = 0;               // 0 takes it off
   virtual bool CheckFixUnit(int unitID) const = 0;                       // the mode wants it to stay
   virtual int GetTeamClassBuff() const = 0;  // the class that the mode strengthens; -1: none
 

@@ -84,14 +84,14 @@ void PartyStatInfoUI::UpdateUI(int unitID) {
 void RegionCountInfo::Start() {
   Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { UpdateUI(); });
 }
-void RegionCountInfo::Init(UnitRegionType region) {
-  floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::region, region);
-  Run(Icons::LoadRegionTypeAsync(regionIcon, region, "e"));
-  std::array others{otherRegionIcon1.get(), otherRegionIcon2.get(), otherRegionIcon3.get()};
-  std::size_t shown = 0;
-  for (auto& other : Tables().RegionFloorInfo)
-    if (other->region != region && shown < others.size())
-      Run(Icons::LoadRegionTypeAsync(others[shown++], other->region, "e"));
+void RegionCountInfo::Init(const Ref<RegionFloorInfoScript>& floor) {
+  floor_ = floor;
+  std::array icons{regionIcon.get(), otherRegionIcon1.get(), otherRegionIcon2.get(), otherRegionIcon3.get()};
+  std::vector shown{floor->region};
+  for (auto& other : Tables().RegionFloorInfo)  // a region may have several
+    if (!std::ranges::count(shown, other->region)) shown.push_back(other->region);
+  for (std::size_t i = 0; i < std::min(icons.size(), shown.size()); ++i)
+    Run(Icons::LoadRegionTypeAsync(icons[i], shown[i], "e"));
   UpdateUI();
 }
 void RegionCountInfo::UpdateUI() {

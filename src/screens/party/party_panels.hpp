@@ -37,7 +37,7 @@ class RegionCountInfo final : public Component {
   Link<Image> otherRegionIcon1{this, "otherRegionIcon1"}, otherRegionIcon2{this, "otherRegionIcon2"},
       otherRegionIcon3{this, "otherRegionIcon3"};
   Link<ZWTMPro> regionCountText{this, "regionCountText"}, otherRegionCountText{this, "otherRegionCountText"};
-  void Init(Defines::UnitRegionType region);
+  void Init(const Ref<RegionFloorInfoScript>& floor);
 
  private:
   void Start() override;

@@ -84,10 +84,11 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
     unitInfoScrollView->selectUnit.Set(unitID);
   }
   void AddParty(int slot) override {
-    Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit, Defines::PartyFormation(selectBattleForm.Get())));
+    Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit, Defines::PartyFormation(selectBattleForm.Get()),
+                               arg->dungeonID));
   }
   void ReleaseParty(int slot) override;
-  void RemoveSkillSlot(SkillSlot slot) override;
+  void WearSkill(SkillSlot slot, int skillID) override { Run(SendSkill(slot, skillID)); }
   bool CheckFixUnit(int unitID) const override { return std::ranges::count(fixUnitList_, unitID); }
   int GetTeamClassBuff() const override { return arg->buffClassType; }
 
@@ -124,6 +125,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   void ChooseSkillSlot(SkillSlot slot);
   void ShowSkills();
   void EquipSkill(int skillID);
+  Task<> SendSkill(SkillSlot slot, int skillID);
   void MarkPet();
 
   void ShowRegionBuffs();
@@ -140,7 +142,6 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   std::vector<int> fixUnitList_;
   EMenu menu_ = EMenu::Base;
   Tab tab_ = Tab::None;
-  bool skillWasPutOn_ = true;
 };
 
 void PopupPartyInfo::Start() {
@@ -202,10 +203,9 @@ void PopupPartyInfo::ShowRules(PartyType type) {
         &RevolutionRoadDungeonInfoScript::revolutionDungeonType, arg->dungeonID);
     ZubListBtn->interactable = dungeon && dungeon->revolutionRoadPage < 2;
   }
-  bool floor = DataManagerExtension::CheckRegionDailyDungeon(type);
-  regionDungonObj->node().SetActive(floor);
-  auto row = floor ? Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::partyType, type) : nullptr;
-  if (row) regionDungonObj->Init(row->region);
+  auto floor = ZKUserInfo::GetRegionFloor(type, arg->dungeonID);
+  regionDungonObj->node().SetActive(bool(floor));
+  if (floor) regionDungonObj->Init(floor);
   ShowPartyNumber(type);
 }
 void PopupPartyInfo::ShowPartyNumber(PartyType type) {
@@ -314,10 +314,8 @@ void PopupPartyInfo::ShowZubs() {
 
 // A region's floor is for its own units, unless the player has set a filter himself.
 static List<Ref<UnitData>> OfFloor(const List<Ref<UnitData>>& units, const PBPartyInfo& arg) {
-  auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, arg.dungeonID);
-  if (!DataManagerExtension::CheckRegionDailyDungeon(arg.partyType) || ZKUserInfo::my.characterFilter->filterValue ||
-      !floor)
-    return units;
+  auto floor = ZKUserInfo::GetRegionFloor(arg.partyType, arg.dungeonID);
+  if (!floor || ZKUserInfo::my.characterFilter->filterValue) return units;
   return FindAll(units, [&](auto& unit) {
     auto row = DataManager::GetUnitInfo(unit.UnitID);
     return row && DataManagerExtension::GetUnitRegion(*row) == floor->region;
@@ -397,7 +395,6 @@ void PopupPartyInfo::WireSkills() {
   skillCloseBtn->clicked.Subscribe(this, [this] { infoUI->CloseFriendSkill(); });
   auto& events = Managers::Server().Events();
   events.OnZubEquipSkillAck.Subscribe(this, [this] {
-    ShowPush(std::exchange(skillWasPutOn_, true) ? 16677 : 16678);  // the board moves skills on its own
     selectParty.Force(selectParty);
     selectFriendShipSkillSlot.Set({});
   });
@@ -443,15 +440,13 @@ void PopupPartyInfo::EquipSkill(int skillID) {
   int zub = ZKUserInfo::GetPartyZubUnitID(selectParty);
   if (skillID < 1 || zub < 0) return;
   if (ZKUserInfo::CheckZubEquipedSkill(zub, skillID, arg->partyType)) return ShowPush(WornAlready, PushState::NORMAL);
-  skillWasPutOn_ = true;
-  asked_.Send(ZubEquipSkillReq(arg->partyType, zub, selectFriendShipSkillSlot, skillID));
+  WearSkill(selectFriendShipSkillSlot, skillID);
 }
-void PopupPartyInfo::RemoveSkillSlot(SkillSlot slot) {
-  selectFriendShipSkillSlot.Set({});
+Task<> PopupPartyInfo::SendSkill(SkillSlot slot, int skillID) {
+  constexpr int PutOn = 16677, TakenOff = 16678;
   int zub = ZKUserInfo::GetPartyZubUnitID(selectParty);
-  if (zub < 0) return;
-  skillWasPutOn_ = false;
-  asked_.Send(ZubEquipSkillReq(arg->partyType, zub, slot, 0));
+  if (zub >= 0 && co_await asked_.Send(ZubEquipSkillReq(arg->partyType, zub, slot, skillID)) == Errors::S_OK)
+    ShowPush(skillID ? PutOn : TakenOff);
 }
 
 // Pets ------------------------------------------------------------------------------------------

@@ -254,6 +254,13 @@ int GetBoardSlots(PartyType type) {
 }
 bool HasBackup(PartyType type) { return type == BossScoreDungeon3Type1 && DataManagerExtension::Check6UnitParty(type); }
 
+Ref<RegionFloorInfoScript> GetRegionFloor(PartyType type, std::int64_t dungeonID) {
+  if (!DataManagerExtension::CheckRegionDailyDungeon(type)) return nullptr;
+  auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::partyType, type,
+                                             [=](auto& row) { return row.dungeonID == dungeonID; });
+  return floor ? floor : Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::partyType, type);
+}
+
 // Edits ------------------------------------------------------------------------------------------
 
 namespace {
@@ -273,11 +280,10 @@ bool AncientsAreFull(const Party& party) {
 }
 
 // A region's floor wants its own units, and lets a few others in.
-bool RegionIsFull(const Party& party, int unitID) {
-  if (!DataManagerExtension::CheckRegionDailyDungeon(party.PartyID) || IsZub(unitID)) return false;
-  auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::partyType, party.PartyID);
+bool RegionIsFull(const Party& party, int unitID, std::int64_t dungeonID) {
+  auto floor = GetRegionFloor(party.PartyID, dungeonID);
   auto unit = DataManager::GetUnitInfo(unitID);
-  if (!floor || !unit) return false;
+  if (!floor || !unit || IsZub(unitID)) return false;
   auto count = DataManagerExtension::GetPartyRegionCount(party, floor->region, false);
   return DataManagerExtension::GetUnitRegion(*unit) == floor->region ? count.region >= floor->regionPartyCount
                                                                      : count.others >= floor->otherRegionPartyCount;
@@ -290,12 +296,12 @@ Ref<Party> CopyOfParty(PartyType type, Formation formation) {
   return party ? party : EmptyParty(type, formation);
 }
 
-PartyEdit PlaceUnit(PartyType type, int slot, int unitID, Formation formation) {
+PartyEdit PlaceUnit(PartyType type, int slot, int unitID, Formation formation, std::int64_t dungeonID) {
   auto party = CopyOfParty(type, formation);
   int from = ExtendedHelper::GetPartySlot(*party, unitID), there = ExtendedHelper::GetUnitID(*party, slot);
   if (there != -1) ExtendedHelper::ChangeParty(*party, from, there);
   if (IsAncient(unitID) && AncientsAreFull(*party)) return {nullptr, TooManyAncients, true};
-  if (RegionIsFull(*party, unitID)) return {nullptr, TooManyOfRegion, true};
+  if (RegionIsFull(*party, unitID, dungeonID)) return {nullptr, TooManyOfRegion, true};
   ExtendedHelper::ChangeParty(*party, slot, unitID);
   return WithOneProtagonist(party);
 }

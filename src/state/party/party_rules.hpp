@@ -31,6 +31,10 @@ std::vector<TeamMember> GetOtherTeams(Defines::PartyType type);
 int GetBoardSlots(Defines::PartyType type);  // how many the editor shows: 4 to 6
 bool HasBackup(Defines::PartyType type);
 
+// The region's floor that a party is for, with its limits. Floors of a region share a party; without one of them it
+// is the first.
+Ref<RegionFloorInfoScript> GetRegionFloor(Defines::PartyType type, std::int64_t dungeonID);
+
 // Edits ------------------------------------------------------------------------------------------
 
 // A party to be saved, or the text that says why it can't be.
@@ -44,7 +48,8 @@ Ref<Party> CopyOfParty(Defines::PartyType type,
                        Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
 // Whoever stands there changes places with it.
 PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID,
-                    Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
+                    Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1,
+                    std::int64_t dungeonID = -1);
 PartyEdit RemoveUnit(Defines::PartyType type, int slot);
 Ref<Party> FillParty(Defines::PartyType type, Defines::PartyFormation formation);  // with the strongest
 

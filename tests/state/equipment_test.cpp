@@ -135,12 +135,7 @@ TEST_F(PlayerTest, StatsOfEquipment) {
   EXPECT_EQ(CalculateAndGetItemBaseStat(*Item(3002001), 7)->value, 150);
   EXPECT_FALSE(CalculateAndGetItemBaseStat(*Item(3002009), 7));
 
-  std::vector<OptionLine> lines;
-  GetItemOptionStat(3002001, ItemRarity::Rare, ItemTier::Tier3, 2, lines);
-  EXPECT_EQ(lines.size(), 1u);  // of an item that the player lacks, the passive skill only
-  ZKUserInfo::my.Items = {Item(3002001)};
-  lines.clear();
-  GetItemOptionStat(3002001, ItemRarity::Rare, ItemTier::Tier3, 2, lines);
+  auto lines = GetItemOptionStat(3002001, 2);
   ASSERT_EQ(lines.size(), 3u);        // none for the stat without a row of that rarity
   EXPECT_EQ(lines[0].value, 10 + 5);  // the first lower tier, for there is no third one
   EXPECT_EQ(lines[1].value, 777);     // a skill grows with nothing

@@ -12,11 +12,8 @@ using Defines::ItemEquipGroupType;
 
 void ShowAwakeOptions(Copies<AwakeStatDescUI>& lines, const ItemData& item, int awake, int then) {
   lines.Clear();
-  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
-  if (!row) return;
-  std::vector<DataManager::OptionLine> now, next;
-  DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, awake, now);
-  if (then >= 0) DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, then, next);
+  auto now = DataManager::GetItemOptionStat(item.ItemType, awake);
+  auto next = then >= 0 ? DataManager::GetItemOptionStat(item.ItemType, then) : std::vector<DataManager::OptionLine>();
   auto bound = ZKUserInfo::GetEquipUnitStatByItemUID(item.ItemUID);
   for (std::size_t i = 0; i < now.size(); ++i)
     if (now[i].value > 0)

@@ -219,7 +219,7 @@ class EquipItemPromoteUI final : public GrowthPanel {
   }
   Task<> Grow(Ref<ItemData> item) override {
     auto answer = co_await asked_.Send(AccessoryFusionReq(item->ItemUID));
-    if (answer != Errors::S_OK) co_return ReactiveUI();
+    if (answer != Errors::S_OK) co_return GrowthPanel::ReactiveUI();  // and stays
     co_await ShowResult(ResultOf(answer->resultAccessory, answer->changeData, EEQUIP_RESULT_TYPE::SUCCESS, 38181));
   }
   void ReactiveUI() override {

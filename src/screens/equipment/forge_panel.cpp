@@ -94,7 +94,7 @@ class EquipItemForgeUI final : public GrowthPanel {
     Managers::Popup().CloseBlockInputUI();                   // a question may come first
     if (!whole_ || co_await MayForge(item, kept_)) {
       auto fresh = Fresh(*item);
-      if (co_await Forge(*item)) {
+      if (co_await Forge(*item) && item_ && item_->ItemUID == item->ItemUID) {  // still the chosen one
         forgeOptionUI->Init(*item);
         forgeOptionUI->Appear(fresh);
         co_await Seconds(1.5);                               // to see what has come

@@ -1,4 +1,5 @@
 // Enhances again and again, up to a goal, and tells in the end what it took.
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/tween.hpp"
@@ -76,7 +77,12 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     minus->clicked.Subscribe(this, [this] { Aim(goal_ - 1); });
     Show(Choosing);
     Aim(item_->enhance + 1);
-    if (!goal_) Close();                                     // it can't grow any further, which it has told
+    if (!goal_) return Close();                              // it can't grow any further, which it has told
+    Managers::Server().Events().OnEquipEnhanceAck_P.Subscribe(this, [this](auto success, auto& item, auto& changes) {
+      if (!item || item->ItemUID != item_->ItemUID) return;
+      answer_ = New<PEquipEnhanceAck>();
+      answer_->success = success, answer_->resultItem = item, answer_->addDatas = changes;
+    });
   }
   void Aim(int level) {
     constexpr int HasThat = 29439, TooHigh = 29746;
@@ -153,16 +159,17 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     } while (item_->enhance < goal_ && !stops_);
     co_return 0;
   }
-  // None when the server refuses, says nothing for too long, or the player doesn't wait for it.
+  // None when the server refuses, says nothing for too long, or the player doesn't wait for it. What still comes for
+  // another item, of a run that ended without it, is no answer.
   Task<Ref<PEquipEnhanceAck>> Try() {
     bool late = false, first = stops_;
     auto wait = Tween::Wait(*this, 5).OnComplete([&late] { late = true; });
     auto asked = Managers::Server().Ask(EquipEnhanceReq(item_->ItemUID));
-    co_await Until([&] { return asked.Over() || late || (stops_ && !first); });
+    answer_ = nullptr;
+    auto refused = [&] { return asked.Over() && asked.Result().error != Errors::S_OK; };
+    co_await Until([&] { return answer_ || refused() || late || (stops_ && !first); });
     wait.Kill();
-    if (!asked.Over()) co_return nullptr;
-    auto answer = asked.Result();
-    co_return answer.error == Errors::S_OK ? Ref<PEquipEnhanceAck>(answer.packet) : nullptr;
+    co_return answer_;
   }
   void Count(const PEquipEnhanceAck& answer, const StepCost& price) {
     ++tries_;
@@ -211,6 +218,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
 
   Page page_ = Choosing;
   Ref<ItemData> item_, before_;
+  Ref<PEquipEnhanceAck> answer_;
   int goal_ = 0, most_ = 0, tries_ = 0;
   bool stops_ = false, skips_ = false;                       // the effects and the time that they take
   List<Ref<ItemData>> spent_ = List<Ref<ItemData>>::Empty(), gained_ = List<Ref<ItemData>>::Empty();

@@ -60,11 +60,12 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
         Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, notice);
         co_return PressBackButton();
       }
+      auto held = ZKUserInfo::GetResourceValue(stone_);
       auto error = co_await Step();
       bool reached = error == Errors::E_CheckEquipForgeOption_AchieveForgeGoal ||
                      error == Errors::E_CheckEquipForgeOption_AchieveForgeLegend;
       if (error != Errors::S_OK && !reached) break;          // refused: it has been told why
-      ++count_;
+      count_ += ZKUserInfo::GetResourceValue(stone_) < held;  // it may only find that the goal was reached before
       if (reached) break;
     }
     ShowResult();

@@ -79,6 +79,7 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
   unitScrollView->KeepSelectedInView();
   FillList();
   ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillList(); });
+  screen.currentItem.Changed().Subscribe(this, [this](auto&) { FillList(); });  // what a unit wears is in its power
   unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) {
     if (auto unit = Find(ZKUserInfo::my.Units, &UnitData::UnitID, unitID)) screen_->currentUnit.Set(unit);
   });

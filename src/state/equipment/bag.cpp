@@ -118,8 +118,7 @@ static EStatType LeadingStat(const ItemData& item) {
     auto set = Tables().EquipSetStat.Find(&EquipSetStatScript::setID, row->setID);
     return set ? set->statType : EStatType::NONE;
   }
-  std::vector<DataManager::OptionLine> options;
-  DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, item.awake, options);
+  auto options = DataManager::GetItemOptionStat(item.ItemType, item.awake);
   return options.empty() ? EStatType::NONE : options[0].stat;
 }
 

@@ -140,9 +140,8 @@ bool IsSelectUnitEquipItem(const Ref<ItemData>& item) {
   if (rarity < ItemRarity::Legend || tier < ItemTier::Tier2 ||
       ZKUserInfo::GetEquipUnitStatByItemUID(item->ItemUID))
     return false;
-  std::vector<OptionLine> options;
-  GetItemOptionStat(item->ItemType, rarity, item->awake, options);
-  return std::any_of(options.begin(), options.end(), [](auto& option) { return option.unitOnly >= 1; });
+  return std::ranges::any_of(GetItemOptionStat(item->ItemType, item->awake),
+                             [](auto& option) { return option.unitOnly >= 1; });
 }
 
 // Small lists -----------------------------------------------------------------------------------

@@ -82,33 +82,20 @@ Ref<EquipSubAddStatScript> FindEquipSubAddStat(ItemEquipGroupType group, ItemRar
   return own ? own : find([&](ItemTier of) { return of < tier; });
 }
 
-template <class FindAdd>
-static void Options(std::int64_t itemType, std::int32_t awake, std::vector<OptionLine>& lines,
-                    bool withRegion, FindAdd&& findAdd) {
+std::vector<OptionLine> GetItemOptionStat(std::int64_t itemType, std::int32_t awake) {
+  std::vector<OptionLine> lines;
+  auto item = GetItemInfoScriptData(itemType);
+  if (!item) return lines;
+  auto group = ExtendedHelper::GetItemEquipGroupType(*item);
   for (auto& option : Tables().EquipSubStat.All(&EquipSubStatScript::equipID, itemType)) {
-    auto region = withRegion ? option->regionType : UnitRegionType::None;
     if (option->statType == EStatType::PASSIVE)
-      lines.push_back({{EStatType::PASSIVE, option->value}, 0, region});
-    else if (auto add = findAdd(option->statType))
+      lines.push_back({{EStatType::PASSIVE, option->value}, 0, option->regionType});
+    else if (auto add = FindEquipSubAddStat(group, item->rarity, item->itemTier, option->statType))
       lines.push_back({{add->statType, option->value + DataManagerExtension::GetItemOptionVal(*add, awake)},
                        option->unitOnly,
-                       region});
+                       option->regionType});
   }
-}
-void GetItemOptionStat(std::int64_t itemType, ItemRarity rarity, ItemTier tier, std::int32_t awake,
-                       std::vector<OptionLine>& lines) {
-  // Of an item that the player doesn't hold only the passive skills are told.
-  auto held = ExtendedHelper::GetItemDataType(ZKUserInfo::my.Items, itemType);
-  auto group = held ? ExtendedHelper::GetItemEquipGroupType(held) : ItemEquipGroupType::None;
-  Options(itemType, awake, lines, false,
-          [&](EStatType stat) { return FindEquipSubAddStat(group, rarity, tier, stat); });
-}
-void GetItemOptionStat(std::int64_t itemType, ItemRarity rarity, std::int32_t awake,
-                       std::vector<OptionLine>& lines) {
-  Options(itemType, awake, lines, true, [&](EStatType stat) {
-    return Tables().EquipSubAddStat.Find(&EquipSubAddStatScript::statType, stat,
-                                         [&](auto& row) { return row.rarity == rarity; });
-  });
+  return lines;
 }
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionWeaponItemOptionStat(std::int64_t itemType) {
   return Tables().EquipIgnitionSubStat.All(&EquipIgnitionSubStatScript::equipID, itemType,

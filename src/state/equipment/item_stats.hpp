@@ -27,12 +27,8 @@ std::optional<StatLine> CalculateAndGetItemBaseStat(const ItemData& item, std::i
 std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance,
                                                     Defines::EStatType stat);
 
-// The options with what the awakening adds to them. The second form takes any tier and slot and tells
-// the region of each.
-void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, Defines::ItemTier tier,
-                       std::int32_t awake, std::vector<OptionLine>& lines);
-void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, std::int32_t awake,
-                       std::vector<OptionLine>& lines);
+// The options with what the awakening adds to them
+std::vector<OptionLine> GetItemOptionStat(std::int64_t itemType, std::int32_t awake);
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionWeaponItemOptionStat(std::int64_t itemType);
 StatLines GetItemStat(const ItemInfoScript& item);  // the two base stats of an ignition weapon
 std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake);

@@ -16,10 +16,8 @@ void CraftUnitStatSelectUI::Init(int unit) {
 }
 
 RegionStat RegionStatOf(const ItemData& item) {
-  std::vector<DataManager::OptionLine> options;
-  DataManager::GetItemOptionStat(item.ItemType, DataManager::GetItemRarityEnum(item.ItemType), item.awake, options);
   RegionStat last;
-  for (auto& option : options)
+  for (auto& option : DataManager::GetItemOptionStat(item.ItemType, item.awake))
     if (option.value > 0 && option.region != UnitRegionType::None) last = {option.region, option.stat, option.value};
   return last;
 }

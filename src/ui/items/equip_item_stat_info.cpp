@@ -15,9 +15,8 @@ void EquipItemStatInfoUI::Init(const ItemData& item, int piecesWorn) {
   if (!row) return;
   if (auto main = DataManager::CalculateAndGetItemBaseStat(item, item.enhance); main && main->value)
     base_.Add().Init(main->stat, main->value);
-  std::vector<DataManager::OptionLine> options;
-  DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, item.awake, options);
-  for (auto& option : options) if (option.value) options_.Add().Init(option.stat, option.value);
+  for (auto& option : DataManager::GetItemOptionStat(item.ItemType, item.awake))
+    if (option.value) options_.Add().Init(option.stat, option.value);
   optionStatLineObj->SetActive(options_.size() > 0);
   int pieces = bonuses_.Show(row->setID, {.worn = piecesWorn});
   setStatLineObj->SetActive(pieces > 0);

@@ -61,9 +61,8 @@ int StatDescBasicUI::ShowOptions(const ItemData& item, const ItemInfoScript& row
   options_.Clear();
   auto group = ExtendedHelper::GetItemEquipGroupType(item);
   if (group != ItemEquipGroupType::EquipWeapon && group != ItemEquipGroupType::EquipArmor) return index;
-  std::vector<DataManager::OptionLine> now, first;
-  DataManager::GetItemOptionStat(item.ItemType, row.rarity, item.awake, now);
-  DataManager::GetItemOptionStat(item.ItemType, row.rarity, 0, first);
+  auto now = DataManager::GetItemOptionStat(item.ItemType, item.awake),
+       first = DataManager::GetItemOptionStat(item.ItemType, 0);
   auto chosen = ZKUserInfo::GetEquipUnitStatByItemUID(item.ItemUID);
   int unitID = selectUnit > 0 ? selectUnit : chosen ? chosen->unitID : -1;
   for (std::size_t i = 0; i < now.size(); ++i)

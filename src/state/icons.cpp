@@ -95,8 +95,10 @@ Task<Ref<FigureData>> GetUnitDetailData(Ref<UnitInfoScript> unit) {
 Task<Ref<FigureData>> GetUnitDetailData(int unitID) { return GetUnitDetailData(DataManager::GetUnitInfo(unitID)); }
 Task<> LoadUnitSpine(Handle<Figure> figure, Ref<UnitInfoScript> unit, std::string defaultSkin, std::string animation,
                      bool loop) {
+  if (!figure || !unit) co_return;
+  int wish = ++figure->wish;
   auto data = co_await FigureOf(*unit);
-  if (!data || !figure) co_return;
+  if (!data || !figure || figure->wish != wish) co_return;
   figure->SetData(data);
   if (!figure->SetSkin(defaultSkin)) co_return;
   if (!figure->Play(animation, loop)) figure->Play("idle", true);

@@ -197,7 +197,7 @@ void ItemCraftInfoUI::MakeSeveral() {
     return void(Run(Make(request)));
   auto question = New<PBCraftYesNo>();
   question->craftItemName = titleText->text()->text.Get();
-  question->craftCount = count.Count();
+  question->craftCount = count.Count() * std::max(recipe_->resultCount, 1);
   question->subjectYes = [self = Handle<ItemCraftInfoUI>(this), request] {
     if (self) self->Run(self->Make(request));
   };

@@ -73,7 +73,7 @@ List<Ref<ItemData>> FusionBench::Fours() const {
   auto fours = List<Ref<ItemData>>::Empty();
   for (std::size_t i = 0; i < laid_.size() / 4 * 4; ++i) {
     fours.push_back(New<ItemData>(*laid_[i]));
-    fours[i]->UsedCount = 1;
+    if (ExtendedHelper::GetItemType(laid_[i]) != Defines::ItemType::PetJewel) fours[i]->UsedCount = 1;  // of a stack
   }
   return fours;
 }

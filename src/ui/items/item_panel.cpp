@@ -75,11 +75,12 @@ List<Ref<ItemDropInfo>> ItemPanel::Sources(std::int64_t itemType) {
 }
 
 bool ItemPanel::ShowSources(bool activeGoButton) {
-  bool any = DataManager::GetItemDropInfo(item_->ItemType).Present();
+  auto sources = Sources(item_->ItemType);
+  bool any = !sources.empty();
   farmingList_.Clear();
   if (!farmingOrigin) return any;
   farmingOrigin->node().Parent()->SetActive(any);
-  for (auto& source : Sources(item_->ItemType)) {
+  for (auto& source : sources) {
     auto& row = farmingList_.Add();
     row.actionContainor = actionContainor;
     row.Init(source, activeGoButton);

@@ -63,11 +63,10 @@ void ResourceIconUI::Hide() {
 Task<> ResourceIconUI::UpdateImg(int turn) {
   if (ExtendedHelper::GetItemType(itemType) == ItemType::AgitRelic) co_return co_await ShowRelic(turn);
   if (CheckBindUnitIcon(itemType)) co_return co_await ShowUnitPiece(turn);
-  if (!PictureOf(itemType)) co_return;
-  co_await ShowPicture();
+  if (PictureOf(itemType)) co_await ShowPicture();
   if (turn != turn_) co_return;
   if (imgIcon) {
-    imgIcon->SetEnabled(true);
+    imgIcon->SetEnabled(PictureOf(itemType) && imgIcon->sprite.Get());  // else it would be a plain box
     imgIcon->node().SetActive(true);
   }
   isUpdate_ = true;

@@ -95,7 +95,8 @@ Ref<UserFullData> ProfileOf(Player& player, const Party& party) {
   }
   full->zubEquipSkills = SkillsWornIn(player, type);
   for (auto& road : Tables().RevolutionRoadInfo)
-    if (UnitOf(player, road->unitID)) full->revolutionRoadType = std::max(full->revolutionRoadType, road->revolutionRoadType);
+    if (UnitOf(player, road->unitID))
+      full->revolutionRoadType = std::max(full->revolutionRoadType, road->revolutionRoadType);
   full->skillDatas = player.All<SkillData>();
   full->accountStat = data.accountStatData;
   full->accountUnitStat = data.accountUnitStatDataList;

@@ -96,7 +96,8 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
                {100, ItemRarity::Ancient},
                {101, ItemRarity::Ancient}});
   SetConst({{ConstDefType::PartyAncientMacCount, 1}});
-  Fill(Tables().RegionFloorInfo, "dungeonID partyType region regionPartyCount otherRegionPartyCount\n 1 19 1 1 1\n 2 19 1 1 0");
+  Fill(Tables().RegionFloorInfo,
+       "dungeonID partyType region regionPartyCount otherRegionPartyCount\n 1 19 1 1 1\n 2 19 1 1 0");
   Fill(Tables().UnitInfo, "unitID regionType\n 1 0\n 2 0\n 5 1\n 6 1\n 7 2\n 8 2\n 100 0");
   Own(100)->regionType = UnitRegionType::Regular;  // where the player has sent it
 

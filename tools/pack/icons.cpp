@@ -115,8 +115,10 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
   add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}", unit.unitID, int(SkillType::None)), 72, 72);
   portrait.shape = "disc";
   for (auto taught : {SkillType::FriendShip, SkillType::FriendShipPassive})  // the face stands for its friendship
-    for (auto* variant : {"_a", "_b", "_c"})
-      add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(taught), variant), 72, 72);
+    for (auto* variant : {"_a", "_b", "_c"}) {
+      auto name = fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(taught), variant);
+      add("ui/scene/battleskillicon", name, 72, 72);
+    }
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes

@@ -93,12 +93,15 @@ Task<Ref<FigureData>> GetUnitDetailData(Ref<UnitInfoScript> unit) {
       art + "_SkeletonData.asset");
 }
 Task<Ref<FigureData>> GetUnitDetailData(int unitID) { return GetUnitDetailData(DataManager::GetUnitInfo(unitID)); }
+
+struct LatestUnit final : Component { Ref<UnitInfoScript> unit; };  // whom a figure is to show, while that is fetched
+
 Task<> LoadUnitSpine(Handle<Figure> figure, Ref<UnitInfoScript> unit, std::string defaultSkin, std::string animation,
                      bool loop) {
   if (!figure || !unit) co_return;
-  int wish = ++figure->wish;
+  figure->node().GetOrAdd<LatestUnit>().unit = unit;
   auto data = co_await FigureOf(*unit);
-  if (!data || !figure || figure->wish != wish) co_return;
+  if (!data || !figure || figure->node().GetOrAdd<LatestUnit>().unit != unit) co_return;
   figure->SetData(data);
   if (!figure->SetSkin(defaultSkin)) co_return;
   if (!figure->Play(animation, loop)) figure->Play("idle", true);

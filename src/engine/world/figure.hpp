@@ -98,7 +98,6 @@ class Figure final : public Component, public Drawn {
   bool byHand = false;                                   // only Advance moves it
   bool left = false;                                     // looks that way
   Color tint;                                            // over everything
-  int wish = 0;                                          // as images count those for a picture
   std::string layer = "unit";                            // what it is drawn with,
   int order = 0;                                         // and when: the greater, the later; 0: by where it stands
 

@@ -41,7 +41,7 @@ TEST_F(PlayerTest, EquipmentAsksForItsUnitAndItsForge) {
   Fill(Tables().ItemInfo, "ItemType rarity itemTier\n 3001001 5 2\n 3001002 5 1\n 3009001 4 0");
   Fill(Tables().EquipSubStat,
        "equipID optionIndex statType value unitOnly\n 3001001 1 4 10 1\n 3001002 1 4 10 1");
-  Fill(Tables().EquipSubAddStat, "rarity statType\n 5 4");
+  Fill(Tables().EquipSubAddStat, "equipgroupType rarity statType\n 1 5 4");
   Fill(Tables().EquipForgeFixAddStatCount, "equipGroup rarity itemTier addStatCount\n 1 5 2 2\n 1 5 1 4");
   auto weapon = [](std::int64_t type, std::int64_t uid) {
     return Make<ItemData>([=](auto& item) { item.ItemType = type, item.ItemUID = uid; });

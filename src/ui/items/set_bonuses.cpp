@@ -10,6 +10,10 @@ static List<Ref<EquipSetStatScript>> BonusesOf(int setID) {
                                Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
 }
 
+static bool IsSame(const EquipSetStatScript& one, const EquipSetStatScript& other) {
+  return one.statType == other.statType && one.Value == other.Value;
+}
+
 int SetBonuses::Worn(const UnitData& unit, int setID) {
   for (auto& [set, pieces] : DataManagerExtension::GetUnitSetItemList(unit)) if (set == setID) return pieces;
   return 0;
@@ -23,9 +27,12 @@ int SetBonuses::Show(int setID, Look look) {
   int reached = 0;
   for (auto& bonus : bonuses) if (bonus->count <= look.worn) reached = bonus->count;
   for (std::size_t i = 0; i < bonuses.size(); ++i) {
+    auto known = Find(bonuses, [&](auto& bonus) { return IsSame(bonus, *bonuses[i]); });
+    if (known != bonuses[i]) continue;                       // more pieces keep it
     auto& line = lines_.Add();
-    line.Init(*bonuses[i], look.stripe < 0 ? -1 : look.stripe + int(i));
-    if (look.worn >= 0) line.ShowReached(bonuses[i]->count == reached);
+    line.Init(*bonuses[i], look.stripe < 0 ? -1 : look.stripe + int(lines_.size()) - 1);
+    if (look.worn >= 0)
+      line.ShowReached(Has(bonuses, [&](auto& bonus) { return bonus.count == reached && IsSame(bonus, *bonuses[i]); }));
     if (i < next.size()) line.ShowIncrease(next[i]->Value - bonuses[i]->Value);
   }
   return bonuses[bonuses.size() - 1]->count;

@@ -105,3 +105,16 @@ TEST(SampleWorld, EveryAssetCanBeRead) {
     if (complaint.find("there is no component type") == complaint.npos)
       ADD_FAILURE() << complaint;  // screens to come
 }
+
+TEST(SampleWorld, AnotherPieceOfASetNeverTakesItsBonusAway) {
+  LoadTables();
+  constexpr int Worn = 8;
+  auto& bonuses = Tables().EquipSetStat;
+  for (auto& bonus : bonuses) {
+    auto more = bonuses.Find([&](auto& row) {
+      return row.setID == bonus->setID && row.count == bonus->count + 1 && row.statType == bonus->statType;
+    });
+    if (bonus->count < Worn)
+      EXPECT_TRUE(more && more->Value >= bonus->Value) << bonus->setID << " with " << bonus->count;
+  }
+}

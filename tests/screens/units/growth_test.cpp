@@ -178,6 +178,17 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   EXPECT_FALSE(Find("gradeUpBtn"));
 }
 
+TEST_F(UnitGrowth, WhoTeachesNothingDoesNotOfferTheGradeOfTheFriendBefore) {
+  Befriend(1'000'000);
+  OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ENHANCE);
+  auto& raise = Part("skillEnhance");
+  ASSERT_TRUE(raise.IsInteractable());
+  Find("friendsUnitScrollView")->GetInChildren<Button>()->Click();  // the rarest
+  Pass();
+  ASSERT_EQ(Words("unitNameText"), "Ra");
+  EXPECT_FALSE(raise.IsInteractable());
+}
+
 TEST_F(UnitGrowth, TheGiftsOfAGradeCanBeTakenBack) {
   constexpr std::int64_t HoneyPot = 22001002;  // which Mir likes: 300 points
   Befriend(900);

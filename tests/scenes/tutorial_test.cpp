@@ -58,6 +58,11 @@ TEST(Tutorial, LeadsThroughThePlayersOwnScreenOnce) {
 
   menu.mainToggle->isOn = true;
   EXPECT_FALSE(Managers::TutorialPlays());
+
+  constexpr int Ember = 182;                         // he has got a weapon for it, which is explained next
+  Managers::Scene().ReturnAfkScene();
+  ASSERT_TRUE(Happens([&] { return !scene; }));
+  EXPECT_TRUE(Happens([] { return Managers::Tutorial().playTutorialID == Ember; }));
 }
 
 TEST(Tutorial, EndsWhenThePlayerSignsOut) {

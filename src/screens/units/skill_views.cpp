@@ -66,17 +66,14 @@ void UnitSkillScrollViewItem::Init(const Ref<SkillinfoScript>& skill, int) {
   Run(Icons::GetIconSkillTypeTextImage(battleSkillIcon, skill->skillType));
   profile->material = nullptr;
   skillLearnObj->SetActive(false);
-  titleText->SetStringID(skill->nameID);
   int level = ZKUserInfo::GetSkillLevel(id);
   if (!level) return ShowNotLearnt(*skill, id);
   int bonus = ZKUserInfo::GetSkillBonus(*skill, level, ZKUserInfo::GetUnitInfo(owner));
-  titleText->SetColor(ZelvSetting::Instance().CREAM);
   levelText->SetColor(bonus > 0 ? ZelvSetting::Instance().BLUE : Color());
   levelText->SetText(bonus > 0 ? fmt::format("{}+{}", level, bonus) : std::to_string(level));
 }
 void UnitSkillScrollViewItem::ShowNotLearnt(const SkillinfoScript& skill, int id) {
   bool taught = DataManagerExtension::IsFriendShipSkill(skill.skillType);
-  titleText->SetColor({0.5f, 0.5f, 0.5f, 1});
   levelText->SetColor({});
   levelText->SetText(taught ? 0 : 1);
   if (!taught) return;

@@ -10,7 +10,7 @@ List<Ref<SkillinfoScript>> GrowingSkills(int unitID);
 
 class UnitSkillScrollViewItem final : public BaseScrollViewItem<Ref<SkillinfoScript>> {
  public:
-  Link<ZWTMPro> titleText{this, "titleText"}, levelText{this, "levelText"};
+  Link<ZWTMPro> levelText{this, "levelText"};
   Link<Image> profile{this, "profile"}, iconFrame{this, "iconFrame"},
       battleSkillIcon{this, "battleSkillIcon"};
   Link<Node> selectObj{this, "selectObj"},

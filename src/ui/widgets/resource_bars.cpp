@@ -150,6 +150,7 @@ void UserResourceRefreshStatusBar::Start() {
   events.OnTicketTimeCheckAck.Subscribe(this, [this](Errors) { UpdateTime(); });
   events.OnWorldRankArenaTicketTimeCheckAck.Subscribe(this, [this](Errors) { UpdateTime(); });
   UpdateTime();
+  node().Get<UserResourceStateBar>()->itemType.Changed().Subscribe(this, [this](std::int64_t) { UpdateTime(); });
   resetTicketTime->OnResetTimerUI().Subscribe(this, [this] { if (!IsFull()) SendTicketReq(); });
   events.OnStartContinueRicePotAck.Subscribe(this, [this] { SendTicketReq(); });
   Every(1, this, [this] { resetTicketTime->isTicketFull = IsFull(); }, FirstTick::AtOnce);

@@ -21,6 +21,7 @@
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/resource_bars.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -70,10 +71,8 @@ class TotalRankerWarMainUI final : public Component {
     });
     Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this] { ShowMine(War().myRankChange); });
     Every(60, this, [this] { if (node().Active()) War().CheckSendPacketTotalwarrankChange(); });
-    pointToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Rank(true); });
-    powerToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Rank(false); });
-    pointToggle->isOn = true;
-    Rank(true);
+    FollowChoice<bool>(
+        this, {{pointToggle, true}, {powerToggle, false}}, true, [this](bool byPoints) { Rank(byPoints); });
     ShowSeason();
     ShowMine({});
     ShowLastWinner();

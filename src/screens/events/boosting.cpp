@@ -7,11 +7,13 @@
 #include "model/rules/numbers.hpp"
 #include "state/events/boosting.hpp"
 #include "state/missions/package_missions.hpp"
+#include "state/shop/goods.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/event_missions.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::BoostingServerPopupType, Define::EPOPUP_TYPE;
@@ -115,18 +117,15 @@ class PopupBoostingServerMission final : public PopupOf<PBBoostingServerMission>
     buffUI->SetActive(buffs);
     missionUI->SetActive(!buffs);
     if (buffs) return buffScrollView->SetItemList(Tables().BuffInfo.Rows());
-    // In the order of the types.
-    Link<Toggle>* tabs[] = {&growToggle, &summonToggle, &challengeToggle, &productionToggle};
-    for (int type = 0; auto* tab : tabs)
-      (*tab)->isOn.Changed().Subscribe(this, [this, type = BoostingServerMissionType(type++)](bool on) {
-        if (on) Show(type);
-      });
     Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int mission) {
       if (Managers::Mission().IsClearMission(mission)) Show(tab_);  // it goes to the end
     });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { ShowRedDots(); });
-    growToggle->isOn.Set(true);
-    Show(tab_);
+    using enum BoostingServerMissionType;
+    FollowChoice<BoostingServerMissionType>(
+        this,
+        {{growToggle, Grow}, {summonToggle, Summon}, {challengeToggle, Challenge}, {productionToggle, Production}},
+        tab_, [this](auto type) { Show(type); });
     ShowRedDots();
   }
   // A tab without missions leaves those that are seen.
@@ -154,7 +153,7 @@ class BoostingServerMissionRewardScrollViewItem final : public BaseScrollViewIte
   Setting<std::vector<std::int64_t>> itemTypeListToHighlight{this, "itemTypeListToHighlight"};
 
   void Init(const Ref<LevelMissionRewardScript>& reward, int) override {
-    auto mission = Find(Tables().MissionInfo.Rows(), &MissionInfoScript::missionID, reward->missionID);
+    auto mission = DataManager::GetMissionInfoScript(reward->missionID);
     auto step = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, reward->missionID, [&](auto& row) {
       return row.clearCount == reward->clearCount;
     });

@@ -15,6 +15,7 @@
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/guild_mark.hpp"
 #include "ui/widgets/rank_badge.hpp"
+#include "ui/widgets/tab_choice.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
@@ -264,11 +265,9 @@ class PopupRankingReward final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    for (auto [toggle, type] : {std::pair{&toggleLevel, RankPageType::Level},
-                                {&togglePower, RankPageType::PowerPoint},
-                                {&toggleRicepot, RankPageType::RicePot}})
-      (*toggle)->isOn.Changed().Subscribe(this, [this, type](bool on) { if (on) Show(type); });
-    toggleLevel->isOn.Set(true);
+    using enum RankPageType;
+    FollowChoice<RankPageType>(this, {{toggleLevel, Level}, {togglePower, PowerPoint}, {toggleRicepot, RicePot}}, Level,
+                               [this](RankPageType type) { Show(type); });
   }
   void Show(RankPageType type) {
     auto rows = Tables().RankingReward.All(&RankingRewardScript::rankingType, type);

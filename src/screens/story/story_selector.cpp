@@ -3,6 +3,7 @@
 #include "screens/story/chapter_screen.hpp"
 #include "screens/story/field_browser.hpp"
 #include "ui/popup/popup_stack.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 namespace {
 
@@ -16,11 +17,9 @@ class PopupScenarioSelect final : public PopupOf<PBBool> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    toggleScenario->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Show(false); });
-    toggleField->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Show(true); });
     for (auto* back : {&scenarioUI->backBtn, &filedUI->backBtn}) if (*back) (*back)->node().SetActive(false);
-    (arg->isBool ? toggleField : toggleScenario)->isOn.Set(true);
-    Show(arg->isBool);
+    FollowChoice<bool>(
+        this, {{toggleScenario, false}, {toggleField, true}}, arg->isBool, [this](bool fields) { Show(fields); });
   }
   void Show(bool fields) {
     scenarioUI->node().SetActive(!fields);

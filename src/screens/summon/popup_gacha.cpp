@@ -26,6 +26,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/widgets/resource_bars.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE, Define::ToggleType;
@@ -100,13 +101,11 @@ void PopupGacha::Start() {
   waitObj->SetActive(false);
   banners_ = ZKUserInfo::GetRunningBanners();
 
-  const std::pair<Link<Toggle>&, ToggleType> tabs[] = {{toggleUnit, ToggleType::Unit},
-                                                       {toggleIgnitionWeapon, ToggleType::IgnitionWeapon},
-                                                       {toggleAlways, ToggleType::Always}};
-  for (auto& [toggle, tab] : tabs) {
+  const std::vector<TabChoice<ToggleType>> tabs = {{toggleUnit, ToggleType::Unit},
+                                                   {toggleIgnitionWeapon, ToggleType::IgnitionWeapon},
+                                                   {toggleAlways, ToggleType::Always}};
+  for (auto& [toggle, tab] : tabs)
     toggle->node().SetActive(tab == ToggleType::Always || !banners_.Of(tab).empty());
-    toggle->isOn.Changed().Subscribe(this, [this, tab = tab](bool on) { if (on) ShowTab(tab); });
-  }
   auto hasAncient = [](auto& banners) {
     return std::ranges::any_of(banners, [](auto& banner) { return banner->gachaEventType == GachaEventType::Fixed; });
   };
@@ -144,8 +143,7 @@ void PopupGacha::Start() {
                : isTutorial_ ? ToggleType::Always
                : !banners_.units.empty() ? ToggleType::Unit
                : !banners_.weapons.empty() ? ToggleType::IgnitionWeapon : ToggleType::Always;
-  for (auto& [toggle, tab] : tabs) if (tab == first) toggle->isOn.Set(true);
-  ShowTab(first);
+  FollowChoice(this, tabs, first, [this](ToggleType tab) { ShowTab(tab); });
   Run(OfferTickets());
 }
 

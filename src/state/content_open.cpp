@@ -1,6 +1,6 @@
 #include "state/content_open.hpp"
 
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"

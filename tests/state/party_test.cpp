@@ -71,19 +71,6 @@ TEST_F(PlayerTest, AProtagonistBringsHisSkillsIntoTheParty) {
   EXPECT_EQ(GetPartyZubUnitID(PartyType::Story), 10001);
   EXPECT_EQ(GetPartyZubUnitSlotIndex(PartyType::Story), 3);
   EXPECT_EQ(GetPartyBattlePoint(PartyType::UNKNOWN), 0);
-
-  bool done = false;
-  auto make = [&](PartyType type, int unit) -> Task<> { done = co_await SetPartyInit(type, unit); };
-  Start(make(PartyType::Story, 10001));
-  EXPECT_TRUE(done && server.sent.empty());  // there is one
-  Start(make(PartyType::RicePot, 5));
-  EXPECT_FALSE(done);  // no protagonist
-  server.replies[EPGameServer::SetPartyAck] = false;
-  Start(make(PartyType::RicePot, 10001));
-  Loop::Frames(2, 0.01);
-  EXPECT_TRUE(done);
-  EXPECT_EQ(server.sent, Strings{"SetPartyReq"});
-  EXPECT_EQ(popups.notices, Strings{"E_Client_Unknown"});
 }
 
 // Places are shown as "1 2 3": 1 is the protagonist, units from 100 on are Ancient.

@@ -2,7 +2,7 @@
 // Managers that write down what the player state asks of them.
 #include <gtest/gtest.h>
 
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"

@@ -4,7 +4,6 @@
 
 namespace Extension {
 
-inline bool IsNullOrEmpty(std::string_view text) { return text.empty(); }
 bool IsNullOrWhitespace(std::string_view text);
 // Its length against a name's limit: letters and digits count 1, all others 2.
 int CountDbString(

@@ -34,7 +34,6 @@ class AuthManager {
   void SaveAuthType(Defines::AuthType type);
   void InitAuthType() { SaveAuthType(Defines::AuthType::None); }
   bool HasAuthTypeFlag(Defines::AuthType type) const;  // the provider is offered
-  void SaveData() {}                  // a region switch has nothing to keep
 
  private:
   struct Proof { bool ok = false; std::string message, code; };  // what a provider's own step ended with

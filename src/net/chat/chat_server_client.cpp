@@ -3,6 +3,7 @@
 #include "core/managers.hpp"
 #include "core/service_info.hpp"
 #include "state/guild/guild.hpp"
+#include "state/records.hpp"
 #include "state/social/chat.hpp"
 #include "state/user_info.hpp"
 
@@ -16,7 +17,7 @@ constexpr int NoticeUnit = 60;       // whose face a notice shows
 constexpr int EveryGroup = -1;
 
 bool Blocked(const ChatMessageAccountInfo& message) {
-  return ZKUserInfo::my.chatBlockAccountIDs.contains(message.sendAccountID);
+  return ZKUserInfo::IsAlreadyBlockChatAccount(message.sendAccountID);
 }
 bool OfOtherGroup(const ChatMessageAccountInfo& message) {
   auto group = ZKUserInfo::GetServerGroupInfo(ServerGroup::ChannelGroup);

@@ -2,6 +2,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/story/explored_scene.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
@@ -107,8 +108,7 @@ class EventDungeonScene final : public ExploredScene {
   // Who gives up finds the event's screen again; a repeated story has one only in the ancient event.
   void Leave() override {
     using enum ECONTENT_TYPE;
-    auto story = Tables().EventDungeonInfo.Find(
-        &EventDungeonInfoScript::eventStoryUID, Managers::LocalTempData().scenarioEventDungeonID);
+    auto story = DataManager::GetEventDungeonInfoByStoryUID(Managers::LocalTempData().scenarioEventDungeonID);
     bool ancient = story && story->ticketType == Extension::ToID(Defines::ItemTicketType::AncientEventDungeon);
     if (story && (mode.content == SEASON_EVENT_SCENARIO_DUNGEON || (mode.content == EVENT_REPEAT_DUNGEON && ancient)))
       return ZKUserInfo::ReturnToEvent(*story);

@@ -6,6 +6,7 @@
 #include "model/lists.hpp"
 #include "model/popups/arena.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/stats.hpp"
 #include "screens/arena/duel_lobby.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/guild/guild_levels.hpp"
@@ -269,8 +270,7 @@ class RankerWarGuildRankingRewardScrollViewItem final : public BaseScrollViewIte
         Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, reward->RewardItem->ItemType);
     buffNoneObj->SetActive(!collection);
     if (!collection) return;
-    for (auto [type, value] : {std::pair(collection->reward1statType, collection->reward1statVal),
-                               {collection->reward2statType, collection->reward2statVal}})
+    for (auto [type, value] : ExtendedHelper::GetCollectionStatList(*collection))
       if (type != EStatType())
         buffs_.Add().SetText(GameTexts::GetStatTypeString(type), GameTexts::GetStatValueToString(type, value));
   }

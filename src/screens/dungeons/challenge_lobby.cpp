@@ -1,6 +1,6 @@
 // The floors of the challenge, and what the chosen one brings.
 #include "core/game_connection.hpp"
-#include "model/rules/collections.hpp"
+#include "model/rules/sequences.hpp"
 #include "scenes/challenge/floor_rewards.hpp"
 #include "state/icons.hpp"
 #include "state/local_temp_data.hpp"

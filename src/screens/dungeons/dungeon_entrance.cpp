@@ -10,6 +10,7 @@
 #include "screens/dungeons/wave_rewards.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/events/ancient_event.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
@@ -82,7 +83,7 @@ class PopupDungeonEntryUI final : public DungeonEntrance<PBDungeonEntryUI> {
       Show(*dungeon);
   }
   void ShowEvent() {
-    auto dungeon = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, arg->dungeonID);
+    auto dungeon = DataManager::GetEventDungeonInfoByStoryUID(arg->dungeonID);
     if (!dungeon) return;
     required_ = dungeon->partyFixUnit;
     dungeonText->SetStringID(dungeon->title);
@@ -130,7 +131,7 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    auto dungeon = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, arg->eventStoryUID);
+    auto dungeon = DataManager::GetEventDungeonInfoByStoryUID(arg->eventStoryUID);
     startBtn->node().SetActive(bool(dungeon));
     if (!dungeon) return;
     dungeonText->SetStringID(dungeon->storyTitleStr);

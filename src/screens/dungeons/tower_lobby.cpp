@@ -12,6 +12,7 @@
 #include "state/conditions.hpp"
 #include "state/dungeons/monsters.hpp"
 #include "state/dungeons/tower.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
@@ -157,7 +158,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     if (!floor) return;
     auto run = RicePotRecord();
     auto next = run->completeFloorID + 1;
-    startNextTestFloorBtn->node().SetActive(bool(Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, next)));
+    startNextTestFloorBtn->node().SetActive(DataManager::RicepotExistFloor(next));
     nextTestFloorText->SetText(next);
     ShowRewards(*floor);
     ShowMonsters();

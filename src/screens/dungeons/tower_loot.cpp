@@ -2,7 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/dungeons.hpp"
-#include "model/rules/collections.hpp"
+#include "model/rules/sequences.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_base.hpp"

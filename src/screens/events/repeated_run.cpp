@@ -4,6 +4,7 @@
 #include "core/request_guard.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/examples.hpp"
@@ -27,7 +28,7 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
   }
   void Start() override {
     PopupBaseGetReward::Start();
-    auto played = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID_);
+    auto played = DataManager::GetEventDungeonInfoByStoryUID(dungeonID_);
     auto next = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::preClearStoryUID, dungeonID_);
     ticketType_ = played ? played->ticketType : 0;
     UserResourceInfoUI->Init(ticketType_);

@@ -6,6 +6,7 @@
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/clock.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
@@ -143,7 +144,7 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
   }
   // Where the player comes from
   void ShowPlayed() {
-    auto played = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, arg->clearDungeon);
+    auto played = DataManager::GetEventDungeonInfoByStoryUID(arg->clearDungeon);
     (played && played->repeat ? toggleWave : toggleStory)->isOn.Set(true);
     UpdateUI();
     if (played) Run(ScrollTo(played->eventStoryUID));

@@ -47,7 +47,7 @@ void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
   auto before = std::exchange(
       seen_[category], {DataManager::GetGodInventoryGroupLevel(category, full), enhanced ? enhanced->enhanceLevel : 0});
   auto& levels = seen_[category];
-  Run(Icons::Show(collectionGroupImage, Icons::Named("ui/scene/inventory-hd", "inventory_icon_{}", int(category))));
+  Run(Icons::LoadGodInventoryGroupImage(collectionGroupImage, int(category)));
   groupLevelText->SetText(levels.group);
   auto progress = DataManager::GetGodInventoryGroupLevelUpProgressCount(category, levels.group, full);
   progressGroupClearCount->SetPlain(progress.text);

@@ -95,8 +95,7 @@ class LevelReached : public PopupOf<Arg> {
     });
     titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(arg.type));
     levelText->SetText(arg.level);
-    this->Run(
-        Icons::Show(collectionGroupImage, Icons::Named("ui/scene/inventory-hd", "inventory_icon_{}", int(arg.type))));
+    this->Run(Icons::LoadGodInventoryGroupImage(collectionGroupImage, int(arg.type)));
     stats->Show(Gains());
   }
   virtual std::vector<CollectionInfoUI::Stat> Gains() const = 0;

@@ -13,6 +13,7 @@
 #include "state/items/capacity.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/shop/memberships.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
@@ -132,7 +133,7 @@ class PopupBoxItemSelectReward final : public UseSeveral<PopupOf<PBBoxItemInfo>>
   }
   void OfferCount() {
     countObj->SetActive(true);
-    auto limit = Tables().BoxItemMaxValue.Find(&BoxItemMaxValueScript::itemType, Item());
+    auto limit = DataManager::GetBoxItemMaxValueScript(Item());
     Offer(RoomFor(Item(), limit ? std::int64_t(limit->MaxValue) : Held()), *openBtn);
   }
   List<Ref<ItemData>> Choices() const {                      // the rarest first, without books that were read

@@ -1,6 +1,6 @@
 #include "screens/minigames/stone_doors.hpp"
 
-#include "model/rules/collections.hpp"
+#include "model/rules/sequences.hpp"
 #include "state/events/event_contents.hpp"
 
 using DoorType = StoneDoorItem::DoorType;

@@ -1,6 +1,6 @@
 // The field's display tells what to do next: a guide mission, a mission of the guide's boards, or what is left of the
 // first seven days.
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"

@@ -13,6 +13,7 @@
 #include "state/missions/mission_lists.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
+#include "state/records.hpp"
 #include "state/shop/goods.hpp"
 #include "state/social/friends.hpp"
 #include "state/social/profile.hpp"
@@ -197,9 +198,8 @@ Task<> UserInfoUI::ChangeFriendship(bool friends) {
 }
 void UserInfoUI::BlockChat() {
   constexpr int ListIsFull = 54033, BlockedAlready = 54581;
-  auto& blocked = ZKUserInfo::my.chatBlockAccountIDs;
-  if (std::int64_t(blocked.size()) >= DataManager::GetConstValue(ConstDefType::MaxChatBlockCount))
+  if (std::int64_t(ZKUserInfo::my.chatBlockAccountIDs.size()) >= DataManager::GetConstValue(ConstDefType::MaxChatBlockCount))
     ShowPush(ListIsFull, PushState::DOWN);
-  else if (blocked.contains(accountID_)) ShowPush(BlockedAlready, PushState::DOWN);
+  else if (ZKUserInfo::IsAlreadyBlockChatAccount(accountID_)) ShowPush(BlockedAlready, PushState::DOWN);
   else asked_.Send(ChatBlockAddReq(accountID_));
 }

@@ -10,6 +10,7 @@
 #include "state/missions/mission_progress.hpp"
 #include "state/missions/package_missions.hpp"
 #include "state/records.hpp"
+#include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/openers.hpp"
@@ -243,7 +244,7 @@ class MissionPackage2ScrollViewItem final : public PackageStep {
     return Managers::Mission().GetMission(missionID) ? IsAchieved(missionID) : IsClaimed(missionID);
   }
   void ShowMission(std::size_t place, int missionID) {
-    auto mission = Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID);
+    auto mission = DataManager::GetMissionInfoScript(missionID);
     missionText[place]->SetPlain(Managers::String().GetString(mission ? mission->missionString : 0) + " " +
                                  ProgressOf(missionID).Text());
     missionClearObj[place]->SetActive(IsDone(missionID));

@@ -4,14 +4,8 @@
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 
-namespace {
-Icons::Icon Banner(char kind, std::int64_t id) {
-  return {"ui/scene/shopbanner", fmt::format("shop_banner_{}_{}", kind, id)};
-}
-}  // namespace
-
 void ShopGoodsBannerUI::Init(const Ref<ShopInfoScript>& goods, int) {
-  Run(Icons::Show(bannerImage.get(), Banner('a', goods->goodsID)));
+  Run(Icons::LoadShopBannerImage(bannerImage.get(), goods->goodsID, "a"));
   titleText->SetStringID(goods->title);
   descText->SetStringID(goods->subscript);
 }
@@ -23,7 +17,7 @@ void ShopGoodsBanner::Init(const List<Ref<ShopInfo>>& goods) {
 }
 
 void ShopGachaBannerUI::Init(const Ref<GachaInfoScript>& summon, int) {
-  Run(Icons::Show(bannerImage.get(), Banner('b', summon->gachaType)));
+  Run(Icons::LoadShopBannerImage(bannerImage.get(), summon->gachaType, "b"));
   if (summonBtn)
     summonBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGacha); });
 }

@@ -92,7 +92,7 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     auto coin = DataManager::GetConstValue(ConstDefType::FreeGachaCostType);
-    banner_ = Tables().GachaInfo.Find(&GachaInfoScript::costType, coin);
+    banner_ = DataManager::GetGachaInfoByCostType(coin);
     if (!banner_ || !arg->attendanceEvent || Days().empty()) return Close();
     resourceInfoUI->Init(coin);
     gachaUI->Init(banner_);

@@ -9,6 +9,7 @@
 #include "screens/units/road_missions.hpp"
 #include "state/icons.hpp"
 #include "state/seasons.hpp"
+#include "state/shop/goods.hpp"
 #include "state/social/profile.hpp"
 #include "state/time_texts.hpp"
 #include "state/units/levels.hpp"
@@ -44,7 +45,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final
   void Init(const Ref<MemberRevolutionMissioInfoScript>& row, int) override {
     info_ = row;
     int missionID = IsTalk(*row) ? row->pocketTalkMissionID : row->missionID;
-    auto mission = Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID);
+    auto mission = DataManager::GetMissionInfoScript(missionID);
     if (!mission) return;
     auto progress = ProgressOf(missionID);
     if (IsTalk(*row)) {  // it is over when the fight after it is won
@@ -70,7 +71,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final
     dungeonBtn->clicked.SubscribeFirst(1, this, [this] { Run(Talk()); });
   }
   void GoThere() {
-    auto mission = Tables().MissionInfo.Find(&MissionInfoScript::missionID, info_->missionID);
+    auto mission = DataManager::GetMissionInfoScript(info_->missionID);
     if (!mission) return;
     auto to = mission->shortcut;
     Managers::Mission().MissionShortcut(to, to == ShortCut::GodInventory || to == ShortCut::FriendShipSkill

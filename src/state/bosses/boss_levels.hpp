@@ -48,10 +48,8 @@ List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(Defines::OtherWorldBossDu
                                                        Defines::OtherBoss boss, std::int32_t level);
 
 // Its scores and trials
-inline const auto& GetOtherBossTrialRewards() { return Tables().OtherBossTrialReward; }
 inline const auto& GetOtherTrialDungeonInfos() { return Tables().OtherTrialDungeonInfo; }
 inline const auto& GetOtherTrialBossInfos() { return Tables().OtherTrialBossInfo; }
-inline const auto& GetOtherBossRankRewards() { return Tables().OtherBossRankReward; }
 inline const auto& GetObScoreDungeonInfos() { return Tables().ObScoreDungeonInfo; }
 inline const auto& GetObScorePhaseInfos() { return Tables().ObScorePhaseInfo; }
 Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank);

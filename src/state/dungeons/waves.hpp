@@ -48,7 +48,6 @@ List<Ref<SummerEventRewardScript>> GetSummerEventRewardList(std::int32_t dungeon
 Ref<SummerDungeonWaveScript> GetSummerEventDungeonListByWave(std::int32_t dungeonID, std::int32_t wave);
 
 // Data world
-inline const auto& GetDataWorldAreaInfoList() { return Tables().DataWorldAreaInfo; }
 inline auto GetDataWorldAreaInfoListByDungeonID(std::int32_t dungeonID) {
   return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, dungeonID);
 }

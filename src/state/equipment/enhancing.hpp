@@ -27,9 +27,6 @@ Defines::ItemRarity GetHighestItemAccRarity();
 bool IsHighestItemAccRarity(const Ref<ItemData>& item);
 std::int32_t IsItemFunLock(const Ref<ItemData>& item);  // a bit for each ItemFunLock
 bool IsItemFunLock(const Ref<ItemData>& item, Defines::ItemFunLock function);
-inline bool GetEquipItemMaxTranscend(const Ref<ItemData>&) { return true; }
-inline bool IsOvercomeItem(const Ref<ItemData>&) { return true; }
-inline Ref<ItemInfoScript> GetNextOvercomeItemInfoScript(const Ref<ItemData>&) { return {}; }
 
 // Decomposition
 void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& results);  // adds what is certain

@@ -1,7 +1,5 @@
 #include "state/equipment/growth_needs.hpp"
 
-#include <numeric>
-
 #include "model/rules/items.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
@@ -20,12 +18,6 @@ namespace DataManager {
 
 // Units -----------------------------------------------------------------------------------------
 
-std::int32_t GetUnitExpLevel(std::int64_t exp) {
-  std::int32_t level = 1;
-  for (auto& row : Tables().UnitLevel)
-    if (row->unitExp <= exp) level = std::max(level, row->unitlevel);
-  return level;
-}
 Ref<UnitLevelScript> GetNextGetLevelUpRewardScript(std::int32_t level) {
   return Tables().UnitLevel.Find([=](auto& row) { return row.unitlevel > level && row.rewardType > 0; });
 }
@@ -158,10 +150,6 @@ List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& count
   for (auto& [item, count] : counts)
     if (item->rarity == rarity && count > 0) items.push_back(item);
   return items;
-}
-
-std::uint64_t GetFreqeuncy(std::span<const std::uint64_t> frequencies) {
-  return std::accumulate(frequencies.begin(), frequencies.end(), std::uint64_t(0));
 }
 
 }  // namespace DataManager

@@ -1,14 +1,11 @@
 #pragma once
 // What units and equipment need to grow, forge lines, the size of parties, and which unit an ignition
 // weapon or a bound item is meant for.
-#include <span>
-
 #include "client.hpp"
 
 namespace DataManager {
 
 // Units
-std::int32_t GetUnitExpLevel(std::int64_t exp);
 Ref<UnitLevelScript> GetNextGetLevelUpRewardScript(std::int32_t level);  // the next level that pays something
 std::int64_t GetUnitOverComeItemType(Defines::ItemRarity rarity);        // -1: such units can't overcome
 std::int32_t GetUnitAwakeInfoItemType(const Ref<UnitAwakeInfoScript>& step, Defines::ItemRarity rarity);
@@ -43,8 +40,6 @@ TransmissionMaterials GetTransMissionMaterialInfoList(Defines::ItemEquipType slo
                                                       Defines::ItemTier tier);
 
 // Artifacts: options change on those of legend rarity that are fully enhanced
-inline const auto& GetEquipArtifactStatCostList() { return Tables().EquipArtifactStatCost; }
-inline const auto& GetEquipArtifactRatingCostScript() { return Tables().EquipArtifactRatingCost; }
 bool IsOptionChangeableArtifact(const Ref<ItemData>& item, bool checkEnhance);
 List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except);
 
@@ -52,7 +47,6 @@ List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except)
 // The unit has the weapon's special effect.
 bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);
 bool IsSelectUnitEquipItem(const Ref<ItemData>& item);  // the player has yet to choose its unit
-inline const auto& GetCollaboIgnitionLockScript() { return Tables().CollaboIgnitionLock; }
 inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {
   return bool(Tables().CollaboIgnitionLock.Find(&CollaboIgnitionLockScript::lockItemType, itemType));
 }
@@ -63,14 +57,9 @@ List<Ref<ItemInfoScript>> GetFilteredPetItemList(std::int32_t count);
 using ItemCounts = std::vector<std::pair<Ref<ItemInfoScript>, std::int32_t>>;
 List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts,
                                                          Defines::ItemRarity rarity);
-inline const auto& GetExchangeItemInfotList() { return Tables().ExchangeItemInfo; }
-inline const auto& GetGodInventoryUseHammertList() { return Tables().GodInventoryUseHammer; }
-inline const auto& GetGodInventoryBanHammerItems() { return Tables().GodInventoryBanHammerItems; }
 inline bool IsBanHammerItem(std::int64_t itemType) {
   return bool(
       Tables().GodInventoryBanHammerItems.Find(&GodInventoryBanHammerItemsScript::itemType, itemType));
 }
-
-std::uint64_t GetFreqeuncy(std::span<const std::uint64_t> frequencies);  // their sum
 
 }  // namespace DataManager

@@ -58,8 +58,7 @@ bool CheckAncientPassReddot() {
 // Within one dungeon event the player must stand exactly before the stage; a stage of another event must
 // have been reached.
 static bool CanPlay(const EventDungeonInfoScript& stage) {
-  auto before =
-      Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, stage.preClearStoryUID);
+  auto before = DataManager::GetEventDungeonInfoByStoryUID(stage.preClearStoryUID);
   auto own = GetEventDungeonData(stage.eventSubID);
   auto other = before ? GetEventDungeonData(before->eventSubID) : own;
   auto progress = own ? own->clearDungeonID : 0;

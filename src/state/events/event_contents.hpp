@@ -8,7 +8,6 @@ namespace DataManager {
 List<Ref<AncientSelectInfoScript>> GetAncientSelectInfoList();
 Ref<AncientSelectInfoScript> GetAncientInfo(std::int32_t index);
 Ref<AncientSelectInfoScript> GetLastestAncientInfo();
-inline const auto& GetSeasonalMileageRewardList() { return Tables().SeasonalMileageReward; }
 
 // Score dungeon
 using ScoreRewards = List<Ref<EventScoreDungeonRewardScript>>;
@@ -43,7 +42,6 @@ inline auto GetEventDungeonInfoByStoryUID(std::int64_t storyUID) {
 inline auto GetEventDungeonInfoBySubUID(std::int64_t subUID) {
   return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventSubID, subUID);
 }
-inline const auto& GetEventDungeonRewardScript() { return Tables().EventDungeonReward; }
 inline const auto& GetDialogueEventScripts() { return Tables().DialogueEvent; }
 List<Ref<DialogueEventScript>> GetDialogueEventScripts(std::int32_t bundle, Defines::TimeEventType type);
 Defines::SeasonPassFormType GetSeasonpassFormType(std::int32_t eventSubID);
@@ -53,18 +51,12 @@ inline auto GetRandomShoopWeeksByEventID(std::int32_t eventID) {
 }
 
 // Summer, stamps and the community's rewards
-inline const auto& GetSummerEventInfos() { return Tables().SummerEventInfo; }
 inline auto GetSummerDungeonInfo(std::int32_t dungeonID) {
   return Tables().SummerDungeonInfo.Find(&SummerDungeonInfoScript::dungeonID, dungeonID);
 }
-inline const auto& GetSummerEventDialogues() { return Tables().SummerEventDialogue; }
 List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID,
                                                                   std::int32_t day);
-inline const auto& GetEventStampInfos() { return Tables().EventStampInfo; }
-inline const auto& GetEventStampRewards() { return Tables().EventStampReward; }
 // By day; absent when no stamps have any.
 List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(std::int32_t stampID);
-inline const auto& GetEventCommunityRewards() { return Tables().EventCommunityReward; }
-inline const auto& GetCitizenInfoScriptInfos() { return Tables().CitizenInfo; }
 
 }  // namespace DataManager

@@ -3,6 +3,7 @@
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
 #include "state/missions/mission_lists.hpp"
@@ -58,8 +59,7 @@ List<Ref<EventInfoScript>> GetNewbieStoryChapters() {
 // The dungeon that must be cleared before this one: the player stands exactly at its end.
 bool IsStoryReached(const EventDungeonInfoScript& dungeon) {
   if (dungeon.preClearStoryUID == 0) return true;
-  auto before =
-      Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeon.preClearStoryUID);
+  auto before = DataManager::GetEventDungeonInfoByStoryUID(dungeon.preClearStoryUID);
   auto progress = before ? GetEventDungeonData(before->eventSubID) : nullptr;
   return progress && progress->clearDungeonID == dungeon.preClearStoryUID;
 }

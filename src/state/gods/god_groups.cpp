@@ -41,10 +41,6 @@ List<Ref<GodInventoryInfoScript>> GetGodInventoryEventInfoConvertInfo() {
 List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t eventID) {
   return Tables().GodInventoryEventInfo.All(&GodInventoryEventInfoScript::godInventoryEventID, eventID);
 }
-const Table<GodInventoryInfoScript>& GetGodInventoryInfoAll() { return Tables().GodInventoryInfo; }
-const Table<GodInventoryEventInfoScript>& GetGodInventoryEvnetInfoAll() {
-  return Tables().GodInventoryEventInfo;
-}
 
 // Stats -----------------------------------------------------------------------------------------
 

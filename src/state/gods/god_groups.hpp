@@ -12,8 +12,6 @@ List<Ref<GodInventoryInfoScript>> GetGodInventoryInfoByCategory(Defines::GodInve
 // Of the events that are open now.
 List<Ref<GodInventoryInfoScript>> GetGodInventoryEventInfoConvertInfo();
 List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t eventID);
-const Table<GodInventoryInfoScript>& GetGodInventoryInfoAll();
-const Table<GodInventoryEventInfoScript>& GetGodInventoryEvnetInfoAll();
 
 // The stats that a category can give
 List<Defines::EStatType> GetGodInventoryCategoryStatList(Defines::GodInventoryCategory category);
@@ -24,10 +22,6 @@ List<Defines::EStatType> TryGetGodInventoryCategoryStat(Define::EGOD_INVENTORY_T
 List<Ref<GodInventoryItemScript>> GetGodInventoryItemInfoByID(std::int32_t groupID);
 List<Ref<GodInventoryEventItemScript>> GetGodInventoryEventItemInfoByID(std::int32_t eventID);
 List<Ref<GodInventoryItemScript>> GetGodInventoryEventItemInfoConvertInfo(std::int32_t eventID);
-inline auto GetGodInventoryItemInfoAll(std::int32_t groupID) { return GetGodInventoryItemInfoByID(groupID); }
-inline auto GetGodInventoryEventItemInfoAll(std::int32_t eventID) {
-  return GetGodInventoryEventItemInfoByID(eventID);
-}
 bool IsGodInventoryCollectionItem(std::int64_t itemType);
 // Slots it could still fill; -1: none ask for it.
 std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item);

@@ -51,7 +51,6 @@ struct GodInventoryInfo : engine::Shared {
   bool CheckClearedCollectionItem(Defines::GodInventoryType type, int id, int position) const;
   // Whether all of it is; counts what is.
   bool CheckClearedCollectionGroup(Defines::GodInventoryType type, int id, int& clearCount) const;
-  static int CheckClearedCollectionTotal() { return 0; }
 
   // The player's items that can be given away: not locked, not worn
   static Items GetFindItemList(std::int64_t itemType);

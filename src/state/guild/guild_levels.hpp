@@ -19,10 +19,6 @@ const std::vector<std::int64_t>* GetTradeCategory(Defines::TradeItemCategory cat
 
 namespace DataManagerExtension {
 
-inline auto NextGuildLevelInfoScript(const GuildLevelInfoScript& row) {
-  return DataManager::GetNextGuildLevelInfoScript(row);
-}
-
 // A repeatable guild mission, by how often it was done
 std::int64_t GetRewardCount(const GuildMissionScript& mission, std::int32_t repeatCount);
 std::int64_t GetMissionClearableRequireValue(const GuildMissionScript& mission, std::int32_t repeatCount);

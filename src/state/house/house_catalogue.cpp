@@ -1,6 +1,6 @@
 #include "state/house/house_catalogue.hpp"
 
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/gods/god_groups.hpp"

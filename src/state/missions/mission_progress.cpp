@@ -1,6 +1,6 @@
 #include "state/missions/mission_progress.hpp"
 
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"

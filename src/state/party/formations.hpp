@@ -10,10 +10,6 @@ std::optional<Define::EPARTY_FORMATION> TryGetPartyFormationType(std::int32_t fo
 using FormationBuff = std::pair<Define::EBUFF_TYPE, float>;
 void TryGetPartyFormationBuff(std::int32_t formationID, std::int32_t level, Define::EPARTY_FORMATION row,
                               const UnitInfoScript& unit, std::vector<FormationBuff>& buffs);
-inline std::int32_t GetPartyFormationBuffName(std::int32_t, std::int32_t, Define::EPARTY_FORMATION,
-                                              const UnitInfoScript&) {
-  return -1;
-}
 
 const Table<PartyFormation>& GetPartyFormationScriptList();
 std::int32_t GetFormationMaxLevel(Defines::PartyFormation formation);

@@ -7,7 +7,6 @@ namespace ZKUserInfo {
 Ref<Party> GetPartyInfo(Defines::PartyType party);
 int GetPartyUnitID(Defines::PartyType party, int slot);  // -1: no such party or slot
 Ref<UnitData> GetPartyUnitInfo(Defines::PartyType party, int slot);
-inline int GetPartyStrikerID(Defines::PartyType, int) { return -1; }
 Ref<Party> GetPartyInitData();  // an empty party, made after the story's
 
 // Adds the ids of the units; false when there is no such party.

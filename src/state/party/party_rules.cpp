@@ -10,6 +10,7 @@
 #include "state/bosses/data_world.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
@@ -122,7 +123,7 @@ int UnitOfRoad(PartyType type, std::int64_t dungeonID) {
     return road ? road->unitID : 0;
   }
   if (type == SeasonEventDungeon) {
-    auto dungeon = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID);
+    auto dungeon = DataManager::GetEventDungeonInfoByStoryUID(dungeonID);
     return dungeon ? dungeon->partyFixUnit : 0;
   }
   auto talk = Tables().PocketTalk.Find(&PocketTalkScript::dungeonID, dungeonID);

@@ -63,18 +63,6 @@ static ExtendedHelper::PartySlot ZubOf(PartyType party) {
 int GetPartyZubUnitID(PartyType party) { return ZubOf(party).unitID; }
 int GetPartyZubUnitSlotIndex(PartyType party) { return ZubOf(party).slot; }
 
-Task<bool> SetPartyInit(PartyType partyType, int zubID) {
-  if (!DataManager::IsZub(zubID)) co_return false;
-  auto own = GetPartyInfo(partyType);
-  if (own && ExtendedHelper::GetPartyUnitCount(*own) > 0) co_return true;
-  auto party = GetPartyInitData();
-  party->PartyID = partyType;
-  party->CharacterType1 = zubID;
-  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK)
-    Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
-  co_return true;
-}
-
 Errors IsBossRaidParty() {
   return my.bossRaidInfo->CurrentRoomInfo ? Errors::E_Client_Error_MultiRaidAlreadyJoinParty : Errors::S_OK;
 }

@@ -19,7 +19,6 @@ int GetPartyZubUnitID(Defines::PartyType party);         // -1 when it has none
 int GetPartyZubUnitSlotIndex(Defines::PartyType party);  // the same
 
 // Makes a first party of the protagonist where the player has none. False: that is no protagonist.
-Task<bool> SetPartyInit(Defines::PartyType party, int zubID);
 
 Errors IsBossRaidParty();  // an error while the player is in a raid room
 

@@ -49,7 +49,6 @@ inline auto GetEventAttendanceByEventSubID(std::int32_t eventSubID) {
 inline auto GetEventAttendanceListByEventSubID(std::int32_t eventSubID) {
   return Tables().EventAttendance.All(&EventAttendanceScript::eventSubID, eventSubID);
 }
-inline const auto& GetSeaFishInfoList() { return Tables().SeafishInfo; }
 
 }  // namespace DataManager
 

@@ -1,5 +1,5 @@
 // What keeps goods closed to the player.
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"

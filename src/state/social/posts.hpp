@@ -7,6 +7,5 @@ namespace ZKUserInfo {
 int GetNewPostCount();
 int GetNotRewardPostCount();             // whose reward still waits
 void SetReadPost(std::int64_t postUID);  // a new one becomes a read one
-inline Defines::UserPostType GetPostFirstType() { return Defines::UserPostType::Normal; }
 
 }  // namespace ZKUserInfo

@@ -9,13 +9,11 @@ namespace DataManager {
 using ConstellationGroups = List<Ref<ConstellationGroupInfoScript>>;
 using ConstellationRewards = List<Ref<ConstellationRewardScript>>;
 
-inline const auto& GetConstellationInfos() { return Tables().ConstellationInfo; }
 ConstellationGroups GetConstellationGroupInfos();
 ConstellationRewards GetConstellationRewards();
 ConstellationRewards GetConstellationRewards(const ConstellationGroups& groups);  // of their constellations
 // Absent when there are no rewards at all.
 ConstellationRewards GetConstellationRewardsByID(std::int64_t constellationID);
-inline const auto& GetReplaceNames() { return Tables().ReplaceName; }
 inline auto GetConstellationReplaceNameID(std::int32_t unitID) {
   return Tables().ReplaceName.Find(&ReplaceNameScript::UnitID, unitID);
 }

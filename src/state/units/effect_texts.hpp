@@ -25,13 +25,11 @@ namespace DataManager {
 // Which debuff an effect ignores stands in its value, not in its type.
 Ref<UtilInfoScript> GetUtilInfoScript(Defines::EUTIL_TYPE kind, std::int32_t type, float value);
 
-inline const auto& GetUnitVoices() { return Tables().UnitVoice; }
 inline auto GetUnitVoiceByUnitID(std::int32_t unitID) {
   return Tables().UnitVoice.Find(&UnitVoiceScript::unitID, unitID);
 }
 Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit,
                                                 bool specialMode);
-inline const auto& GetUnitCelebrationVoiceLists() { return Tables().UnitCelebrationVoiceList; }
 // Absent when no unit has any.
 List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(std::int32_t unitID);
 

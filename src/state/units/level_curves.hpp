@@ -27,7 +27,6 @@ std::int32_t GetLevel(std::int64_t exp);
 std::int32_t GetUnitLevel(std::int64_t exp, std::int32_t awake, std::int32_t overcome);
 inline std::int32_t GetUserLevel(const GameProgressInfo& progress) { return GetLevel(progress.unitLevelExp); }
 
-inline auto PrevLevelScript(const UnitLevelScript& row) { return DataManager::GetPrevLevelScriptInfo(row); }
 inline auto NextLevelScript(const UnitLevelScript& row) { return DataManager::GetNextLevelScriptInfo(row); }
 inline auto NextLevelScript(const AccessorySlotEnhanceScript& row) {
   return DataManager::GetNextLevelStatScriptInfo(row);

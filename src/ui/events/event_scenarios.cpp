@@ -4,6 +4,7 @@
 #include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
@@ -20,7 +21,7 @@ bool EventScenarioScrollViewItem::IsRunning() const {
 // What comes before it may belong to another event, which then has a record of its own.
 State EventScenarioScrollViewItem::GetScenarioState() const {
   if (!IsRunning()) return State::LOCK;
-  auto before = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, info->preClearStoryUID);
+  auto before = DataManager::GetEventDungeonInfoByStoryUID(info->preClearStoryUID);
   auto cleared = [](int event) {
     auto record = ZKUserInfo::GetEventDungeonData(event);
     return record ? record->clearDungeonID : 0;

@@ -1,6 +1,6 @@
 #include "ui/extension/goods_price.hpp"
 
-#include "core/collection.hpp"
+#include "core/collection_counts.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/shop/goods.hpp"

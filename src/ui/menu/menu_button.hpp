@@ -117,7 +117,6 @@ class MenuButtons final : public Component {
   Link<MenuButton> origin{this, "origin"};
 
   bool Waiting() const;                                      // one of them does, for an answer
-  bool Marked() const;                                       // one of them has a red dot
   MenuButton* Find(std::string_view name) const;
 
  private:

@@ -1,6 +1,6 @@
 #include "../../state/make.hpp"
 #include "../../state/recorders.hpp"
-#include "model/rules/collections.hpp"
+#include "model/rules/sequences.hpp"
 #include "state/shop/shop.hpp"
 #include "ui/extension/purchase_limits.hpp"
 #include "ui/extension/scene_objects.hpp"

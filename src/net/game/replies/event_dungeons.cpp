@@ -4,6 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/one_of.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
@@ -17,7 +18,7 @@ LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 // The screen from which the dungeon was entered waits at home.
 void GoHome(std::int64_t dungeonID, bool gotReward) {
   using enum Defines::ItemTicketType;
-  auto story = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID);
+  auto story = DataManager::GetEventDungeonInfoByStoryUID(dungeonID);
   if (!story || !IsOneOf(story->ticketType, Extension::ToID(EventDeungeonTicket), Extension::ToID(AncientEventDungeon)))
     return Managers::Scene().ReturnAfkScene();
   ZKUserInfo::ReturnToEvent(*story, Scratch().eventDungeonClear ? dungeonID : 0, gotReward);

@@ -56,6 +56,8 @@ Ref<UserTimeEvent> Visit::Event(Defines::TimeEventType type, int subID) const {
   return Find(Events(type), &UserTimeEvent::eventSubID, subID);
 }
 
+bool Visit::IsNewcomer() const { return hub.gifts && !hub.rich && (*this)->afkTraningData->floor < 2; }
+
 void Visit::Arrange(Moment moment) {
   for (auto* what : GameHub::Arrangements()[moment]) what(*this);
 }

@@ -98,6 +98,7 @@ class Visit {
   int Week() const { return Season(Defines::SeasonType::Week)->seasonCount; }
   List<Ref<UserTimeEvent>> Events(Defines::TimeEventType type) const;  // that run now
   Ref<UserTimeEvent> Event(Defines::TimeEventType type, int subID) const;
+  bool IsNewcomer() const;                       // in his first fights, which gifts, news and films don't interrupt
 
   void Arrange(Moment moment);                   // everything that features do then
   void BeginDay();                               // and the week, if it is his first visit of it

@@ -7,6 +7,8 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   Visitor me(server);
   auto id = me.SignIn("me")->AccountID;
   auto& player = *server.players.Find(id);
+  EXPECT_EQ(me.Ask("CheckAttendance")["baseAttendanceData"]["attendanceDay"], 0);  // his first fights come first
+  player.data->afkTraningData->floor = 2;
   constexpr int Normal = 1, Consecutive = 2, Pass = 97;
   constexpr std::int64_t Gold = 1'001'000, Stone = 6'001'001, Crystal = 12'002'000;
   auto gold = player.Held(Gold), crystals = player.Held(Crystal);

@@ -248,6 +248,7 @@ TEST_F(Season, TheRabbitTellsThatTheGiftPassIsFree) {
 
 TEST_F(Season, TheNewsComeWithPicturesFromTheServer) {
   world.server.game.gifts = true;
+  world.server.players.Find(ZKUserInfo::GetAccountID())->data->afkTraningData->floor = 2;
   Managers::Server().Send(GetPopupBannerReq());
   ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetAllPopupBannerEnableList().empty(); }));
   Open(EPOPUP_TYPE::PopupEventBanner);

@@ -20,7 +20,7 @@ AT(SignIn) { DaysOf(my); }
 ANSWER(CheckAttendance) {
   auto& total = *my->attendanceInfo;
   auto& days = DaysOf(my);
-  if (my.hub.gifts && total.seasonCount < my.Today()) {
+  if (my.hub.gifts && !my.IsNewcomer() && total.seasonCount < my.Today()) {
     bool inARow = total.seasonCount == my.Today() - 1;
     total.AccountID = my.Id();
     ++total.rewardAttendance;

@@ -41,28 +41,40 @@ std::optional<DateTime> WeekendEnds() {          // the one that is on
 }
 
 // Every player takes part in the other events of the world, from his first day on and for two weeks at a time.
-AT(SignIn) {
-  auto welcome = Welcome(my);
+DateTime EndOfPeriod(Visit& my) {
   constexpr int Length = 14;
   auto first = my->accountInfo->RegTime.Date();
-  auto end = first + TimeSpan::Days(((Clock::Utc().Date() - first).Days() / Length + 1) * Length);
+  return first + TimeSpan::Days(((Clock::Utc().Date() - first).Days() / Length + 1) * Length);
+}
+Ref<UserTimeEvent> Join(Visit& my, const UserTimeEvent& event, DateTime end) {
+  auto own = my.Record(&UserTimeEvent::UUID, event.UUID);
+  auto account = own->AccountID;
+  CopySame(event, *own);
+  own->AccountID = account;
+  own->startTime = my->accountInfo->RegTime.Date();
+  // A chapter each day.
+  if (event.eventType == TimeEventType::EventDungeon && event.eventSubID2)
+    own->startTime = own->startTime + TimeSpan::Days(event.eventSubID2 - 1);
+  // Its first day.
+  if (event.eventType == TimeEventType::PuzzleEvent)
+    own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();
+  own->endTime = end;
+  return own;
+}
+AT(SignIn) {
+  auto welcome = Welcome(my);
   auto weekendEnds = WeekendEnds();
   for (auto& event : my.hub.events) {
-    bool returned = IsForReturned(*event);
-    if ((returned && !welcome) || (IsForWeekends(*event) && !weekendEnds)) continue;
-    auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
-    auto account = own->AccountID;
-    CopySame(*event, *own);
-    own->AccountID = account;
-    own->startTime = first;
-    // A chapter each day.
-    if (event->eventType == TimeEventType::EventDungeon && event->eventSubID2)
-      own->startTime = own->startTime + TimeSpan::Days(event->eventSubID2 - 1);
-    // Its first day.
-    if (event->eventType == TimeEventType::PuzzleEvent)
-      own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();
-    own->endTime = IsForWeekends(*event) ? *weekendEnds : returned ? welcome->closeTime : end;
+    bool returned = IsForReturned(*event), weekend = IsForWeekends(*event);
+    if ((returned && !welcome) || (weekend && !weekendEnds)) continue;
+    if (event->eventType == TimeEventType::AncientEvent && my.IsNewcomer()) continue;
+    Join(my, *event, weekend ? *weekendEnds : returned ? welcome->closeTime : EndOfPeriod(my));
   }
+}
+AT(AfterAnswer) {                                // the season's ancient shows himself after the first floor
+  if (my.IsNewcomer() || !my.Events(TimeEventType::AncientEvent).empty()) return;
+  for (auto& event : my.hub.events)
+    if (event->eventType == TimeEventType::AncientEvent) my.Tell(Join(my, *event, EndOfPeriod(my)));
 }
 
 AT(AfterAnswer) {                                // from the first one on that knows the event

@@ -5,7 +5,7 @@ namespace sample {
 namespace {
 
 List<Ref<PopupBanner>> News(Visit& my) {
-  if (!my.hub.gifts) return {};
+  if (!my.hub.gifts || my.IsNewcomer()) return {};
   for (auto& banner : my.hub.news) banner->endTime = Clock::Utc() + TimeSpan::Days(14);
   return my.hub.news;
 }

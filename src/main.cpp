@@ -1,4 +1,6 @@
 // The game. Its options are in the text below.
+#include <SDL2/SDL_messagebox.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -11,6 +13,7 @@
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "engine/draw/painter.hpp"
+#include "engine/kept_file.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/developer/debug_test.hpp"
 #include "state/local_temp_data.hpp"
@@ -83,6 +86,16 @@ AppOptions Read(int count, char** arguments) {
   return options;
 }
 
+// Two games on one save folder would lose a guest's account.
+void ReserveSaveFolder(const AppOptions& options) {
+  if (Reserve(App().saveFolder)) return;
+  auto text = fmt::format("The game runs already. Another player can join with a save folder of his own ({} is taken).",
+                          App().saveFolder);
+  if (!options.headless)
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, options.title.c_str(), text.c_str(), nullptr);
+  Stop("{}", text);
+}
+
 bool InField() {
   auto field = CurrentScene<IGameData>();
   return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && field &&
@@ -119,6 +132,7 @@ Task<> Open(std::string name) { co_await Scene::Load(name); }
 int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
+  if (guest || popup.empty()) ReserveSaveFolder(options);
   Application application;
   engine::Painter::namesMissing = debug;
   if (debug) DebugConsole::Install();

@@ -3,7 +3,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
-#include "engine/files.hpp"
+#include "engine/kept_file.hpp"
 #include "engine/log.hpp"
 #include "engine/loop.hpp"
 #include "engine/time.hpp"
@@ -35,14 +35,10 @@ void Open(const std::string& file) {
   path = file;
   values.clear();
   changed = false;
-  if (auto text = ReadFile(file)) {
-    auto json = Json::parse(*text, nullptr, false);
-    if (json.is_object()) for (auto& [name, value] : json.items()) values[name] = value;
-    else {
-      LogError("{} is damaged; it is kept as {}.damaged", file, file);
-      std::error_code ignored;
-      fs::rename(file, file + ".damaged", ignored);
-    }
+  auto read = [](const std::string& text) { return Json::parse(text, nullptr, false); };
+  if (auto text = ReadKept(file, [&](auto& one) { return read(one).is_object(); })) {
+    auto json = read(*text);
+    for (auto& [name, value] : json.items()) values[name] = value;
   }
   if (!first) return;
   Loop::Add(Loop::Phase::Draw, [] { if (changed && Clock::Real() - changedAt >= 0.5) Save(); });
@@ -52,7 +48,7 @@ void Save() {
   if (!changed || path.empty()) return;
   Json json = Json::object();
   for (auto& [name, value] : values) json[name] = value;
-  if (WriteFile(path, json.dump(1, ' ', false, Json::error_handler_t::replace), Access::OwnerOnly)) changed = false;
+  if (WriteKept(path, json.dump(1, ' ', false, Json::error_handler_t::replace))) changed = false;
   else changedAt = Clock::Real();
 }
 

@@ -356,7 +356,7 @@ TEST(Prefs, SurviveARestartAndDamage) {
   EXPECT_EQ(Prefs::GetInt(" key"), 7);
   WriteFile(file, "{broken");
   Prefs::Open(file);
-  EXPECT_FALSE(Prefs::Has(" key"));
+  EXPECT_EQ(Prefs::GetInt(" key"), 7);
   EXPECT_TRUE(fs::exists(file + ".damaged"));
 }
 

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/app_config.hpp"
+#include "engine/kept_file.hpp"
 
 namespace {
 const std::string& TestAccount(Provider provider) {
@@ -13,15 +14,14 @@ const std::string& TestAccount(Provider provider) {
 }  // namespace
 
 LocalIdentityService::LocalIdentityService(fs::path file) : file_(std::move(file)) {
-  if (auto text = ReadFile(file_))
-    Guarded("identity", [&] {
-      auto json = ReadJson(*text);
-      IdentityUser user;
-      std::vector<int> providers;
-      if (!ReadValue(json.at("id"), user.id) || !ReadValue(json.at("providers"), providers)) return;
-      for (int one : providers) user.providers.push_back(Provider(one));
+  ReadKept(file_, [this](const std::string& text) {
+    return Guarded("identity", [&] {
+      auto json = ReadJson(text);
+      IdentityUser user{.id = json.at("id").get<std::string>()};
+      for (int one : json.at("providers").get<std::vector<int>>()) user.providers.push_back(Provider(one));
       user_ = user;
     });
+  });
 }
 
 void LocalIdentityService::Report() { if (changed_) changed_(); }
@@ -34,20 +34,20 @@ IdentityOutcome LocalIdentityService::Become(std::string id, std::vector<Provide
   user_ = IdentityUser{id, providers};
   Json json{{"id", id}, {"providers", Json::array()}};
   for (auto one : providers) json["providers"].push_back(int(one));
-  WriteFile(file_, json.dump(), Access::OwnerOnly);
+  WriteKept(file_, json.dump());
   Report();
   return {.kind = IdentityOutcome::Signed, .token = std::move(id)};
 }
 void LocalIdentityService::SignOut() {
   user_.reset();
-  std::error_code ignored;
-  fs::remove(file_, ignored);
+  RemoveKept(file_);
   Report();
 }
 
 Task<IdentityOutcome> LocalIdentityService::SignInAnonymously() {
   co_await NextFrame();
-  co_return Become(Random::NewGuid(), {});
+  bool isGuest = user_ && user_->providers.empty();  // who signed in before, whatever else was forgotten
+  co_return Become(isGuest ? user_->id : Random::NewGuid(), {});
 }
 Task<IdentityOutcome> LocalIdentityService::SignIn(Provider provider, std::string token, std::string) {
   co_await NextFrame();

@@ -1,0 +1,42 @@
+#include "engine/kept_file.hpp"
+
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include "engine/log.hpp"
+
+namespace engine {
+
+static fs::path CopyOf(fs::path file) { return file += ".copy"; }
+
+std::optional<std::string> ReadKept(const fs::path& file, const std::function<bool(const std::string&)>& isGood) {
+  auto content = ReadFile(file);
+  if (!content || isGood(*content)) return content;
+  LogError("{0} is damaged; it is kept as {0}.damaged", file.string());
+  std::error_code ignored;
+  fs::rename(file, fs::path(file) += ".damaged", ignored);
+  auto copy = ReadFile(CopyOf(file));
+  if (!copy || !isGood(*copy)) return {};
+  WriteFile(file, *copy, Access::OwnerOnly);
+  return copy;
+}
+bool WriteKept(const fs::path& file, std::string_view content) {
+  if (!WriteFile(file, content, Access::OwnerOnly)) return false;
+  std::error_code ignored;  // without it the file is as good
+  fs::copy_file(file, CopyOf(file), fs::copy_options::overwrite_existing, ignored);
+  return true;
+}
+void RemoveKept(const fs::path& file) {
+  std::error_code ignored;
+  fs::remove(file, ignored);
+  fs::remove(CopyOf(file), ignored);
+}
+
+bool Reserve(const fs::path& folder) {
+  std::error_code ignored;
+  fs::create_directories(folder, ignored);
+  int file = open((folder / "playing").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);  // open until the end
+  return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0;
+}
+
+}  // namespace engine

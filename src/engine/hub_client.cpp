@@ -15,6 +15,7 @@
 #include <nlohmann/json.hpp>
 #include <unordered_map>
 
+#include "engine/fields.hpp"
 #include "engine/http.hpp"
 #include "engine/loop.hpp"
 #include "engine/time.hpp"
@@ -32,7 +33,13 @@ using Json = nlohmann::json;
 constexpr char End = '\x1e';                       // ends every record
 constexpr double PingEvery = 15, ConnectWithin = 30, CloseWithin = 5;
 constexpr std::size_t MostBytes = 64 << 20;        // of one record
-constexpr int MostRedirects = 10;
+constexpr int MostRedirects = 10, Deepest = 100;
+
+Json Parse(std::string_view text) {  // deep ones would overflow the stack of whoever copies them
+  return Json::parse(text, [](int depth, Json::parse_event_t, Json&) {
+    return depth <= Deepest ? true : throw std::length_error("it is nested too deep");
+  });
+}
 
 net::io_context& Io() {
   static auto& io = *new net::io_context;          // outlives every connection that is still open at exit
@@ -194,7 +201,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       if (self->line != line) co_return;           // nobody wants it any more
       if (line->closing) co_return self->Ended("");
       auto follow = [&] {
-        auto offer = Json::parse(request.Text());
+        auto offer = Parse(request.Text());
         if (offer.contains("url")) {
           line->address = offer["url"].get<std::string>();
           line->token = offer.value("accessToken", line->token);
@@ -255,8 +262,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
     for (auto end = unread.find(End, from); end != unread.npos; end = unread.find(End, start)) {
       auto record = std::string_view(unread).substr(start, end - start);
       start = end + 1;
-      auto json = Json::parse(record, nullptr, false);
-      if (!line->closing && !Guarded("a record of the hub", [&] { Take(json); }) && !line->up)
+      if (!line->closing && !Guarded("a record of the hub", [&] { Take(Parse(record)); }) && !line->up)
         line->Cut("this is no hub");
     }
     unread.erase(0, start);
@@ -264,7 +270,9 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
   }
   void Take(const Json& record) {
     if (!line->up) return Welcome(record);
-    switch (record.at("type").get<int>()) {
+    int type = 0;
+    ReadValue(record.at("type"), type);
+    switch (type) {
       case 1: return Invoke(record.at("target"), record.at("arguments"));
       case 3: return Answered(record);
       case 7:
@@ -282,11 +290,12 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
   void Invoke(const std::string& target, const Json& arguments) {
     int code = 0;
     std::string text;
-    bool readable = Guarded("the arguments of " + target, [&] {
-      if (arguments.size() > 0) code = arguments.at(0).get<int>();
-      if (arguments.size() > 1 && !arguments.at(1).is_null()) text = arguments.at(1).get<std::string>();
-    });
-    if (!readable) code = Unreadable;
+    bool readable = arguments.is_array() && (arguments.empty() || ReadValue(arguments[0], code)) &&
+                    (arguments.size() < 2 || arguments[1].is_null() || ReadValue(arguments[1], text));
+    if (!readable) {
+      LogWarning("the arguments of {} can't be read", target);
+      code = Unreadable;
+    }
     Tell([this, target, code, text = std::move(text)] {
       auto found = handlers.find(target);
       if (found == handlers.end()) return LogWarning("the hub sends {}, which nobody expects", target);

@@ -175,6 +175,15 @@ class Writer {
 
 thread_local std::string Writer::out_(4096, '\0');
 
+// Texts of players, wherever records hold them.
+bool WrittenByPlayers(std::string_view field) {
+  static constexpr std::string_view fields[] = {
+      "nickName",  "NickName",   "nickname",    "masterNickname", "warRankAttackNickName", "warRankDeffenceNickName",
+      "guildName", "guildIntro", "guildNotice", "boardMessage",   "attackNickName",        "deffenceNickName",
+      "presetName"};
+  return std::find(std::begin(fields), std::end(fields), field) != std::end(fields);
+}
+
 [[noreturn]] void Fail(const char* what) { throw CodecError(what); }
 
 class Reader {
@@ -196,7 +205,11 @@ class Reader {
     if (count < type.fields.size()) Missing(type.fields.size() - count);
     for (auto& field : type.fields) {
       if (count == 0) return record;
-      VisitField(*record, field, [&](auto& value) { Get(value, field.type.record); });
+      VisitField(*record, field, [&]<class T>(T& value) {
+        Get(value, field.type.record);
+        if constexpr (std::is_same_v<T, Text>)
+          if (value.str().find('<') != std::string::npos && WrittenByPlayers(field.name)) value = PlainText(value);
+      });
       --count;
     }
     for (; count; --count) Skip();

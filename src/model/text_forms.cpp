@@ -128,3 +128,13 @@ std::string ValidUtf8(std::string_view text) {
   }
   return valid;
 }
+
+std::string PlainText(std::string_view text) {
+  constexpr std::string_view Nothing = "\u200B";  // has no width, and no tag begins with it
+  std::string plain;
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    plain += text[at];
+    if (text[at] == '<' && !text.substr(at + 1).starts_with(Nothing)) plain += Nothing;
+  }
+  return plain;
+}

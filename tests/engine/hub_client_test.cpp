@@ -83,8 +83,11 @@ TEST_F(HubTest, RecordsMayBeSplitAnywhereAndNonsenseIsPassedOver) {
   hub->frameBytes = 3;
   client->Start();
   Until("connected");
+  hub->Callers()[0]->Write(std::string(500'000, '[') + std::string(500'000, ']') + "\x1e");
   hub->Callers()[0]->Write(
       "{nonsense\x1e"
+      R"({"type": 1e300})"
+      "\x1e"
       "[]\x1e"
       R"({"type": 1})"
       "\x1e"

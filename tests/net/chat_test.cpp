@@ -5,7 +5,9 @@
 #include "../state/recorders.hpp"
 #include "core/service_info.hpp"
 #include "engine/base64.hpp"
+#include "engine/draw/font.hpp"
 #include "model/codec.hpp"
+#include "model/text_forms.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "server/server.hpp"
 #include "state/guild/guild.hpp"
@@ -32,6 +34,14 @@ struct Case {
 };
 
 }  // namespace
+
+TEST(Chat, TagsThatPlayersWriteStayText) {
+  auto sent = New<ChatMessageAccountInfo>();
+  sent->NickName = "<size=200>Big";
+  auto heard = Decode<ChatMessageAccountInfo>(Encode(sent));
+  for (auto& text : {heard->NickName.str(), PlainText("<size=nan>a<3")}) EXPECT_EQ(WithoutTags(text), text);
+  EXPECT_EQ(PlainText(heard->NickName), heard->NickName);
+}
 
 TEST(Chat, OnlyWhatConcernsThePlayerIsAnnounced) {
   RecordedPopups popups;

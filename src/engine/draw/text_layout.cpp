@@ -104,7 +104,7 @@ class Writer {
     float value = 0;
     auto* last = text.data() + text.size();
     auto [end, error] = std::from_chars(text.data(), last, value);
-    if (error != std::errc() || value <= 0 || value > 1000) return base;
+    if (error != std::errc() || !(value > 0 && value <= 1000)) return base;  // it may be "nan"
     return end < last && *end == '%' ? base * value / 100 : value;
   }
   void ApplyColor(Glyph& now, const TextPiece& tag) {

@@ -2,6 +2,7 @@
 
 #include "core/managers.hpp"
 #include "core/service_info.hpp"
+#include "model/text_forms.hpp"
 #include "state/guild/guild.hpp"
 #include "state/records.hpp"
 #include "state/social/chat.hpp"
@@ -85,6 +86,7 @@ void ChatServerClient::NoticeMessage(Errors, const Message& message) {  // notic
 void ChatServerClient::UserNoticeNotice(Errors, const Message& message) {
   if (Blocked(*message) || OfOtherGroup(*message)) return;
   if (message->chatType == ChatType::WorldRankerArenaWinnerJoin && OfOtherContents(*message)) return;
+  message->message = PlainText(message->message);
   message->profileUnit = NoticeUnit;
   message->NickName = Managers::String().GetString(296);
   ZKUserInfo::AddChat(*message);

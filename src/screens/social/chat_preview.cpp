@@ -7,6 +7,7 @@
 #include "core/option.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/rules/one_of.hpp"
+#include "model/text_forms.hpp"
 #include "screens/social/chat_events.hpp"
 #include "screens/social/chat_line.hpp"
 #include "state/guild/guild.hpp"
@@ -63,7 +64,7 @@ class ChatMiniUI final : public Component {
       row.node().SetActive(i < lines.size());
       if (i >= lines.size()) continue;
       auto& line = *lines[lines.size() - 1 - i];
-      row.text = fmt::format("{} : {}", line.NickName.str(), line.message.str());
+      row.text = fmt::format("{} : {}", line.NickName.str(), PlainText(line.message));
       row.color = line.chatType == ChatType::Guild ? ZelvSetting::Instance().BLUE : Color();
       row.node().GetOrAdd<LayoutElement>().preferredHeight = row.PreferredSize().y > maxHeight ? maxHeight : -1;
     }

@@ -10,6 +10,7 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/one_of.hpp"
 #include "model/rules/records.hpp"
+#include "model/text_forms.hpp"
 #include "state/adverts.hpp"
 #include "state/clock.hpp"
 #include "state/conditions.hpp"
@@ -94,7 +95,7 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
     if (advert) return ShowAdvert();
     if (OfGuild(*post)) {
       titleText->SetPlain(GuildLetter::Title());
-      writerText->SetPlain(GuildLetter(post->descData).writer);
+      writerText->SetPlain(PlainText(GuildLetter(post->descData).writer));
     } else {
       titleText->SetPlain(post->titleData);
       writerText->SetStringID(25940);
@@ -165,8 +166,8 @@ class PostInfoUI final : public Component {
     if (!post_) return;
     getRewardBtn->node().SetActive(!Opened(*post_) && !OfGuild(*post_));
     titleText->text = OfGuild(*post_) ? GuildLetter::Title() : post_->titleData.str();
-    descText->text =
-        OfGuild(*post_) ? Managers::String().Filter(GuildLetter(post_->descData).text) : post_->descData.str();
+    descText->text = OfGuild(*post_) ? PlainText(Managers::String().Filter(GuildLetter(post_->descData).text))
+                                     : post_->descData.str();
     auto end = Here(post_->delTime);
     expireText->SetText(end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
     rewards_.Clear();

@@ -52,3 +52,11 @@ Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
         [=] { return Managers::Popup().IsPopupActive(type) || !Managers::Popup().IsWaitPopup(type); });
   co_return Managers::Popup().IsPopupActive(type);  // one that was open already counts
 }
+
+Task<> Opened(EPOPUP_TYPE type) {
+  bool asked = false;  // that may only happen later
+  co_await Until([=]() mutable {
+    bool waits = Managers::Popup().IsWaitPopup(type), waited = std::exchange(asked, asked || waits);
+    return Managers::Popup().IsPopupActive(type) || (waited && !waits);
+  });
+}

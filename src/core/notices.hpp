@@ -18,5 +18,8 @@ Task<Answer> Ask(int stringID);
 // Opens a popup and waits until it stands open; false when that will not happen.
 Task<bool> OpenPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg);
 
+// Ends when a popup that somebody else opens stands open, and also when it could not be had.
+Task<> Opened(Define::EPOPUP_TYPE type);
+
 // Tells the player something that he has to confirm; false when the notice went without that.
 Task<bool> Confirm(Ref<PBConfirm> notice);

@@ -47,12 +47,18 @@ Task<HttpRequest> ServiceInfoManager::GetGameServiceInfoReq() {
   ask->platformType = App().Platform();
   ask->areaGroup = area;
   ask->selLanguage = Language();
-  HttpRequest request({.url = baseUrl + "/PostServiceInfoV2/",
-                       .method = "POST",
-                       .body = ToJson(ask),
-                       .headers = {"Content-Type: application/json"},
-                       .publicKey = App().serviceKey});
+  HttpCall call{.url = baseUrl + "/PostServiceInfoV2/",
+                .method = "POST",
+                .body = ToJson(ask),
+                .headers = {"Content-Type: application/json"},
+                .silence = 10,
+                .publicKey = App().serviceKey};
+  HttpRequest request(call);
   co_await request.Finished();
+  for (int attempt = 1; attempt < 3 && request.Result() == HttpResult::Silent; ++attempt) {
+    request = HttpRequest(call);
+    co_await request.Finished();
+  }
   service = nullptr;
   if (!request.Text().empty())
     Guarded("service information", [&] { service = FromJson<AGameService>(request.Text()); });

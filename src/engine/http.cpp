@@ -11,9 +11,8 @@
 namespace engine {
 
 namespace {
-constexpr std::size_t MaxTextBytes = 256 << 20;
 constexpr auto FrameShare = std::chrono::milliseconds(3);  // of receiving, while data keeps coming
-constexpr long ConnectSeconds = 10, StallSeconds = 60;
+constexpr long ConnectSeconds = 10;
 
 bool OnThisMachine(const std::string& url) {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
@@ -66,8 +65,8 @@ struct HttpRequest::Transfer {
   }
   bool Store(const char* data, std::size_t size) {
     received += size;
+    if (received > call.most) return false;
     if (file) return std::fwrite(data, 1, size, file) == size;
-    if (text.size() + size > MaxTextBytes) return false;
     text.append(data, size);
     return true;
   }
@@ -110,7 +109,8 @@ struct HttpEngine {
     if (OnThisMachine(call.url)) set(CURLOPT_PROXY, "");
     set(CURLOPT_CONNECTTIMEOUT, ConnectSeconds);
     if (call.timeout > 0) set(CURLOPT_TIMEOUT_MS, long(call.timeout * 1000));
-    else set(CURLOPT_LOW_SPEED_LIMIT, 1L), set(CURLOPT_LOW_SPEED_TIME, StallSeconds);
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, long(call.silence));
     if (call.method == "POST" || !call.body.empty()) {
       set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(call.body.size()));
       set(CURLOPT_POSTFIELDS, call.body.data());
@@ -146,10 +146,13 @@ struct HttpEngine {
     curl_easy_getinfo(curl, CURLINFO_PRIVATE, &transfer);
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &transfer->status);
     curl_multi_remove_handle(multi, curl);
-    if (code == CURLE_WRITE_ERROR) transfer->Fail(HttpResult::DataError, "the answer cannot be stored");
-    else if (code != CURLE_OK) transfer->Fail(HttpResult::ConnectionError, curl_easy_strerror(code));
-    else if (transfer->status >= 400)
+    bool tooLong = transfer->received > transfer->call.most;
+    if (transfer->status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))
       transfer->Fail(HttpResult::ProtocolError, fmt::format("HTTP status {}", transfer->status));
+    else if (code == CURLE_WRITE_ERROR)
+      transfer->Fail(HttpResult::DataError, tooLong ? "the answer is too long" : "the answer cannot be stored");
+    else if (code == CURLE_OPERATION_TIMEDOUT) transfer->Fail(HttpResult::Silent, "there is no answer");
+    else if (code != CURLE_OK) transfer->Fail(HttpResult::ConnectionError, curl_easy_strerror(code));
     else transfer->result = HttpResult::Success;
     transfer->Close(transfer->result == HttpResult::Success);
   }

@@ -19,8 +19,9 @@ struct HttpCall {
   std::string method = "GET";
   std::string body;
   std::vector<std::string> headers;  // "Content-Type: application/json"
-  double timeout =
-      0;          // seconds for all of it; without one, a transfer ends when it stands still for a minute
+  double timeout = 0;                // seconds for all of it; 0: as long as something comes
+  int silence = 60;                  // seconds without a byte after which it ends
+  std::uint64_t most = 256 << 20;    // bytes of the answer's body; what goes on after them is given up
   std::string publicKey;  // which the server must have: "sha256//" and the hash of the key; none: any that is certified
   fs::path file;  // takes the answer's body; appears only when the body is whole
 };
@@ -29,8 +30,9 @@ enum class HttpResult {
   Running,
   Success,
   ConnectionError,  // no answer, or half of one
+  Silent,           // nothing came for too long
   ProtocolError,    // an answer with an error status
-  DataError,        // an answer that could not be stored
+  DataError,        // an answer that is too long or could not be stored
 };
 
 class HttpRequest {

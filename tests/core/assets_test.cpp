@@ -54,13 +54,11 @@ TEST_F(AssetPools, BundlesOpenOnceWithWhatTheyNeed) {
   EXPECT_FALSE(Wait(ZKAsset::LoadAssetBundle("unknown")));
 }
 
-TEST_F(AssetPools, AFailedDependencyFailsUntilTheNextScene) {
+TEST_F(AssetPools, WhatCouldNotBeHadIsAskedForAnew) {
   Ship("lost", {});
   Ship("needy", {"lost"}, {{"a.txt", "a"}});
   EXPECT_FALSE(Wait(ZKAsset::LoadAssetBundle("needy")));
   Ship("lost", {}, {{"a.txt", "a"}});
-  EXPECT_FALSE(Wait(ZKAsset::LoadAssetBundle("needy")));
-  ZKAsset::Clear();
   EXPECT_TRUE(Wait(ZKAsset::LoadAssetBundle("needy")));
 }
 

@@ -1,5 +1,6 @@
 // From the first picture to the sign-in scene, against the sample world.
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 #include "../world.hpp"
 #include "core/assets/asset.hpp"
@@ -32,6 +33,15 @@ void StartAgain(World& world) {
   AllowDownload();                     // what is optional is still missing
   EXPECT_TRUE(Reaches("AuthScene"));
 }
+// As if it had been packed anew: the time in its first entry is another one.
+std::string Renewed(std::string bundle) {
+  bundle[10] ^= 1;
+  return bundle;
+}
+void Describe(PatchFileInfo& file, const std::string& content) {
+  file.crc = std::uint32_t(crc32(0, reinterpret_cast<const Bytef*>(content.data()), uInt(content.size())));
+  file.mb = std::uint32_t(content.size());
+}
 void WhenItFails(const char* why, std::function<void()> mend) {
   Node* panel = nullptr;
   ASSERT_TRUE(Happens([&] { return panel = Scene::Persistent().root().Child("FailurePanel"); }));
@@ -59,16 +69,44 @@ TEST(Boot, ALaterStartDownloadsOnlyWhatHasChanged) {
   EXPECT_EQ(world.server.files - downloaded, 3);      // only the lists
   ZKAsset::Clear();
   fs::remove(ZKAssetPath::downloadTargetAssetBundle() / "scenes/auth/root");  // somebody tidied up
-  world.server.sent = [](auto& call, auto& answer) {  // one bundle is newer
+  auto newer = [](const std::string& path) { return path == "string/root"; };
+  bool listsAreOld = true;
+  world.server.sent = [&](auto& call, auto& answer) {
+    if (call.path.starts_with("/linux/") && newer(call.path.substr(7))) {
+      answer.body = Renewed(answer.body);
+      listsAreOld = false;
+    }
     if (call.path != "/downloadInfo_linux.bson") return;
     auto list = Decode<PatchInfo>(answer.body);
     list->writeTime = list->writeTime + TimeSpan::Hours(1);
-    for (auto& file : list->patchlist)
-      if (file->label == Defines::AssetbundleLabel::DEFAULT && ++file->crc) break;
+    for (auto& file : list->patchlist) {
+      if (!newer(file->path)) continue;
+      if (listsAreOld) ++file->crc;  // the content is renewed while it is being downloaded
+      else Describe(*file, Renewed(*ReadFile("build/content/network/linux/" + file->path.str())));
+    }
     answer.body = Encode(list);
   };
   StartAgain(world);
-  EXPECT_EQ(world.server.files - downloaded, 3 + 3 + 2);
+  EXPECT_EQ(world.server.files - downloaded, 3 + 3 + 2 + 3 + 1 + 1);  // twice the old one, and the lists again
+}
+
+TEST(Boot, DamagedFilesComeAnew) {
+  World world;
+  world.application->Boot();
+  Agree();
+  AllowDownload();
+  EXPECT_TRUE(Reaches("AuthScene"));
+  for (auto* bundle : {"string/root", "scripts/config/root", "scenes/auth/root"}) {
+    auto file = ZKAssetPath::downloadTargetAssetBundle() / bundle;
+    auto content = *ReadFile(file);
+    content[content.size() / 2] ^= 1;
+    WriteFile(file, content);
+  }
+  int downloaded = world.server.files;
+  ZKAsset::Clear();
+  world.Restart();
+  StartAgain(world);
+  EXPECT_EQ(world.server.files - downloaded, 3 + 3);
 }
 
 TEST(Boot, WhateverFailsCanBeTriedAgain) {

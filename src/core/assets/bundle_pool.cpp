@@ -12,11 +12,9 @@ std::string AssetBundlePool::KeyOf(std::string_view name) {
 }
 
 Task<Ref<Bundle>> AssetBundlePool::FromFile(std::string key) {
-  auto path = SafeJoin(
-      ZKPatcher::IsInPackage(key) ? ZKAssetPath::packageBundles() : ZKAssetPath::downloadTargetAssetBundle(), key);
-  std::error_code error;
-  if (!path || !fs::exists(*path, error)) co_return nullptr;
-  co_return co_await Bundle::OpenAsync(*path);
+  auto path = ZKPatcher::WholePlaceOf(key);
+  if (path.empty()) co_return nullptr;
+  co_return co_await Bundle::OpenAsync(path);
 }
 
 Task<> AssetBundlePool::Open(Ref<Item> item) {
@@ -38,13 +36,25 @@ Task<> AssetBundlePool::Open(Ref<Item> item) {
 }
 
 void AssetBundlePool::TellFailure() {
-  if (!Managers::Has<SceneManagerEx>() || !Managers::Scene().CurrentScene()) return;
+  bool somebodyElseTells = !Managers::Has<SceneManagerEx>() || !Managers::Scene().CurrentScene() ||
+                           Managers::Scene().MoveScene() ||
+                           Managers::Popup().CheckContainPopup(Define::EPOPUP_TYPE::PopupConfirm) ||
+                           Managers::Popup().IsWaitPopup(Define::EPOPUP_TYPE::PopupConfirm);
+  if (somebodyElseTells) return;
   auto box = New<PBConfirm>();
   box->strDesc = Managers::String().GetString(43523);
   box->subjectConfirm = [] { Managers::Scene().ReturnAfkScene(); };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, box);
 }
 
+Ref<AssetBundlePool::Item> AssetBundlePool::Known(const std::string& key) {
+  auto known = items_.find(key);
+  if (known == items_.end()) return nullptr;
+  auto item = known->second;
+  if (!item->over || item->bundle) return item;
+  items_.erase(known);
+  return nullptr;
+}
 Ref<AssetBundlePool::Item> AssetBundlePool::Make(const std::string& key) {
   auto& item = items_[key] = Ref<Item>(new Item);
   item->key = key;
@@ -66,17 +76,15 @@ Task<> AssetBundlePool::OpenWith(Ref<Item> target, std::vector<Ref<Item>> needed
 Task<Ref<Bundle>> AssetBundlePool::Load(std::string name) {
   auto key = name == ZKAssetPath::PlatformName() ? name : KeyOf(name);
   if (key != name && !ZKPatcher::IsExistAssetBundle(key)) co_return nullptr;
-  Ref<Item> target;
-  if (auto known = items_.find(key); known != items_.end()) target = known->second;
-  else {
+  auto target = Known(key);
+  if (!target) {
     target = Make(key);
     std::vector<Ref<Item>> needed;  // the list holds the whole closure
     for (auto& dependency : ZKPatcher::GetAllDependencies(key)) {
       if (dependency == key) continue;
-      auto other = items_.find(dependency.str());
-      bool isNew = other == items_.end();
-      needed.push_back(isNew ? Make(dependency) : other->second);
-      if (isNew) Start(Open(needed.back()));
+      auto other = Known(dependency);
+      needed.push_back(other ? other : Make(dependency));
+      if (!other) Start(Open(needed.back()));
     }
     Start(OpenWith(target, std::move(needed)));  // goes on when nobody waits for it any more
   }

@@ -16,8 +16,9 @@ class AssetBundlePool {
   struct Item : Shared {
     std::string key;
     Ref<Bundle> bundle;
-    bool over = false, loading = false, permanent = false;  // over: open, or failed until the next Clear
+    bool over = false, loading = false, permanent = false;  // over: open, or failed
   };
+  Ref<Item> Known(const std::string& key);  // what could not be had is forgotten, and asked for anew
   Ref<Item> Make(const std::string& key);
   static Task<> OpenWith(Ref<Item> target, std::vector<Ref<Item>> needed);
   static Task<> Open(Ref<Item> item);         // downloads it first when it is missing

@@ -1,11 +1,17 @@
 #include "core/patch/download.hpp"
 
+#include <zlib.h>
+
+#include <fstream>
+
 #include "core/patch/asset_path.hpp"
 
 using Defines::AssetbundleLabel;
 
 namespace {
-constexpr int Attempts = 10, MaxFailures = 7;
+constexpr int Attempts = 10, SilentAttempts = 3, OtherAttempts = 2, MaxFailures = 7;
+constexpr int Silence = 10;  // seconds
+constexpr std::uint64_t MostOfList = 64 << 20;
 constexpr std::size_t StagedLimit = 4;
 
 auto Named(std::string_view path) {
@@ -16,6 +22,19 @@ auto Named(std::string_view path) {
 Download DownloadOf(Ref<PatchFileInfo> file) {
   return file->assetbundle ? Download{file, ZKAssetPath::BaseDownloadingURL(), ZKAssetPath::downloadTargetAssetBundle()}
                            : Download{file, ZKAssetPath::movieDownloadingURL(), ZKAssetPath::downloadTargetMovie()};
+}
+
+bool IsWhole(const fs::path& path, const PatchFileInfo& file) {
+  std::ifstream content(path, std::ios::binary);
+  std::array<char, 1 << 16> part;
+  std::uint64_t size = 0;
+  auto sum = crc32(0, nullptr, 0);
+  do {
+    content.read(part.data(), part.size());
+    sum = crc32(sum, reinterpret_cast<const Bytef*>(part.data()), uInt(content.gcount()));
+    size += std::uint64_t(content.gcount());
+  } while (content);
+  return size == file.mb && sum == file.crc;
 }
 
 Task<bool> DownloadJob::Run(Download download) {
@@ -38,15 +57,22 @@ Task<bool> DownloadJob::Run(Download download) {
     fs::create_directories(target->parent_path(), error);
     fs::remove(*target, error);
   }
+  silent_ = others_ = 0;
+  auto announced = download.file->mb;  // nothing is known of the lists themselves
   for (int attempt = 0; target && !stored && attempt < Attempts; ++attempt) {
-    request_.emplace(HttpCall{.url = download.remoteFolder + path_, .file = *target});
+    request_.emplace(HttpCall{.url = download.remoteFolder + path_,
+                              .silence = Silence,
+                              .most = announced ? announced : MostOfList,
+                              .file = *target});
     co_await request_->Finished();
-    auto size = fs::file_size(*target, error);
-    stored = request_->Ok() && !error && (!download.file->mb || size == download.file->mb);
+    stored = request_->Ok() && (!announced || IsWhole(*target, *download.file));
     if (stored) break;
-    error_ = request_->Ok() ? "it has another length than announced" : request_->Error();
-    LogWarning("{} did not arrive: {}", path_, error_);
     fs::remove(*target, error);
+    silent_ += request_->Result() == HttpResult::Silent;
+    others_ += request_->Ok() || (request_->Result() == HttpResult::DataError && request_->Received() > announced);
+    error_ = request_->Ok() ? "it is not what was announced" : request_->Error();
+    LogWarning("{} did not arrive: {}", path_, error_);
+    if (silent_ == SilentAttempts || others_ == OtherAttempts) break;
     co_await Seconds(0.1);
   }
   if (!stored) LogError("{} cannot be downloaded", path_);
@@ -89,6 +115,11 @@ void MultiDownloadSystem::DropWaiting() {
 bool MultiDownloadSystem::IsDownloadAllComplete() const {
   return !IsDownloading() && std::none_of(jobs_.begin(), jobs_.end(), [](auto& job) { return job.IsWork(); });
 }
+std::uint64_t MultiDownloadSystem::Received(std::string_view path) const {
+  for (auto& job : jobs_)
+    if (job.Path() == path) return job.Received();
+  return 0;
+}
 std::uint64_t MultiDownloadSystem::CurrentByte() const {
   auto bytes = stored_;
   for (auto& job : jobs_) bytes += job.Received();
@@ -118,7 +149,7 @@ Task<> MultiDownloadSystem::Fetch(DownloadJob& job, Ref<PatchFileInfo> file) {
   bool stored = co_await job.Run(DownloadOf(file));
   if (!stored) {
     ++failures_[file->path];
-    if (OnDownloadFail) OnDownloadFail(file, job.Error());
+    if (OnDownloadFail) OnDownloadFail(file, job);
     co_return;
   }
   failures_.erase(file->path.str());

@@ -14,8 +14,10 @@ struct Download {
 };
 Download DownloadOf(Ref<PatchFileInfo> file);  // the folders that bundles and movies have
 
-// Fetches one file, in up to ten attempts, and says whether it is there now. A file that is not as
-// long as announced counts as a failed attempt.
+bool IsWhole(const fs::path& path, const PatchFileInfo& file);  // length and checksum are those of the list
+
+// Fetches one file and says whether it is there now. Ten attempts are made, but only three where nothing answers,
+// and two where something else comes than what the list describes.
 class DownloadJob {
  public:
   Task<bool> Run(Download download);
@@ -23,17 +25,19 @@ class DownloadJob {
   std::string Path() const { return working_ ? path_ : ""; }
   std::uint64_t Received() const { return request_ ? request_->Received() : 0; }
   const std::string& Error() const { return error_; }  // why the last file can't be had
+  bool IsOther() const { return others_ > 0; }         // it came, but isn't what the list describes
 
  private:
   std::optional<HttpRequest> request_;
   std::string path_, error_;
+  int silent_ = 0, others_ = 0;  // attempts that ended so
   bool working_ = false;
 };
 
 class MultiDownloadSystem {
  public:
   std::function<void(Ref<PatchFileInfo>)> OnDownloadComplete;
-  std::function<void(Ref<PatchFileInfo>, const std::string& why)> OnDownloadFail;
+  std::function<void(Ref<PatchFileInfo>, const DownloadJob&)> OnDownloadFail;
   std::function<void()> OnAllDownloadComplete;     // after a file arrived and nothing is left
 
   MultiDownloadSystem();
@@ -49,6 +53,7 @@ class MultiDownloadSystem {
   bool IsDownloadAllComplete() const;
   std::size_t RemainCount() const { return waiting_.size() + staged_.size(); }
   std::uint64_t CurrentByte() const;
+  std::uint64_t Received(std::string_view path) const;  // of a running file
   std::uint64_t TotalByte() const { return total_; }
 
  private:

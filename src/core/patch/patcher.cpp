@@ -1,5 +1,7 @@
 #include "core/patch/patcher.hpp"
 
+#include <set>
+
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "core/service_info.hpp"
@@ -10,7 +12,11 @@ using Defines::AssetbundleLabel;
 namespace ZKPatcher {
 
 State& My() {
-  static auto& state = *new State;
+  static auto& state = *[] {
+    auto* made = new State;
+    FollowDownloads(*made);
+    return made;
+  }();
   return state;
 }
 
@@ -65,12 +71,14 @@ Task<> UpdateAssetBundle() {
   for (auto& name : {ZKAssetPath::downloadBson(), std::string(ZKAssetPath::downloadMovieBson),
                      std::string(ZKAssetPath::downloadAssetBundleDependency)})
     co_await Fetch(name);
+  auto server = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadBson());
+  auto serverMovies = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadMovieBson);
   auto& my = My();
-  my.server = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadBson());
-  my.serverMovies = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadMovieBson);
+  my.dependencies = ReadRecord<AssetBundleDependencyInfo>(folder / ZKAssetPath::downloadAssetBundleDependency);
+  my.server = server;
+  my.serverMovies = serverMovies;
   my.package = PackageList(ZKAssetPath::downloadBson());
   my.packageMovies = PackageList(ZKAssetPath::downloadMovieBson);
-  my.dependencies = ReadRecord<AssetBundleDependencyInfo>(folder / ZKAssetPath::downloadAssetBundleDependency);
   for (auto& list : {my.server, my.serverMovies, my.package, my.packageMovies}) KeepValid(*list);
   CheckAssetDownloadList();
 }
@@ -111,34 +119,58 @@ void UpdatePatch() {
   if (Managers::ServiceInfo().IsReview()) add(AssetbundleLabel::OPTIONAL);
 }
 
-Task<> DownloadPatchAssetBundle(std::function<void(std::uint64_t done, std::uint64_t all)> progress) {
+static Task<std::vector<FirstRun::Failure>> DownloadList(
+    std::function<void(std::uint64_t done, std::uint64_t all)> progress) {
   auto& my = My();
-  if (my.downloadList.empty()) co_return;
-  struct Run { std::string missing; bool complete = false; std::uint64_t done = 0; };
-  auto run = std::make_shared<Run>();
-  my.finished.clear();
-  my.downloader.OnAllDownloadComplete = [run] { run->complete = true; };
-  my.downloader.OnDownloadFail = [run](auto file, auto& why) {
-    run->missing += fmt::format("\n{}: {}", file->path.str(), why);
-  };
-  my.downloader.OnDownloadComplete = [run, &my, progress, all = GetDownloadSize(my.downloadList)](auto file) {
-    progress(run->done += file->mb, all);
-    my.finished.push_back(file);
-    if (my.finished.size() >= 10) SaveFinished();
-  };
+  FirstRun run{.progress = std::move(progress), .all = GetDownloadSize(my.downloadList)};
+  struct Following {  // also ends with a run that is dropped
+    explicit Following(FirstRun& run) { My().first = &run; }
+    Following(const Following&) = delete;
+    ~Following() { My().first = nullptr; }
+  } following(run);
   for (auto& file : my.downloadList) my.downloader.AddReserveDownload(file);
-  co_await Until([run] { return run->complete || !run->missing.empty(); });
-  if (!run->missing.empty()) {  // what was under way still counts, and the next run finds an idle queue
-    my.downloader.DropWaiting();
-    co_await Until([&my] { return my.downloader.IsDownloadAllComplete(); });
-  }
+  auto complete = [&my] { return my.downloader.IsDownloadAllComplete(); };
+  co_await Until([&] { return complete() || !run.failures.empty(); });
+  if (!run.failures.empty()) my.downloader.DropWaiting();
+  co_await Until(complete);  // what was under way still counts, and the next run finds an idle queue
   SaveFinished();
-  if (!run->missing.empty()) throw std::runtime_error(run->missing.substr(1));
+  co_return std::move(run.failures);
+}
+
+// Whether what came instead of the announced files is known by now.
+static Task<bool> ListsAreNewer(const std::vector<FirstRun::Failure>& failures) {
+  if (std::none_of(failures.begin(), failures.end(), [](auto& one) { return one.isOther; })) co_return false;
+  co_await UpdateAssetBundle();
+  UpdatePatch();
+  auto listed = [](const PatchFileInfo& file) {
+    auto same = [&](auto& one) { return one->path == file.path && one->crc == file.crc; };
+    auto& my = My();
+    return std::any_of(my.patchlist.begin(), my.patchlist.end(), same);
+  };
+  co_return std::any_of(failures.begin(), failures.end(), [&](auto& one) { return one.isOther && !listed(*one.file); });
+}
+
+Task<> DownloadPatchAssetBundle(std::function<void(std::uint64_t done, std::uint64_t all)> progress) {
+  while (!My().downloadList.empty()) {
+    auto failures = co_await DownloadList(progress);
+    if (failures.empty()) co_return;
+    if (co_await ListsAreNewer(failures)) continue;
+    std::string missing;
+    for (auto& one : failures) missing += fmt::format("\n{}: {}", one.file->path.str(), one.why);
+    throw std::runtime_error(missing.substr(1));
+  }
 }
 
 // Downloads while the player plays ---------------------------------------------------------------
 
 namespace {
+
+Ref<PatchFileInfo> Listed(const std::string& bundle) {  // none for what only the package has
+  auto& my = My();
+  for (auto& file : my.patchlist)
+    if (file->assetbundle && file->path == bundle) return file;
+  return IsInPackage(bundle) ? nullptr : my.record->patchlist.Find(bundle);
+}
 
 void WakeWaiting(const std::string& bundle) {
   std::vector<std::function<void()>> calls;
@@ -147,34 +179,84 @@ void WakeWaiting(const std::string& bundle) {
   for (auto& call : calls) call();
 }
 
-void InstallBackgroundHandlers() {
+constexpr double RenewAfter = 60;  // seconds: lists that came just now won't say anything else
+
+// The content was renewed while it is being downloaded.
+Task<> RenewLists() {
   auto& my = My();
-  my.downloader.OnAllDownloadComplete = SaveFinished;
-  my.downloader.OnDownloadFail = [&my](auto file, auto&) {
-    SaveFinished();
-    WakeWaiting(file->path);
-    file->label = AssetbundleLabel::OPTIONAL;
+  struct Renewing {
+    Renewing() { My().renewing = true; }
+    Renewing(const Renewing&) = delete;
+    ~Renewing() { My().renewing = false; }
+  };
+  {
+    Renewing now;
+    my.renewedAt = Clock::Real();
+    try {
+      co_await UpdateAssetBundle();
+    } catch (const std::exception& error) {
+      LogWarning("the lists could not be renewed: {}", error.what());
+    }
+  }
+  my.downloader.DropWaiting();
+  std::set<std::string> wanted;
+  for (auto& [bundle, call] : my.waiting) wanted.insert(bundle);
+  for (auto& bundle : wanted) {
+    if (my.downloader.Knows(bundle)) continue;
+    auto file = Listed(bundle);
+    if (!file) {
+      WakeWaiting(bundle);
+      continue;
+    }
+    file->label = AssetbundleLabel::LEVEL0;
+    my.downloader.AddReserveDownload(file);
+  }
+  StartBackgroundDownload();
+}
+
+void Arrived(const Ref<PatchFileInfo>& file) {
+  auto& my = My();
+  my.finished.push_back(file);
+  bool wanted = my.waiting.count(file->path);
+  if (wanted || my.finished.size() >= 10) SaveFinished();  // who waits finds it in the record
+  if (my.first) my.first->progress(my.first->done += file->mb, my.first->all);
+  if (wanted) WakeWaiting(file->path);
+}
+
+void Failed(const Ref<PatchFileInfo>& file, const DownloadJob& job) {
+  auto& my = My();
+  SaveFinished();
+  if (my.first) {
+    my.first->failures.push_back({file, job.Error(), job.IsOther()});
+    return WakeWaiting(file->path);
+  }
+  file->label = AssetbundleLabel::OPTIONAL;
+  if (job.IsOther()) {
+    if (my.renewing) return;  // it is queued again with the new lists
+    if (Clock::Real() - my.renewedAt > RenewAfter) return engine::Start(RenewLists());
+  } else {
     my.downloader.AddRetryDownload(file);
-  };
-  my.downloader.OnDownloadComplete = [&my](auto file) {
-    my.finished.push_back(file);
-    bool wanted = my.waiting.count(file->path);
-    if (wanted || my.finished.size() >= 10) SaveFinished();  // who waits finds it in the record
-    if (wanted) WakeWaiting(file->path);
-  };
+  }
+  WakeWaiting(file->path);
 }
 
 bool OnItsWay(const Ref<PatchFileInfo>& file) {
   auto& finished = My().finished;
-  return My().downloader.Knows(file->path.str()) || std::find(finished.begin(), finished.end(), file) != finished.end();
+  return My().downloader.Knows(file->path.str()) ||
+         std::any_of(finished.begin(), finished.end(), [&](auto& one) { return one->path == file->path; });
 }
 
 }  // namespace
 
+void FollowDownloads(State& my) {
+  my.downloader.OnDownloadComplete = Arrived;
+  my.downloader.OnDownloadFail = Failed;
+  my.downloader.OnAllDownloadComplete = SaveFinished;
+}
+
 static void DownloadBehind(Files missing) {
   std::erase_if(missing, OnItsWay);
   if (missing.empty()) return;
-  InstallBackgroundHandlers();
   if (My().downloader.IsDownloadAllComplete()) My().downloader.ClearDownload();
   for (auto& file : missing) My().downloader.AddReserveDownload(file);
 }
@@ -195,17 +277,35 @@ void ChangeDownloadPriority(const std::string& bundle, std::function<void()> end
   auto arrived = std::any_of(my.finished.begin(), my.finished.end(), [&](auto& file) { return file->path == bundle; });
   if (arrived) { SaveFinished(); return ended(); }
   if (!my.downloader.Knows(bundle)) {  // nobody has asked for it yet, or what had arrived was lost or damaged since
-    auto missing = std::find_if(my.patchlist.begin(), my.patchlist.end(),
-                                [&](auto& one) { return one->assetbundle && one->path == bundle; });
-    auto file = missing != my.patchlist.end() ? *missing
-                : IsInPackage(bundle)         ? nullptr
-                                              : my.record->patchlist.Find(bundle);
+    auto file = Listed(bundle);
     if (!file) return ended();
-    InstallBackgroundHandlers();
     my.downloader.AddReserveDownload(file);
   }
   my.waiting.emplace(bundle, std::move(ended));
   my.downloader.ChangeDownloadPriority(bundle, AssetbundleLabel::LEVEL0);
+}
+
+Missing::Missing(std::string_view bundle) {
+  auto fetch = [&](const std::string& one) {
+    if (!PlaceOf(one).empty()) return;
+    bundles_.push_back(one);
+    if (auto file = Listed(one)) files_.push_back(file);
+    ++*coming_;
+    ChangeDownloadPriority(one, [coming = coming_] { --*coming; });
+  };
+  for (auto& needed : GetAllDependencies(bundle))
+    if (needed != bundle) fetch(needed);
+  if (IsExistAssetBundle(bundle)) fetch(std::string(bundle));
+}
+bool Missing::Here() const {
+  return std::none_of(bundles_.begin(), bundles_.end(), [](auto& one) { return PlaceOf(one).empty(); });
+}
+float Missing::Share() const {
+  std::uint64_t done = 0;
+  for (auto& file : files_)
+    done += PlaceOf(file->path.str()).empty() ? My().downloader.Received(file->path.str()) : file->mb;
+  auto all = GetDownloadSize(files_);
+  return all ? float(done) / float(all) : 0;
 }
 
 }  // namespace ZKPatcher

@@ -38,7 +38,7 @@ void SaveFinished() {
   if (my.finished.empty()) return;
   for (auto& file : my.finished) {
     my.record->patchlist.Make()[file->path] = file;
-    std::erase(my.patchlist, file);
+    std::erase_if(my.patchlist, [&](auto& one) { return one->path == file->path && one->crc == file->crc; });
   }
   my.finished.clear();
   SaveDownloadInfo();
@@ -125,6 +125,21 @@ List<Text> GetAllDependencies(std::string_view bundle) {
 bool IsInPackage(std::string_view bundle) {
   auto file = My().record ? My().record->patchlist.Find(bundle) : nullptr;
   return !file || file->useStreammingAsset;
+}
+
+fs::path PlaceOf(std::string_view bundle) {
+  auto path =
+      SafeJoin(IsInPackage(bundle) ? ZKAssetPath::packageBundles() : ZKAssetPath::downloadTargetAssetBundle(), bundle);
+  std::error_code error;
+  return path && fs::exists(*path, error) ? *path : fs::path();
+}
+fs::path WholePlaceOf(std::string_view bundle) {
+  auto path = PlaceOf(bundle);
+  if (path.empty() || IsInPackage(bundle) || IsWhole(path, *My().record->patchlist.Find(bundle))) return path;
+  LogWarning("{} is damaged and comes anew", bundle);
+  std::error_code error;
+  fs::remove(path, error);
+  return {};
 }
 
 }  // namespace ZKPatcher

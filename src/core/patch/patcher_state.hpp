@@ -4,6 +4,18 @@
 
 namespace ZKPatcher {
 
+// What is downloaded before play.
+struct FirstRun {
+  struct Failure {
+    Ref<PatchFileInfo> file;
+    std::string why;
+    bool isOther;
+  };  // see DownloadJob::IsOther
+  std::function<void(std::uint64_t done, std::uint64_t all)> progress;
+  std::uint64_t done = 0, all = 0;
+  std::vector<Failure> failures;
+};
+
 struct State {
   Ref<PatchInfo> server, package, serverMovies, packageMovies;
   Ref<AssetDonwloadInfo> record;             // every file that is on this device
@@ -12,9 +24,13 @@ struct State {
   Files finished;                            // not yet in the record
   std::multimap<std::string, std::function<void()>> waiting;  // for a bundle
   MultiDownloadSystem downloader;
+  FirstRun* first = nullptr;  // while it runs
+  bool renewing = false;      // the lists are being fetched anew
+  double renewedAt = -1e9;
 };
 State& My();
 
+void FollowDownloads(State& my);
 void LoadDownloadInfo();
 void SaveDownloadInfo();
 void SaveFinished();                         // enters what has arrived into the record

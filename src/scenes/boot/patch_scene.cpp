@@ -42,7 +42,7 @@ Task<> ResourceDownloadSceneInit::Prepare() {
       co_await LoadTables();
       if (!co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(Define::Scene::Auth)))
         throw std::runtime_error("the sign-in scene is missing");
-      break;
+      co_await Leave(SceneSwitch::GetSceneName(Define::Scene::Auth));
     } catch (const std::exception& e) {
       failure = e.what();
       introMovie->StopAndEndMovie();
@@ -51,7 +51,20 @@ Task<> ResourceDownloadSceneInit::Prepare() {
     ZKAsset::Clear();  // what could not be had is asked for again
     co_await AwaitService();
   }
-  engine::Start([]() -> Task<> { co_await Scene::Load(SceneSwitch::GetSceneName(Define::Scene::Auth)); }());
+}
+
+// This task ends with its scene, and goes on only if the next one can't be loaded.
+Task<> ResourceDownloadSceneInit::Leave(std::string next) {
+  auto failure = std::make_shared<std::exception_ptr>();
+  engine::Start([](auto next, auto failure) -> Task<> {
+    try {
+      co_await Scene::Load(next);
+    } catch (...) {
+      *failure = std::current_exception();
+    }
+  }(std::move(next), failure));
+  co_await Until([failure] { return bool(*failure); });
+  std::rethrow_exception(*failure);
 }
 
 Task<> ResourceDownloadSceneInit::AwaitService() {

@@ -23,6 +23,7 @@ class ResourceDownloadSceneInit final : public Component {
  private:
   void Start() override;
   Task<> Prepare();                               // until it is done or the player quits
+  Task<> Leave(std::string next);
   Task<> AwaitService();  // after a failure: it may have moved, be looked after, or want a newer client
   Task<> Patch();
   Task<> Download();

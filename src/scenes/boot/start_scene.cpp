@@ -28,6 +28,7 @@ void StartSceneInit::Start() {
   intro1backcg->node().SetActive(false);
   for (auto* notice : {noticeBackObj.get(), closeNoticeUI.get()}) if (notice) notice->SetActive(false);
   updateNoticeUI->node().SetActive(false);
+  connectingText->node().SetActive(false);
   termUI->node().SetActive(false);
   BackKey::Subscribe(this, [this] {
     if (termUI->node().Active()) Loop::Quit();
@@ -81,7 +82,9 @@ Task<> StartSceneInit::Logos() {
 
 Task<> StartSceneInit::AskService() {
   for (;;) {
+    connectingText->node().SetActive(true);
     auto request = co_await Managers::ServiceInfo().GetGameServiceInfoReq();
+    connectingText->node().SetActive(false);
     if (request.Ok() && Managers::ServiceInfo().service) co_return;
     auto why =
         request.Ok() ? "The answer could not be read." : fmt::format("{} ({})", request.Error(), request.Status());

@@ -11,6 +11,7 @@ class StartSceneInit final : public Component {
   Link<CanvasGroup> intro1backcg{this, "intro1backcg"};    // behind the logos
   Link<CanvasGroup> intro1cg{this, "intro1cg"};            // the first logo
   Link<CanvasGroup> intro1_2cg{this, "intro1_2cg"};        // what goes with it
+  Link<Label> connectingText{this, "connectingText"};      // while the service hasn't answered
   Link<TermsUI> termUI{this, "termUI"};
   Link<Node> noticeBackObj{this, "noticeBackObj"};
   Link<UpdateNoticeUI> updateNoticeUI{this, "updateNoticeUI"};

@@ -1,5 +1,5 @@
 // Memberships and packages that pay out over time.
-#include "core/managers.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/records.hpp"
@@ -76,6 +76,6 @@ Task<> ShopData::GetMembershipRewardsPopup() const {
   }
   if (arg->membershipRewardDatas.empty()) co_return;
   arg->descStringID = 70162;
-  co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGetReward); });
+  co_await Opened(EPOPUP_TYPE::PopupGetReward);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetMonthlyMembershipReward, arg);
 }

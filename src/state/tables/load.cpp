@@ -11,8 +11,9 @@ namespace {
 
 constexpr std::size_t Batch = 10;
 
-// Whether the table has a MessagePack file that can be read; without one the JSON file counts.
-Task<bool> FromBytes(TableBase& table) {
+// Whether the table has a MessagePack file that can be read, and what is wrong with one that can't; without one the
+// JSON file counts.
+Task<bool> FromBytes(TableBase& table, std::string& damage) {
   std::string file;
   try {
     file = co_await Managers::Get<TextAssets>().LoadBytes(table.bundle, table.file);
@@ -22,7 +23,8 @@ Task<bool> FromBytes(TableBase& table) {
   try {
     co_return table.ReplaceByFile(std::move(file));
   } catch (const CodecError& error) {
-    LogError("table {}: {}", table.name, error.what());
+    damage = error.what();
+    LogError("table {}: {}", table.name, damage);
   }
   co_return false;
 }
@@ -37,9 +39,11 @@ std::array<TableBase*, 9> JsonTables() {
 }
 
 Task<> Load(TableBase& table) {
-  if (table.kind == TableFile::MessagePackOrJson && co_await FromBytes(table)) co_return;
+  std::string damage;
+  if (table.kind == TableFile::MessagePackOrJson && co_await FromBytes(table, damage)) co_return;
   auto text = co_await Managers::Get<TextAssets>().LoadScript(table.bundle, table.file);
   if (text.empty()) {
+    if (!damage.empty()) throw std::runtime_error(fmt::format("table {}: {}", table.name, damage));
     if (table.kind == TableFile::MessagePackOrJson) LogWarning("table {} has no file", table.name);
     co_return;
   }

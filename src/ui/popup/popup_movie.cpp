@@ -1,4 +1,5 @@
 // A movie over the whole screen. What it leads to opens over it before it closes.
+#include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/audio/movie.hpp"
 #include "model/popups/common.hpp"
@@ -49,7 +50,7 @@ class PopupMovie final : public PopupOf<PBMovie> {
     auto next = arg->afterOpenPopup;
     if (next != EPOPUP_TYPE{}) {
       if (!Managers::Popup().IsPopupActive(next) && !ShowPopup(next)) co_return Close();
-      co_await Until([this, next] { return Managers::Popup().IsPopupActive(next) && !IsFocus(); });
+      co_await Opened(next);
     }
     Close();
   }

@@ -16,6 +16,7 @@ namespace {
 struct PopupCovers final : Component {
   Link<Button> overlay{this, "overlay"};     // under those that are open
   Link<Node> wait{this, "wait"}, blockInput{this, "blockInput"}, black{this, "black"};
+  Link<FetchNotice> fetch{this, "fetch", Optional};
 };
 const Registered<PopupCovers> covers("PopupCovers");
 
@@ -54,6 +55,7 @@ void PopupStack::Init() {
     wait_ = covers->wait.get();
     blockInput_ = covers->blockInput.get();
     black_ = covers->black.get();
+    fetch_ = covers->fetch.get();
     overlay_ = &covers->overlay->node();
     covers->overlay->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
   }
@@ -123,7 +125,7 @@ Task<> PopupStack::Show(Request request) {
     return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer;
   };  // the scene changed
   auto name = std::string(EnumName(request.type));
-  auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
+  auto original = co_await Fetch("popup/" + name, name, [&] { return !dropped(); });
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
   if (!found) co_return ShowOverlay();
   auto& node = original->Create(&canvas_->node());
@@ -141,6 +143,11 @@ Task<> PopupStack::Show(Request request) {
   ShowMenu(request);
   popup->node().SetActive(true);
   Finish(*popup);
+}
+
+Task<Ref<Template>> PopupStack::Fetch(std::string bundle, std::string name, std::function<bool()> wanted) {
+  if (!co_await FetchNotice::Fetch(fetch_, AssetBundlePool::KeyOf(bundle), std::move(wanted))) co_return nullptr;
+  co_return co_await Managers::Resource().LoadAsyncGameObject(bundle, name + ".prefab");
 }
 
 void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
@@ -291,7 +298,7 @@ void PopupStack::Cover(Handle<Node>& cover, bool shown) {
 // Tutorials --------------------------------------------------------------------------------------
 
 Task<bool> PopupStack::TutorialShowPopupBox(std::string name) {
-  auto original = co_await Managers::Resource().LoadAsyncGameObject("tutorial/" + name, name + ".prefab");
+  auto original = co_await Fetch("tutorial/" + name, name, [] { return true; });
   if (!original) co_return false;
   Handle<Node> node = &original->Create(&tutorialCanvas_->node());
   node->SetActive(false);

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "engine/ui/canvas.hpp"
+#include "ui/popup/fetch_notice.hpp"
 #include "ui/popup/popup_base.hpp"
 
 struct PBMiniPush;
@@ -92,6 +93,7 @@ class PopupStack final : public PopupManager {
   void Pump();
   void DestroyClosed();
   Task<> Show(Request request);
+  Task<Ref<Template>> Fetch(std::string bundle, std::string name, std::function<bool()> wanted);
   void ShowAgain(PopupBase& popup, const Request& request);
   void Fill(PopupBase& popup, const Request& request);
   static void ShowMenu(const Request& request);
@@ -103,6 +105,7 @@ class PopupStack final : public PopupManager {
 
   Handle<Canvas> canvas_, tutorialCanvas_, touchCanvas_;
   Handle<Node> overlay_, wait_, blockInput_, black_;
+  Handle<FetchNotice> fetch_;
   std::vector<Handle<PopupBase>> open_, closing_;
   std::deque<Request> requests_;
   std::vector<Request> reserved_;

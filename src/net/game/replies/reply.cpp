@@ -55,7 +55,7 @@ std::vector<int> ArrangedFloors(const Ref<ResultData>& changes) {
 
 void WhenOpen(EPOPUP_TYPE popup, std::function<void()> then) {
   Start([](EPOPUP_TYPE popup, std::function<void()> then) -> Task<> {
-    co_await Until([popup] { return Managers::Popup().IsPopupActive(popup); });
+    co_await Opened(popup);
     then();
   }(popup, std::move(then)));
 }

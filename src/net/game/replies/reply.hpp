@@ -36,7 +36,7 @@ List<Ref<ItemData>> Gained(const Ref<ResultData>& changes);
 // The floors of the house whose decoration changed, in the order of their first change.
 std::vector<int> ArrangedFloors(const Ref<ResultData>& changes);
 
-// Runs this as soon as the popup is open, however long that takes.
+// Runs this as soon as the popup is open, however long that takes, or can't be had.
 void WhenOpen(Define::EPOPUP_TYPE popup, std::function<void()> then);
 
 // Covers the screen, and half a second later goes to a battle.

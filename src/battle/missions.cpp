@@ -1,4 +1,5 @@
 // The missions of explorable maps: an area to reach, tasks inside it, a cutscene, and what follows.
+#include "battle/fight_end.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/mode.hpp"
 #include "battle/rules.hpp"
@@ -34,6 +35,14 @@ Vec3 DungeonBattleInfo::GetNextPosition() const {
 
 // The end of a mission ------------------------------------------------------------------------------
 
+// The next mission waits for it. Refused, the stage begins again from the last point that was saved.
+static Task<> SaveStoryPoint(std::int64_t story) {
+  auto answer = co_await SendUntilAnswered(CompleteStoryReq(story));
+  if (answer == Errors::S_OK) co_return;
+  co_await ReadRefusal(answer.came);
+  ZKUserInfo::ScenarioSelectStage();
+}
+
 void DungeonBattleInfo::ClearInstanceMission(MissionTrigger* mission) {
   if (!mission) return;
   // Comes back afterwards.
@@ -51,7 +60,7 @@ void DungeonBattleInfo::ClearInstanceMission(MissionTrigger* mission) {
   mission->Done();
   if (mission->useSaveTrigger && gameData->Mode().savesMissions) {
     lockSave = true;
-    ZKUserInfo::SaveStoryPoint(mission->saveUID);
+    Run(SaveStoryPoint(mission->saveUID));
   }
   NextMission();
 }

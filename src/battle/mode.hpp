@@ -36,6 +36,8 @@ struct BattleMode {
   // The way out: what the player is asked before he leaves; 0: there is none
   int leave = 0;
   bool leavesByKey = true;                 // the back key asks, too
+  struct Lobby { Define::EPOPUP_TYPE popup; bool menu = true; };
+  std::optional<Lobby> lobby;              // waits at home for who was refused the end, with the menu or over it
 
   // How the scene runs
   enum Pause : unsigned { Tutorial = 1, StopPopup = 2, MustStopPopup = 4, AnyPopup = 8, PartyLock = 16 };

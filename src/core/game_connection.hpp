@@ -17,6 +17,7 @@ class GameConnection {
   template <class Packet>
   SentRequest<Packet> Send(const Request<Packet>& request) { return SentRequest<Packet>(Ask(request)); }
   virtual Awaited Ask(const RequestData& request) = 0;
+  virtual CancelToken Visit() { return {}; }             // ends when the player signs out
 
  protected:
   ~GameConnection() = default;
@@ -26,13 +27,10 @@ namespace Managers {
 inline GameConnection& Server() { return Get<GameConnection>(); }
 }
 
-// For what a fight can't go on without: sent again after a lost connection, until the server says yes or no.
+// For what must not be lost: sent again after a lost connection, until the server has answered. It goes on when whoever
+// waits for it is gone; only who signs out ends it. What costs something each time isn't sent like this.
+Awaited AskUntilAnswered(const RequestData& request);
 template <class Packet>
-Task<Reply<Packet>> SendUntilAnswered(Request<Packet> request) {
-  while (true) {
-    auto answer = co_await Managers::Server().Send(request);
-    if (answer.came) co_return answer;
-    co_await Seconds(1);
-    co_await Until([] { return Managers::Server().IsConnected(); });
-  }
+SentRequest<Packet> SendUntilAnswered(const Request<Packet>& request) {
+  return SentRequest<Packet>(AskUntilAnswered(request));
 }

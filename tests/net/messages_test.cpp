@@ -98,9 +98,10 @@ TEST(Messages, AnAnswerAlwaysComes) {
        }},
       {"not sent", Errors::E_Client_ConnectFailedServer, false,
        [](auto& server) { server.hub->result->state = SendResult::Failed; }},
-      {"lost after the answer came", Errors::E_Client_ConnectFailedServer, false,
+      {"lost after the answer came", Errors::S_OK, true,
        [](auto& server) {
          server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck()));
+         server.hub->result->state = SendResult::Failed;
          server.EndWaits();
        }},
   };

@@ -50,8 +50,9 @@ TEST_F(DailyGames, AnEndThatNobodyAnswersHoldsNobody) {
   world.server.game.ignore = {"EndDailyDungeonReq"};
   ASSERT_TRUE(Happens([&] { return scene->GetDungeonState() == EDUNGEON_STATE::RESULT; }));
   Loop::Frames(20, 0.05);
-  BackKey::Press();
-  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+  BackKey::Press();                                                 // the result may still come
+  EXPECT_FALSE(Managers::Scene().MoveScene());
+  EXPECT_TRUE(Happens([] { return BackKey::Press(), Managers::Scene().MoveScene(); }));
 }
 
 }  // namespace

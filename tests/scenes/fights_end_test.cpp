@@ -1,65 +1,156 @@
-// Whatever the server says to the end of a fight, nobody stays in it.
+// However a fight ends and whatever the server says to it, the player reads it, and nobody stays there.
+#include "../tables/fill.hpp"
 #include "arena_fight.hpp"
-#include "model/popups/common.hpp"
+#include "model/rules/parties.hpp"
+#include "state/arena/ranker_war.hpp"
+#include "state/bosses/world_boss.hpp"
+#include "state/collections.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/party/parties.hpp"
 
 namespace {
 
+using namespace Defines;
 using Define::EPOPUP_TYPE;
+using Place = LocalTempDataManager;
+using Go = Define::Scene;
 
-struct FightsEnd : testing::Test {
-  World world;
+struct Fight {
+  const char* name;
+  const char* end;                           // the request that reports it
+  Go scene;
+  PartyType party;
+  void (*choose)(Place& place);              // as its lobby does
+};
+std::ostream& operator<<(std::ostream& out, const Fight& fight) { return out << fight.name; }
+
+template <ECONTENT_TYPE content>
+void ChooseStory(Place& place) {
+  place.eventDungeonContentType = content;
+  place.revolutionDungeonID = place.memberRevolutionDungeonID = 1;
+  place.scenarioEventDungeonID =
+      content == ECONTENT_TYPE::SUB_STORY_DUNGEON ? Tables().FriendShipStoryInfo.Rows()[0]->storyID : 1;
+}
+const Fight fights[] = {
+    {"Road", "ClearRevolutionRoadDungeonReq", Go::EventDungeon, PartyType::revolutionRoadDungeon,
+     ChooseStory<ECONTENT_TYPE::REVOLUTION_DUNGEON>},
+    {"MembersRoad", "EndMemberRevolutionRoadDungeonReq", Go::EventDungeon, PartyType::MemberRevolutionDungeon,
+     ChooseStory<ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON>},
+    {"EventStory", "EventDungeonEndReq", Go::EventDungeon, PartyType::SeasonEventDungeon,
+     ChooseStory<ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON>},
+    {"FriendStory", "StoryFriendShipStartClearReq", Go::EventDungeon, PartyType::SubStoryDungeon,
+     ChooseStory<ECONTENT_TYPE::SUB_STORY_DUNGEON>},
+    {"HardStory", "StoryHardDungeonClearReq", Go::HardStoryDungeon, PartyType::Season2Story,
+     [](Place& place) { place.SelectChapter = place.SelectDungeon = 1; }},
+    {"Raid", "CompleteStoryReq", Go::TUTORIAL_BOSS_RAID, PartyType::Story, [](Place&) {}},
+    {"Daily", "EndDailyDungeonReq", Go::DailyDungeonScene,
+     ExtendedHelper::GetDailyDungeonPartyType(DailyDungeonType::CrownGame),
+     [](Place& place) { place.dailyDungeon = {.dungeonType = DailyDungeonType::CrownGame, .dungeonLevel = 1}; }},
+    {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, PartyType::Story,
+     [](Place& place) { place.reigonFloorDungeonID = 101; }},
+    {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining, PartyType::SeasonEventAFKTraning,
+     [](Place& place) { place.scenarioEventDungeonID = 1; }},
+    {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, PartyType::SummerEventDungeon,
+     [](Place& place) { place.summerDungeonId = 1; }},
+    {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, PartyType::Challenge1,
+     [](Place& place) { place.challenge.floorNumber = 1; }},
+    {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon, PartyType::BossScoreDungeon,
+     [](Place& place) { place.selectBossScoreType = BossScoreDungeonType::ZararAruvOve; }},
+    {"EventScore", "EndEventScoreDungeonReq", Go::EventScoreDungeon, PartyType::EventScoreDungeon1,
+     [](Place& place) {
+       auto& dungeon = *Tables().EventScoreDungeonInfo.Rows()[0];
+       place.eventScoreData.dungeonType = dungeon.dungeonType;
+       place.eventScoreData.dungeonID = dungeon.dungeonID;
+       place.eventScoreData.partyType = PartyType::EventScoreDungeon1;
+     }},
+    {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss, PartyType::WorldBossDungeon1,
+     [](Place&) { Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1}; }},
+    {"LastBoss", "OtherBossScoreEndReq", Go::OtherBossScoreDungeon, PartyType::OtherBossScoreDungeon,
+     [](Place& place) {
+       place.otherScoreData = {.bossType = OtherScoreBossType::LastBoss, .partyType = PartyType::OtherBossScoreDungeon};
+     }},
+    {"Duel", "ResultRankerWarChallengeDataReq", Go::RankerWar, PartyType::RankerWar,
+     [](Place& place) { place.selecPvpContentType = ECONTENT_TYPE::RANKER_WAR; }},
+};
+
+struct FightsEnd : InArena, testing::WithParamInterface<Fight> {
   Handle<BattleSceneBase> scene;
+  int reports = 0;
+  bool told = false;                         // he has seen an error
 
-  void Begin(ECONTENT_TYPE content, int dungeon, const char* end) {
-    world.server.game.rich = true;
-    world.application->Boot();
-    Start(EnterAsGuest());
-    ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    ASSERT_TRUE(Happens([] { return Managers::Server().IsConnected() && !Managers::Scene().MoveScene(); }));
-    world.server.game.refuse[end] = Errors(9);
-    auto& place = Managers::LocalTempData();
-    place.eventDungeonContentType = content;
-    place.revolutionDungeonID = place.memberRevolutionDungeonID = dungeon;
-    place.scenarioEventDungeonID = dungeon;
-    Managers::Scene().LoadScene(Define::Scene::EventDungeon);
+  void SetUp() override {
+    auto& fight = GetParam();
+    SignIn(PartyType::Story);
+    auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
+    party->PartyID = fight.party;
+    ZKUserInfo::SetParty(party);
+    if (fight.scene == Go::RankerWar) ChooseRival();
+    fight.choose(Managers::LocalTempData());
+    Managers::Scene().LoadScene(fight.scene);
     ASSERT_TRUE(Happens([&] {
-      auto* found = Scene::FindFirst<BattleSceneBase>();
-      if (!found || found->Mode().content != content || !found->OnLoadingComplete.Last()) return false;
-      scene = found;
-      return scene->GetDungeonState() == EDUNGEON_STATE::BATTLE;
+      scene = Scene::FindFirst<BattleSceneBase>();
+      return scene && scene->Mode().scene == fight.scene && scene->OnLoadingComplete.Last() &&
+             scene->GetDungeonState() != EDUNGEON_STATE::LOADING_COMPLETE;
     }));
-    scene->SetDungeonState(EDUNGEON_STATE::RESULT);
+    world.server.game.asked.Subscribe([this](auto& name, auto&) { reports += name == GetParam().end; });
   }
-  // He reads what is shown, and presses the back key now and then.
+  void ChooseRival() {
+    auto& war = *ZKUserInfo::my.rankWarData;
+    ASSERT_EQ(Asks(GetRankerWarDataReq()), Errors::S_OK);
+    ASSERT_EQ(Asks(GetRankerWarMatchingDataReq()), Errors::S_OK);
+    war.rankerWarmatchUser = war.rankerWarmatchUsers[0];
+  }
+  // Where the player decides whether the fight counts, it does.
+  static void Decide() {
+    for (auto* button : Scene::FindAll<Button>())
+      for (auto name : {"confirm", "confirmBtn", "recordBtn", "saveBtn"})
+        if (button->node().name == name && button->interactable) button->Click();
+  }
+  bool Reports() {
+    scene->SetDungeonState(EDUNGEON_STATE::RESULT);
+    return Happens([this] { return reports || (Decide(), false); });
+  }
+  // He reads what is shown, and closes it.
   bool Leaves() {
-    for (int i = 0; i < 600 && Scene::Active().name != "AFKTrainingScene"; ++i) {
-      Loop::Frame(0.05);
+    return Happens([this] {
+      if (Scene::Active().name == "AFKTrainingScene") return true;
+      if (!Managers::Scene().MoveScene() && IsOpen(EPOPUP_TYPE::PopupConfirm)) told = true;
       if (Managers::Popup().IsShowPopup()) Managers::Get<PopupStack>().CloseAllPopupBox();
-    }
-    return Scene::Active().name == "AFKTrainingScene";
+      return false;
+    });
   }
 };
 
-TEST_F(FightsEnd, ARoadOfRevolution) {
-  Begin(ECONTENT_TYPE::REVOLUTION_DUNGEON, 1, "ClearRevolutionRoadDungeonReq");
+TEST_P(FightsEnd, Refused) {
+  world.server.game.refuse[GetParam().end] = Errors(9);
+  ASSERT_TRUE(Reports());
   EXPECT_TRUE(Leaves());
+  EXPECT_TRUE(told);
 }
-TEST_F(FightsEnd, AMembersRoad) {
-  Begin(ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON, 1, "EndMemberRevolutionRoadDungeonReq");
-  EXPECT_TRUE(Leaves());
+TEST_P(FightsEnd, WithTheLineCut) {
+  auto& game = world.server.game;
+  game.ignore = {GetParam().end};
+  ASSERT_TRUE(Reports());
+  scene->LeaveEnded();                       // he can't wait to go
+  EXPECT_FALSE(Managers::Scene().MoveScene());
+  game.ignore.clear();
+  game.CutAll();
+  EXPECT_TRUE(Happens([this] { return reports == 2; }));
+  EXPECT_TRUE(Leaves() || GetParam().scene == Go::TUTORIAL_BOSS_RAID);
 }
-TEST_F(FightsEnd, AnEventsStory) {
-  Begin(ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON, 1, "EventDungeonEndReq");
-  EXPECT_TRUE(Leaves());
-}
-TEST_F(FightsEnd, ButNotWhileTheNextOneBegins) {
+INSTANTIATE_TEST_SUITE_P(All, FightsEnd, testing::ValuesIn(fights),
+                         [](auto& info) { return std::string(info.param.name); });
+
+struct LostFight : FightsEnd {};
+TEST_P(LostFight, HoldsWhoBeginsItAgain) {
   world.server.game.ignore = {"StartRevolutionRoadDungeonReq"};      // its answer takes long
-  Begin(ECONTENT_TYPE::REVOLUTION_DUNGEON, 1, "ClearRevolutionRoadDungeonReq");
-  ASSERT_TRUE(Happens([] { return Managers::Popup().IsShowPopup(); }));
+  scene->BattleInfo->GetLocalPlayer()->SetDie();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioRevolutionFail));
   Managers::Get<PopupStack>().CloseAllPopupBox();
   Managers::Server().Send(StartRevolutionRoadDungeonReq(1, 1));
-  EXPECT_FALSE(Leaves());
+  Loop::Frames(100, 0.05);
+  EXPECT_FALSE(Managers::Scene().MoveScene());
 }
+INSTANTIATE_TEST_SUITE_P(Road, LostFight, testing::Values(fights[0]));
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "battle/hud/exit_button.hpp"
 
+#include "battle/fight_end.hpp"
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "core/notices.hpp"
@@ -28,7 +29,9 @@ bool IngameExitBtn::GoBack() {
 
 Task<> IngameExitBtn::Ask() {
   auto scene = CurrentScene<IGameData>();
-  if (co_await scene->MayLeave() && scene) scene->Leave();
+  if (!co_await scene->MayLeave() || !scene) co_return;
+  auto end = CurrentScene<IFightEnd>();      // which may have come while he was asked
+  if (!end || !end->LeaveEnded()) scene->Leave();
 }
 
 namespace {

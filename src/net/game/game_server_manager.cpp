@@ -19,6 +19,7 @@ void GameServerManager::StartConnect() {
 }
 
 void GameServerManager::StartClose() {
+  visit_.Renew();
   server_ = nullptr;
   isConnect = isWithdrawn = false;
 }

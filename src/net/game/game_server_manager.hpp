@@ -27,6 +27,7 @@ class GameServerManager final : public GameConnection {
   bool IsConnected() const override { return IsConnectGameServer(); }
   Awaited Ask(const RequestData& request) override { return latest_ = Client().Ask(request); }
   bool IsAwaited() const { return !latest_.Over(); }  // the answer to the latest request
+  CancelToken Visit() override { return visit_.Token(); }
   GameServerEvents& Events() override { return Client(); }
 
  private:
@@ -36,7 +37,7 @@ class GameServerManager final : public GameConnection {
 
   std::unique_ptr<GameServerClient> server_;
   GameServerClient none_;           // stands in while there is none: it refuses what is sent, and never says anything
-  CancelSource reLogin_;
+  CancelSource reLogin_, visit_;
   Awaited latest_;
 };
 

@@ -42,8 +42,8 @@ Awaited HubOwner::Ask(const RequestData& request) {
 ReplyWait::~ReplyWait() = default;
 Awaited::Turn Awaited::Result() const {
   if (!turn_) return {.error = Errors::E_Client_Unknown};
-  if (lost_()) return {.error = Errors::E_Client_ConnectFailedServer};
-  return *turn_;
+  if (turn_->over) return *turn_;          // also when the connection was lost, or reported a failure, right afterwards
+  return {.error = Errors::E_Client_ConnectFailedServer};
 }
 
 void HubOwner::Settle(int message, Awaited::Turn result) {

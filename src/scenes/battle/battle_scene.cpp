@@ -26,34 +26,28 @@
 
 namespace {
 constexpr int FramesToSettle = 30;
-}
+
+bool ShowsPopup() { return Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup(); }
+}  // namespace
 
 void BattleSceneBase::Init() {
   Managers::Scene().SetCurrentSceneType(mode.scene);
-  BackKey::Subscribe(this, [this] { return mode.explored ? GoBack() : LeaveEnded(); });
-}
-
-// A fight holds nobody whose result was closed, or never came.
-bool BattleSceneBase::LeaveEnded() {
-  auto& popups = Managers::Popup();
-  if (GetDungeonState() != EDUNGEON_STATE::RESULT || popups.IsShowPopup() || popups.IsWaitPopup()) return false;
-  Managers::Scene().ReturnAfkScene();
-  return true;
+  BackKey::Subscribe(this, [this] { return !ShowsPopup() && (mode.explored ? GoBack() : LeaveEnded()); });
 }
 
 // Closes the chat, then the menu; where no button leads out of the scene, it may end the game.
 bool BattleSceneBase::GoBack() {
-  auto& popups = Managers::Popup();
-  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays()) return false;
+  if (Managers::TutorialPlays()) return false;
   for (auto* open : {&chatVisible_, &menuVisible_})
     if (open->Get()) return open->Set(false), true;
+  if (LeaveEnded()) return true;
   auto* director = GetDirector();
   if (mode.leave || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
   auto question = New<PBYesNo>();
   question->strName = 26254;
   question->strDesc = Managers::String().GetString(26253);
   question->subjectYes = [] { Loop::Quit(); };
-  popups.ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);
   return true;
 }
 
@@ -223,17 +217,47 @@ void BattleSceneBase::ShowResult() {
   if (!std::exchange(showEndSequence_, true)) director->PlayScenario(mapSettingData->endSequenece);
 }
 
+// The end -------------------------------------------------------------------------------------------
+
 void BattleSceneBase::Finish(bool won) { if (!std::exchange(ends_, true)) Run(Conclude(won)); }
+
 Task<> BattleSceneBase::Conclude(bool won) {
+  constexpr double Patience = 10;          // with a server that doesn't answer
+  heldUntil_ = Clock::Real() + Patience;
+  auto ended = GetDungeonState();          // a last cutscene has its own
+  try {
+    co_await End(won);
+  } catch (...) {
+    LogFailure("the end of the battle", std::current_exception());
+  }
+  heldUntil_ = 0;
+  if (co_await IsLeft(ended)) Managers::Scene().ReturnAfkScene();
+  ends_ = GetDungeonState() == ended;      // else the next one has begun here
+}
+
+// Whether nothing follows any more: no popup, no menu, and no answer that may begin the next fight.
+Task<bool> BattleSceneBase::IsLeft(EDUNGEON_STATE ended) {
   constexpr float Rest = 1;                // popups follow one another
-  co_await End(won);
-  auto& popups = Managers::Popup();
   for (float quiet = 0; quiet < Rest; co_await NextFrame()) {
-    ends_ = GetDungeonState() == EDUNGEON_STATE::RESULT;
-    if (!ends_ || Managers::Scene().MoveScene()) co_return;  // the next fight has begun, here or elsewhere,
-    bool goesOn = popups.IsShowPopup() || popups.IsWaitPopup() || Managers::GameServer().IsAwaited();  // or may begin
+    if (GetDungeonState() != ended || Managers::Scene().MoveScene()) co_return false;  // it has begun
+    bool goesOn =
+        ShowsPopup() || menuVisible_.Get() || chatVisible_.Get() || Managers::GameServer().IsAwaited();
     quiet = goesOn ? 0 : quiet + Clock::RealDelta();
   }
+  co_return true;
+}
+
+bool BattleSceneBase::LeaveEnded() {
+  if (!HasEnded()) return false;
+  bool reports = !ends_ || Clock::Real() < heldUntil_;
+  if (!reports && !ShowsPopup()) Managers::Scene().ReturnAfkScene();
+  return true;
+}
+
+void BattleSceneBase::GoHomeRefused(Errors why) {
+  bool closed = why == Errors::E_WorldBossTrade_WorldBossLock;
+  if (auto& lobby = mode.lobby; lobby && !closed)
+    Managers::Popup().ReservationPopup(lobby->popup, PopupArg::empty(), true, lobby->menu);
   Managers::Scene().ReturnAfkScene();
 }
 

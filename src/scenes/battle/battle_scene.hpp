@@ -2,6 +2,7 @@
 // What all scenes with a battle have in common: they load a map, a camera, the shared assets, the rules and
 // the sides, then move the battle in fixed steps through the states of the scene. How a scene differs stands
 // in the row of its mode, and in what it overrides.
+#include "battle/fight_end.hpp"
 #include "battle/side.hpp"
 #include "scenes/battle/agent.hpp"
 #include "scenes/battle/map_setting.hpp"
@@ -10,6 +11,7 @@
 class BattleSceneBase : public BaseScene,
                         public IGameData,
                         public IDungeonState,
+                        public IFightEnd,
                         public IDungeonClearCondition,
                         public IViewCameraData,
                         public IBlockData,
@@ -22,6 +24,8 @@ class BattleSceneBase : public BaseScene,
   void SetDungeonState(EDUNGEON_STATE state) override;
   void Result() override { Finish(true); }
   bool IsDungeonEndCondition() override;
+  bool LeaveEnded() override;
+  void GoHomeRefused(Errors why) override;
 
   void RefreshParty() override;
   bool IsChangeParty() override { return !isLockChangeParty; }
@@ -73,8 +77,8 @@ class BattleSceneBase : public BaseScene,
   Task<> Settle();                         // the battle may begin, once loading is reported complete
   void CompleteLoading();
 
-  // What the mode makes of the end: it reports the fight until that is answered, and shows the result. Who is then
-  // left without a popup, whatever the answer was, goes home.
+  // What the mode makes of the end: it reports the fight (ReportEnd) and shows the result. Who is then left without a
+  // popup, whatever has happened, goes home.
   virtual Task<> End(bool won) { co_return; }
 
   ControlAdventureAgent& Adventurer() const { return dynamic_cast<ControlAdventureAgent&>(*Agent); }
@@ -91,16 +95,18 @@ class BattleSceneBase : public BaseScene,
  private:
   bool Paused() const;
   bool GoBack();
-  bool LeaveEnded();
+  bool HasEnded() const { return ends_ || dungeonState_.Get() == EDUNGEON_STATE::RESULT; }
   bool Failed() const;
   void ShowResult();
   void Finish(bool won);
   Task<> Conclude(bool won);
+  Task<bool> IsLeft(EDUNGEON_STATE ended);
   Task<> ChangeAsyncParty();
   Value<EDUNGEON_STATE> dungeonState_{EDUNGEON_STATE::LOADING};
   Value<bool> menuVisible_, chatVisible_;
   Ref<StateManagerGraph> basicNode_;
   Ref<Template> pet_;
   bool showEndSequence_ = false;           // the map's last cutscene was begun
-  bool ends_ = false;                      // the end has been told to the mode
+  bool ends_ = false;                      // the end has been told to the mode,
+  double heldUntil_ = 0;                   // which reports it: until then the player doesn't miss the result
 };

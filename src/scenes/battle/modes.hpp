@@ -5,7 +5,7 @@
 namespace Modes {
 
 using enum ECONTENT_TYPE;
-using Define::Scene;
+using Define::Scene, Define::EPOPUP_TYPE;
 using Mode = BattleMode;
 
 // The training field, and what lies behind its menus ------------------------------------------------
@@ -52,15 +52,18 @@ inline constexpr Mode revolution = EventStory(REVOLUTION_DUNGEON),
 
 // Waves after waves ---------------------------------------------------------------------------------
 
-constexpr Mode Waves(ECONTENT_TYPE content, Scene scene, int leave) {
-  return {.content = content, .scene = scene, .slowed = true, .showsAll = true, .leave = leave,
+constexpr Mode Waves(ECONTENT_TYPE content, Scene scene, int leave, Mode::Lobby lobby) {
+  return {.content = content, .scene = scene, .slowed = true, .showsAll = true, .leave = leave, .lobby = lobby,
           .pauses = Mode::StopPopup, .standsWhileLeaving = true, .failsWhenDead = true, .failsWhenLate = true};
 }
-inline constexpr Mode seasonTraining = Waves(SEASON_EVENT_AFK_TRAINING, Scene::SeasonAfkTraining, 30495),
-                      regionFloor = Waves(SINGLE_REGION_FLOOR, Scene::SingleRegionFloor, 30622);
+inline constexpr Mode seasonTraining = Waves(SEASON_EVENT_AFK_TRAINING, Scene::SeasonAfkTraining, 30495,
+                                             {EPOPUP_TYPE::PopupTicketwar}),
+                      regionFloor = Waves(SINGLE_REGION_FLOOR, Scene::SingleRegionFloor, 30622,
+                                          {EPOPUP_TYPE::PopupSelectRicepotDungeon, false});
 inline constexpr Mode ricePot{
     .content = RICEPOT_REPEAT, .scene = Scene::RicePotLocalScene, .display = Scene::RicePotSceneUI,
     .startsCritical = true, .levelsByContent = true, .interacts = false, .locksScreen = true, .leave = 23418,
+    .lobby = Mode::Lobby{EPOPUP_TYPE::PopupRicePot},
     .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true,
     .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
 inline constexpr Mode hardRicePot{
@@ -83,6 +86,7 @@ inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_
                       defence = Daily(DAILY_DUNGEON_DEFENSE);
 inline constexpr Mode challenge{
     .content = CHALLENGE, .scene = Scene::Challenge, .slowed = true, .leave = 943001,
+    .lobby = Mode::Lobby{EPOPUP_TYPE::PopupChallengeDungeonSelect},
     .needsServer = false, .standsWhileLeaving = true, .afterScenes = EDUNGEON_STATE::COMMANDER};
 
 // Other players -------------------------------------------------------------------------------------
@@ -105,9 +109,15 @@ constexpr Mode Against(ECONTENT_TYPE content, Scene scene, Scene display, int le
   return mode;
 }
 inline constexpr Mode worldBoss = Against(WORLD_BOSS, Scene::WorldBoss, Scene::WorldBossUIScene, 44480,
-                                          {.invincibleBoss = true, .ownX = 0, .enemyX = 5}),
+                                          {.invincibleBoss = true,
+                                           .lobby = Mode::Lobby{EPOPUP_TYPE::PopupWorldBossDungeonUI, false},
+                                           .ownX = 0,
+                                           .enemyX = 5}),
                       guildBoss = Against(GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, 44480,
-                                          {.interacts = false, .ownX = 0, .enemyX = 5}),
+                                          {.interacts = false,
+                                           .lobby = Mode::Lobby{EPOPUP_TYPE::PopupGuildDungeonBossSelectUI, false},
+                                           .ownX = 0,
+                                           .enemyX = 5}),
                       otherBoss = Against(OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, 55207,
                                           {.leavesByKey = false, .ownX = 0, .enemyX = 5}),
                       bossScore = Against(BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, 25728,

@@ -11,8 +11,7 @@ Task<> BossSceneBase::End(bool) {
 }
 
 void BossSceneBase::Stop() {
-  // Not there yet, or its result was closed.
-  if (!BattleInfo || BattleInfo->IsBattleEnd()) return Managers::Scene().ReturnAfkScene();
+  if (!BattleInfo) return Managers::Scene().ReturnAfkScene();  // not there yet
   if (auto* rules = dynamic_cast<IStoppable*>(BattleInfo.get())) rules->SetStop();
 }
 

@@ -69,7 +69,7 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
     run.lastestBossRaidScore = fight.score;
     run.lastestBossRaidPhase = std::min(rules.maxPhase, fight.phase);
     int seconds = int(std::llround(double(fight.currentTime) * 1000) / 1000);
-    co_await SendUntilAnswered(EndBossScoreDungeonReq(bossType, int(run.lastestBossRaidPhase), seconds, fight.score));
+    co_await ReportEnd(EndBossScoreDungeonReq(bossType, int(run.lastestBossRaidPhase), seconds, fight.score));
   }
 
   BossScoreDungeonType bossType{};

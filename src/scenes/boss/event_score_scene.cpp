@@ -49,7 +49,7 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   Task<> Report() override {
     auto score = Chosen().lastestEventScore =
         dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    co_await SendUntilAnswered(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
+    co_await ReportEnd(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
   }
 };
 

@@ -67,7 +67,7 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
   Task<> Report() override {
     auto& fight = Managers::LocalTempData();
     fight.otherBossScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    co_await SendUntilAnswered(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID,
+    co_await ReportEnd(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID,
                                                     fight.otherBossCreateCount, fight.otherBossScore));
   }
   Ref<OtherBossDungeonInfo> otherBoss_;

@@ -119,7 +119,7 @@ Task<> ChallengeSceneInit::End(bool) {
   using Defines::FloorOfChallengeStateType;
   result->clearedFloor =
       setting->IsVictory(*commanders) ? FloorOfChallengeStateType::Cleared : FloorOfChallengeStateType::None;
-  co_await SendUntilAnswered(EndFloorOfChallengeDataReq(result));
+  co_await ReportEnd(EndFloorOfChallengeDataReq(result));
 }
 
 // Its fights ----------------------------------------------------------------------------------------

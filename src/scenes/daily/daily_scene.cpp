@@ -85,7 +85,7 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
   }
   Task<> End(bool) override {
     Chosen().lastBattleInfo = BattleLogOf(*localPlayer);
-    co_await SendUntilAnswered(
+    co_await ReportEnd(
         EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));
   }
   Handle<DailyGame> game_;

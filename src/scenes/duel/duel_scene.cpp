@@ -111,9 +111,9 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
       auto tier = Chosen().selectRankTier;
       auto result = ResultOf<WorldRankerArenaMatchPlayData>(state);
       result->rankTier = tier;
-      co_return co_await SendUntilAnswered(ResultWorldRankerArenaChallengeDataReq(tier, result)) == Errors::S_OK;
+      co_return co_await ReportEnd(ResultWorldRankerArenaChallengeDataReq(tier, result)) == Errors::S_OK;
     }
-    co_return co_await SendUntilAnswered(ResultRankerWarChallengeDataReq(ResultOf<RankerWarMatchPlayData>(state))) ==
+    co_return co_await ReportEnd(ResultRankerWarChallengeDataReq(ResultOf<RankerWarMatchPlayData>(state))) ==
         Errors::S_OK;
   }
   template <class Result>

@@ -62,8 +62,8 @@ class TutorialBossRaidSceneInit final : public ExploredScene {
     constexpr int Protagonist = 2;
     Managers::Tutorial().SendEvent({.tutorialEventType = TutorialEventType::FriendShipSkillReset, .arg1 = Protagonist});
     Managers::Tutorial().SaveTutorialClient(PrologueLastTutorialID);
-    bool goesOn = co_await SendUntilAnswered(CompleteStoryReq(StoryAfterRaid)) == Errors::S_OK;
-    Managers::Scene().LoadScene(goesOn ? Define::Scene::GameScene : Define::Scene::AFKTrainingScene);
+    if (co_await ReportEnd(CompleteStoryReq(StoryAfterRaid)) == Errors::S_OK)
+      Managers::Scene().LoadScene(Define::Scene::GameScene);
   }
   SideRef enemyPlayer_;
 };

@@ -90,18 +90,18 @@ class EventDungeonScene final : public ExploredScene {
     place.eventDungeonClear = clear;
     switch (mode.content) {
       case ECONTENT_TYPE::REVOLUTION_DUNGEON:
-        co_await SendUntilAnswered(
+        co_await ReportEnd(
             ClearRevolutionRoadDungeonReq(place.revolutionRoadType, place.revolutionDungeonID, clear));
         break;
       case ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON:
-        co_await SendUntilAnswered(
+        co_await ReportEnd(
             EndMemberRevolutionRoadDungeonReq(place.memberRevolutionStep, place.memberRevolutionDungeonID, clear));
         break;
       case ECONTENT_TYPE::SUB_STORY_DUNGEON:
         if (auto story = FriendStory())
-          co_await SendUntilAnswered(StoryFriendShipStartClearReq(story->unitID, story->storyID));
+          co_await ReportEnd(StoryFriendShipStartClearReq(story->unitID, story->storyID));
         break;
-      default: co_await SendUntilAnswered(EventDungeonEndReq(clear, place.scenarioEventDungeonID));
+      default: co_await ReportEnd(EventDungeonEndReq(clear, place.scenarioEventDungeonID));
     }
   }
 

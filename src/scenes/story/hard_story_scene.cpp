@@ -34,7 +34,7 @@ class HardStoryDungeonScene final : public ExploredScene {
   HardStoryDungeonBattleInfo& Rules() const { return dynamic_cast<HardStoryDungeonBattleInfo&>(*BattleInfo); }
   void InitRules() override { Rules().Init(DataManager::GetStoryHardClearMission(chapter, stage)); }
   Task<> End(bool won) override {
-    if (won) co_await SendUntilAnswered(StoryHardDungeonClearReq(chapter, stage, Rules().GetClearValue()));
+    if (won) co_await ReportEnd(StoryHardDungeonClearReq(chapter, stage, Rules().GetClearValue()));
     else OfferRetry(Again);
   }
 

@@ -42,7 +42,7 @@ class SummerEventSceneInit final : public ArenaSceneBase {
   Task<> Report() {                              // the fight goes on after the last wave, until its time is over
     if (std::exchange(bSendPacket, true)) co_return;
     int waves = dynamic_cast<SummerEventBattleInfo&>(*BattleInfo).ClearedWaves();
-    co_await SendUntilAnswered(EndSummerEventDungeonReq(Managers::LocalTempData().summerDungeonId, waves));
+    co_await ReportEnd(EndSummerEventDungeonReq(Managers::LocalTempData().summerDungeonId, waves));
     answered_ = true;
   }
 

@@ -3,6 +3,7 @@
 #include "battle/pool_manager.hpp"
 #include "core/game_connection.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 
@@ -101,8 +102,19 @@ void RicePotHardBattleInfo::DungeonReset() {
   Component::Run(BeginAgain());
 }
 
+Task<bool> RicePotHardBattleInfo::PayRun() {
+  while (true) {
+    auto tickets = ZKUserInfo::GetRicepotHardTicket();
+    auto begun = co_await Managers::Server().Send(RicePotHardDungeonStartReq(dungeonID));
+    if (begun.came) co_return begun == Errors::S_OK;
+    co_await RealSeconds(1);
+    co_await Until([] { return Managers::Server().IsConnected(); });
+    if (ZKUserInfo::GetRicepotHardTicket() < tickets) co_return true;  // as signing in again has told
+  }
+}
+
 Task<> RicePotHardBattleInfo::BeginAgain() {
-  if (co_await SendUntilAnswered(RicePotHardDungeonStartReq(dungeonID)) != Errors::S_OK) {
+  if (!co_await PayRun()) {
     ::Run().repeatDungeonTargetCount = ::Run().repeatDungeonCurrentCount;  // this was the last one
     co_return battleStat.Set(EBATTLE_STATE::END);
   }

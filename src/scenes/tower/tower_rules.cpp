@@ -1,6 +1,6 @@
 #include "scenes/tower/tower_rules.hpp"
 
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "core/notices.hpp"
 #include "core/resource_manager.hpp"
 #include "core/sound_manager.hpp"
@@ -182,14 +182,12 @@ Task<> RicePotRepeatBattleInfo::Fought() {
 
 Task<> RicePotRepeatBattleInfo::ContinueMulti() {
   int floor = ZKUserInfo::RicePotRecord()->lastFloorID;
-  ShowPush(25588);
-  auto& accelerated = Managers::LocalTempData().ricePotBossAceel;
-  accelerated = accelerated && ZKUserInfo::CanAccelerateRicePot();
   co_await NextFrame();
   ZKAsset::ReleaseReference();
   Bundle::ReleaseUnused();
   co_await NextFrame();
-  co_await SendUntilAnswered(StartContinueRicePotReq(floor, accelerated));
+  if (auto refused = co_await ZKUserInfo::ContinueRicePot(floor); refused != Errors::S_OK)
+    co_await LeaveRefused(refused, true);
 }
 
 void RicePotRepeatBattleInfo::Waits() {

@@ -15,8 +15,6 @@ class WaveSceneBase : public ArenaSceneBase {
  public:
   bool IsChangeParty() override { return false; }
   void Leave() override {
-    // Its result was closed.
-    if (GetDungeonState() == EDUNGEON_STATE::RESULT) return Managers::Scene().ReturnAfkScene();
     BattleInfo->battleStat.Set(EBATTLE_STATE::END);          // also for boxes and groups that are about to come
     SetDungeonState(EDUNGEON_STATE::RESULT);
   }
@@ -55,7 +53,7 @@ class SingleRegionFloorSceneInit final : public WaveSceneBase {
     JoinSides({localPlayer, enemyPlayer});
   }
   Task<> Report(int waves, bool) override {
-    co_await SendUntilAnswered(EndRegionTypeDungeonReq(floor_->dungeonID, waves));
+    co_await ReportEnd(EndRegionTypeDungeonReq(floor_->dungeonID, waves));
   }
 
   Ref<RegionFloorInfoScript> floor_;
@@ -75,7 +73,7 @@ class SeasonAFKTrainingSceneInit final : public WaveSceneBase {
   }
   Task<> Report(int waves, bool cleared) override {
     Managers::LocalTempData().eventDungeonClear = cleared;
-    co_await SendUntilAnswered(EventWaveDungeonEndReq(waves, Managers::LocalTempData().scenarioEventDungeonID));
+    co_await ReportEnd(EventWaveDungeonEndReq(waves, Managers::LocalTempData().scenarioEventDungeonID));
   }
 };
 

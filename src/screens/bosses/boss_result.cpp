@@ -33,6 +33,11 @@ void BossResultSelect::Show(std::int64_t score) {
   recordBtn->clicked.Subscribe(this, [this] { Choose(true); });
   cancelBtn->clicked.Subscribe(this, [this] { Choose(false); });
 }
+void BossResultSelect::Choose(bool save) {
+  if (std::exchange(chosen_, true)) return;
+  for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
+  Run(End(save));
+}
 void BossResultSelect::Tell(bool wished, bool saved) {
   constexpr int Saved = 31486, Refused = 31487, Dropped = 31488;
   ShowPush(saved ? Saved : wished ? Refused : Dropped, waitTime);

@@ -40,6 +40,10 @@ class BossResultSelect : public PopupBase {
 
  protected:
   void Show(std::int64_t score);
-  virtual void Choose(bool save) = 0;
+  virtual Task<> End(bool save) = 0;   // as the player has chosen
   void Tell(bool wished, bool saved);  // for the waiting time
+
+ private:
+  void Choose(bool save);
+  bool chosen_ = false;
 };

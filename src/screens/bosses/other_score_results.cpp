@@ -1,8 +1,7 @@
 // After a run against the other bosses: how far it has come, and the player's choice whether it counts. It takes a
 // ticket only if it does.
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "core/notices.hpp"
-#include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_result.hpp"
@@ -30,7 +29,7 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
   Link<Node> selectObj{this, "selectObj"};                   // the choice
 
   void PressBackButton() override {
-    if (!asked_.Waiting() && !leaving_) selectObj->SetActive(true);
+    if (!leaving_) selectObj->SetActive(true);
   }
 
  protected:
@@ -47,11 +46,8 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
 
   // The server tells how things stand now, which opens the lobby of the trials or of the last boss.
   Task<> Leave(int notice = 0) {
-    if (std::exchange(leaving_, true)) co_return;
-    bool told = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
-    if (!told)
-      co_return Managers::Popup().ShowServerError(
-          Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
+    Decide();
+    if (co_await ReportEnd(GetOtherBossScoreInfoReq()) != Errors::S_OK) co_return;
     if (notice) ShowPush(notice);
     this->Close();
   }
@@ -60,16 +56,19 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
   std::int64_t bossHp = 0, score = 0;
 
  private:
+  void Decide() {
+    leaving_ = true;
+    for (auto* button : {&saveBtn, &closeBtn}) (*button)->interactable = false;
+  }
   Task<> Save() {
-    if (leaving_) co_return;
+    Decide();
     std::vector<int> units;
     ZKUserInfo::TryGetPartyUnitID(Played().partyType, units);
     auto end = OtherBossScoreEndReq(Played().bossType, Played().partyType, clearWave, bossHp, score, units,
                                     Played().weekSeasonCount);
-    if (co_await asked_.Send(end) == Errors::S_OK) Saved();
+    if (co_await ReportEnd(end) == Errors::S_OK) Saved();
   }
-  bool leaving_ = false;
-  RequestGuard asked_{saveBtn, closeBtn};
+  bool leaving_ = false;                                     // the choice was made
 };
 
 class PopupOtherBossScoreDungeonResult final : public OtherScoreResult<PBOtherBossScoreDungeonResult> {

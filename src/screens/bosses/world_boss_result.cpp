@@ -1,6 +1,6 @@
 // What a fight against the world boss has brought, and the player's choice whether it counts.
+#include "battle/fight_end.hpp"
 #include "core/game_server_events.hpp"
-#include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
@@ -79,24 +79,14 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
 };
 
 class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeonResult, BossResultSelect> {
-  void Start() override {
-    Show(arg->score);
-    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(
-        this, [this](Errors, bool saved) { Run(End(saved)); });
-  }
-  void Choose(bool save) override {
-    if (answered || asked_.Waiting()) return;
-    saveData = save;
-    asked_.Send(EndWorldBossDungeonReq(save, arg->bossType, arg->partyType, arg->score));
-  }
-  Task<> End(bool saved) {
-    answered = true;
-    Tell(saveData, saved);
-    if (!saved) co_await Seconds(waitTime);
+  void Start() override { Show(arg->score); }
+  Task<> End(bool save) override {
+    auto answer = co_await ReportEnd(EndWorldBossDungeonReq(save, arg->bossType, arg->partyType, arg->score));
+    if (answer != Errors::S_OK) co_return;
+    Tell(save, answer->saveData);
+    if (!answer->saveData) co_await Seconds(waitTime);
     Close();
   }
-  RequestGuard asked_{recordBtn, cancelBtn};
-  bool saveData = false, answered = false;
 };
 
 }  // namespace

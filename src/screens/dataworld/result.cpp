@@ -1,5 +1,5 @@
 // After an attack: the place that its score would take, and the player's choice whether it counts.
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "core/notices.hpp"
 #include "model/popups/bosses.hpp"
 #include "screens/bosses/boss_result.hpp"
@@ -58,16 +58,12 @@ class PopupDataWorldResultSelect final : public PopupOf<PBDataWorldResult, BossR
                                   : Managers::String().GetString(NoRecord));
     });
   }
-  void Choose(bool save) override {
-    if (!std::exchange(chosen_, true)) Run(End(save));
-  }
-  Task<> End(bool save) {
-    for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
+  Task<> End(bool save) override {
     auto season = Season();
     if (!season) co_return Managers::Scene().ReturnAfkScene();
-    auto answer = co_await SendUntilAnswered(EndDataWorldReq(save, season->seasonCount, season->seasonState,
-                                                             arg->dungeonId, arg->partyType, arg->score));
-    if (answer != Errors::S_OK) co_return;  // a refusal leads home
+    auto answer = co_await ReportEnd(EndDataWorldReq(save, season->seasonCount, season->seasonState, arg->dungeonId,
+                                                     arg->partyType, arg->score));
+    if (answer != Errors::S_OK) co_return;
     Tell(save, answer->save);
     co_await Seconds(waitTime + 0.5f);
     co_await Managers::Server().Send(GetDataWorldInfoReq());
@@ -76,7 +72,6 @@ class PopupDataWorldResultSelect final : public PopupOf<PBDataWorldResult, BossR
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupDataWorldResult);
     Close();
   }
-  bool chosen_ = false;
 };
 
 void AfterAFight(PBDataWorldResult& arg) {

@@ -1,6 +1,6 @@
 // What the tower asks and tells around a run: the accelerator, why a floor is closed, what falls there, and whether to
 // go on.
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
@@ -136,11 +136,9 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
   Task<> GoOn() {
     if (std::exchange(goesOn_, true)) co_return;
     for (auto* button : {&leaveBtn, &continueBtn}) (*button)->interactable = false;
-    auto& accelerated = Managers::LocalTempData().ricePotBossAceel;
-    accelerated = accelerated && ZKUserInfo::CanAccelerateRicePot();
-    ShowPush(25588);
-    co_await SendUntilAnswered(StartContinueRicePotReq(arg->currentFloor, accelerated));
-    Close();                                 // refused, the way has led home
+    if (auto refused = co_await ZKUserInfo::ContinueRicePot(arg->currentFloor); refused != Errors::S_OK)
+      co_await LeaveRefused(refused, true);
+    Close();
   }
   void Leave() {
     if (Tickets() < 1) Managers::Scene().ReturnAfkScene();

@@ -1,6 +1,6 @@
 // What a fight against a boss of the guild dungeon has brought, the player's choice whether it counts, and
 // the rewards that follow: for a boss's defeat, and for the guild's place in the last season.
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/guild.hpp"
@@ -37,11 +37,9 @@ class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossR
 
 class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult, BossResultSelect> {
   void Start() override { Show(arg->score); }
-  void Choose(bool save) override { Run(End(save)); }
-  Task<> End(bool save) {
-    for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
-    auto answer = co_await SendUntilAnswered(EndGuildDungeonReq(save, arg->partyType, arg->score));
-    if (answer != Errors::S_OK) co_return;  // a refusal leads home
+  Task<> End(bool save) override {
+    auto answer = co_await ReportEnd(EndGuildDungeonReq(save, arg->partyType, arg->score));
+    if (answer != Errors::S_OK) co_return;
     Tell(save, answer->saveData);
     co_await Seconds(waitTime + 0.5f);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);

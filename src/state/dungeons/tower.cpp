@@ -1,8 +1,12 @@
 #include "state/dungeons/tower.hpp"
 
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
 #include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -55,5 +59,20 @@ std::int64_t GetRicePotSweeps() {
 
 Ref<RicePotPlayData> RicePotRecord() { return my.ricePotPlayData ? my.ricePotPlayData : New<RicePotPlayData>(); }
 bool IsNewRicePotFloor() { return RicePotRecord()->lastFloorID > RicePotRecord()->completeFloorID; }
+
+Task<Errors> ContinueRicePot(int floor) {
+  auto& accelerated = Managers::LocalTempData().ricePotBossAceel;
+  accelerated = accelerated && CanAccelerateRicePot();
+  ShowPush(25588);
+  while (true) {
+    auto begun = co_await Managers::Server().Send(StartContinueRicePotReq(floor, accelerated));
+    if (begun.came) co_return begun;
+    auto record = co_await SendUntilAnswered(GetRicePotPlayDataReq());
+    if (record != Errors::S_OK) co_return record;
+    if (RicePotRecord()->playFloorID != floor) continue;     // the request was lost, not its answer
+    Managers::Server().Events().OnStartContinueRicePotAck.Fire();
+    co_return Errors::S_OK;
+  }
+}
 
 }  // namespace ZKUserInfo

@@ -37,10 +37,6 @@ bool OpenContens(ContentsStoryLimit content) {
 
 // Stages ----------------------------------------------------------------------------------------
 
-void SaveStoryPoint(std::int64_t storyUID) {
-  Start([](std::int64_t story) -> Task<> { co_await SendUntilAnswered(CompleteStoryReq(story)); }(storyUID));
-}
-
 void ScenarioSelectStage() {
   auto story = my.gameProgressInfo->currentStoryUID;
   int chapter = DataManagerExtension::GetChapter(story), stage = DataManagerExtension::GetStage(story);

@@ -12,7 +12,6 @@ bool IsClearAFKTraingFloor(int floor);
 bool OpenContens(Defines::ContentsStoryLimit content);
 
 // Stages
-void SaveStoryPoint(std::int64_t storyUID);  // tells the server that it is done
 void ScenarioSelectStage();                  // loads the scene of the current stage
 void GoToNextStage();                        // from the end of the current one; does nothing in its middle
 void MoveScene(int chapter, int stageID);    // starts a stage, or tells the level that it needs

@@ -185,11 +185,11 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   Picture("trialResult");
   ASSERT_TRUE(CanPress("confirmBtn"));
   Click("confirmBtn");
-  world.server.game.refuse["OtherBossScoreEndReq"] = Errors(9);
+  world.server.game.ignore = {"OtherBossScoreEndReq"};
   Click("saveBtn");
-  ASSERT_TRUE(CanPress("saveBtn"));          // once more, or never
-  world.server.game.refuse.clear();
-  Click("saveBtn");
+  Pass(1);
+  world.server.game.ignore.clear();
+  world.server.game.CutAll();                // it is saved all the same
   ASSERT_TRUE(CanPress("rewardResultCloseBtn"));
   EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
   EXPECT_LT(scores.GetOtherBossHP(OtherScoreBossType::Boss1), 120'000);

@@ -82,7 +82,7 @@ void GameServerClient::StartBossScoreDungeonAck(Errors error) {
 }
 void GameServerClient::EndBossScoreDungeonAck(Errors error, const Ref<BossRaidDayScoreData>& day,
                                               const Ref<BossRaidWeekScoreData>& week, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error)) return;
+  if (Failed(error)) return;
   auto boss = day->bossRaidType;
   RememberBest(Scores().GetBossScoreDungeonDatas(boss));
   Apply(changes);

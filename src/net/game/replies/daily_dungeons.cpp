@@ -50,7 +50,7 @@ void GameServerClient::GetFloorOfChallengeDataAck(Errors error, const List<Ref<F
 }
 void GameServerClient::EndFloorOfChallengeDataAck(
     Errors error, const Ref<ResultData>& changes, const Ref<ChangeFloorOfChallengeData>& floor) {
-  if (FailedGoHome(error, EPOPUP_TYPE::PopupChallengeDungeonSelect)) return;
+  if (Failed(error)) return;
   Apply(changes);
   auto home = [] {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupChallengeDungeonSelect, PopupArg::empty());
@@ -82,7 +82,7 @@ void GameServerClient::StoryHardDungeonStartAck(Errors error, std::int32_t chapt
 void GameServerClient::StoryHardDungeonClearAck(Errors error, std::int32_t chapter, std::int32_t stage,
                                                 const Ref<StoryHardChapterPlayData>& playData,
                                                 const Ref<ResultData>& changes) {
-  if (FailedGoHome(error)) return;
+  if (Failed(error)) return;
   ZKUserInfo::SetStoryHardChapterPlayData(playData);
   struct Milestone { int chapter, stage; AdjustEventType event; };
   static constexpr Milestone milestones[] = {

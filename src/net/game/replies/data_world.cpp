@@ -67,13 +67,7 @@ void GameServerClient::EndDataWorldPreRankAck(Errors error, const Ref<DataWorldR
 }
 void GameServerClient::EndDataWorldAck(Errors error, bool save, const Ref<DataWorldRankingInfo>& ranking,
                                        const Ref<ResultData>& changes) {
-  if (error != Errors::S_OK) {
-    Managers::Popup().ShowServerError(error, false, [error, save] {
-      Managers::Scene().ReturnAfkScene();
-      Managers::Server().Events().OnEndDataWorldAck.Fire(error, save);
-    });
-    return;
-  }
+  if (Failed(error)) return OnEndDataWorldAck.Fire(error, save);
   World().SetMyDataWorldSuccessInfo(ranking);
   Apply(changes);
   OnEndDataWorldAck.Fire(Errors::S_OK, save);

@@ -66,7 +66,7 @@ void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dunge
 }
 void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
                                               const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error, EPOPUP_TYPE::PopupTicketwar)) return;
+  if (Failed(error)) return;
   Scratch().lastestWaveDungeonWave = wave;
   for (auto& before : ZKUserInfo::my.eventWaveDungeonData)
     if (before && before->dungeonID == dungeonID) {

@@ -17,7 +17,7 @@ namespace {
 struct Outcome { Ref<EventScoreDungeonInfoScript> dungeon; std::string specialName; };
 
 // Remembers the best scores before this run, applies what it brought, and finds what the result popups tell.
-// Without a row for the dungeon the way leads home.
+// None without a row for the dungeon, of which the player is told.
 std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& scores, const Ref<ResultData>& changes,
                               bool instant) {
   auto& info = *ZKUserInfo::my.eventScoreDungeonInfo;
@@ -42,7 +42,6 @@ std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& sco
     return Outcome{row, unit ? Managers::String().GetString(unit->nameID) : ""};
   }
   Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
-  Managers::Scene().ReturnAfkScene();
   return std::nullopt;
 }
 
@@ -56,7 +55,7 @@ void GameServerClient::StartEventScoreDungeonAck(
 }
 void GameServerClient::EndEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores,
                                                const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error)) return;
+  if (Failed(error)) return;
   auto outcome = Finish(type, scores, changes, false);
   if (!outcome) return;
   auto arg = New<PBEventScoreDungeonResult>();
@@ -87,7 +86,7 @@ void GameServerClient::StartSummerEventDungeonAck(Errors error, const Ref<Summer
 }
 void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon,
                                                 const List<Ref<ItemData>>& itemList, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error)) return;
+  if (Failed(error)) return;
   auto before = ZKUserInfo::GetSummerEventDungeonInfo(dungeon->dungeonID);
   Managers::LocalTempData().SetSummerDungeonData(
       dungeon->dungeonID,

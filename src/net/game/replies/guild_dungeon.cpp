@@ -65,7 +65,7 @@ void GameServerClient::EndGuildDungeonAck(Errors error, bool saveData, const Ref
                                           const Ref<GuildDungeonDealData>& levelData,
                                           const List<Ref<GuildDungeonUserData>>& members,
                                           const Ref<ResultData>& changes) {
-  if (FailedGoHome(error, EPOPUP_TYPE::PopupGuildDungeonBossSelectUI, false)) return;
+  if (Failed(error)) return;
   Store(dungeon, levelData, members);
   Apply(changes);
   OnEndGuildDungeonAck.Fire(Errors::S_OK, saveData);

@@ -24,7 +24,7 @@ void GameServerClient::OtherBossScoreStartAck(Errors error) {
 }
 void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData,
                                             const Ref<OtherBossScoreLogData>& addLog, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error)) return;
+  if (Failed(error)) return;
   auto& run = Managers::LocalTempData().otherScoreData;
   run.preBestWave = Scores().GetClearWave(run.bossType);
   Scores().otherBossScoreData = bossData;

@@ -58,13 +58,11 @@ void GameServerClient::StartOtherWorldBossAck(Errors error, const Ref<ResultData
 }
 void GameServerClient::EndOtherWorldBossAck(Errors error, const OtherBossInfo::Attackers& ranking,
                                             const Ref<ResultData>& changes) {
-  if (FailedGoHome(error)) return;
+  if (Failed(error)) return;
   auto boss = Bosses().GetDungeonData();     // a beaten one may leave the list with this answer
   Apply(changes);
   Bosses().AddUserRankingData(ranking);
-  if (!boss) {
-    Managers::Scene().ReturnAfkScene();
-  } else {
+  if (boss) {
     auto row = DataManager::GetOtherBossInfo(boss->otherBoss, boss->dungeonLevel);
     auto arg = New<PBOtherBossResult>();
     arg->bossType = boss->otherBoss;

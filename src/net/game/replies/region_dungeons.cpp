@@ -43,6 +43,11 @@ void OfferAnotherTry(Defines::PartyType party, std::function<void()> again) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioRevolutionFail, question);
 }
 
+void BackToRegions() {
+  Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupSelectRicepotDungeon, PopupArg::empty(), true, false);
+  Managers::Scene().ReturnAfkScene();
+}
+
 }  // namespace
 
 // Regions ---------------------------------------------------------------------------------------
@@ -60,7 +65,7 @@ void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dung
 void GameServerClient::EndRegionTypeDungeonAck(
     Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon,
     const List<Ref<ItemData>>& firstRewardList, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error, EPOPUP_TYPE::PopupSelectRicepotDungeon, false)) return;
+  if (Failed(error)) return;
   StoreRegion(dayRewardWave, dungeon, changes);
   OnEndRegionDailyDungeonAck.Fire(changes);
   auto floor = FloorOf(*dungeon);
@@ -73,7 +78,7 @@ void GameServerClient::EndRegionTypeDungeonAck(
 void GameServerClient::ImmediatelyClearRegionTypeDungeonAck(
     Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon, const List<Ref<ItemData>>&,
     const List<Ref<ItemData>>& dailyRewardList, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error, EPOPUP_TYPE::PopupSelectRicepotDungeon, false)) return;
+  if (error != Errors::S_OK) return Managers::Popup().ShowServerError(error, false, BackToRegions);
   StoreRegion(dayRewardWave, dungeon, changes);
   if (FloorOf(*dungeon)) {
     auto arg = New<PBGetReward>();

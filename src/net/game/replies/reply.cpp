@@ -4,15 +4,6 @@
 
 using Define::EPOPUP_TYPE;
 
-bool FailedGoHome(Errors error, std::optional<EPOPUP_TYPE> reserved, bool menuVisible) {
-  if (error == Errors::S_OK) return false;
-  Managers::Popup().ShowServerError(error, false, [reserved, menuVisible] {
-    if (reserved) Managers::Popup().ReservationPopup(*reserved, PopupArg::empty(), true, menuVisible);
-    Managers::Scene().ReturnAfkScene();
-  });
-  return true;
-}
-
 void ShowRewards(const List<Ref<ChangeItemData>>& items) {
   auto arg = New<PBGetReward>();
   arg->resourceList = items;

@@ -14,10 +14,6 @@ inline bool Failed(Errors error) {
   return true;
 }
 
-// Like Failed, but there is no way on from here: confirming the error leads back to idle training, where a
-// popup may wait.
-bool FailedGoHome(Errors error, std::optional<Define::EPOPUP_TYPE> reserved = std::nullopt, bool menuVisible = true);
-
 // Puts the change set of an answer into the player's state; one that brought none changes nothing.
 inline void Apply(const Ref<ResultData>& changes) { if (changes) ZKUserInfo::SetResultData(*changes); }
 inline List<Ref<ChangeItemData>> ItemsOf(const Ref<ResultData>& changes) {

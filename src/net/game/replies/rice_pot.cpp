@@ -89,7 +89,7 @@ void GameServerClient::StartChallengeRicePotAck(
 }
 void GameServerClient::StartContinueRicePotAck(
     Errors error, const Ref<RicePotPlayData>& playData, const Ref<ResultData>& changes) {
-  if (FailedGoHome(error, EPOPUP_TYPE::PopupRicePot)) return;
+  if (Failed(error)) return;
   Apply(changes);
   ZKUserInfo::my.ricePotPlayData = playData;
   OnStartContinueRicePotAck.Fire();

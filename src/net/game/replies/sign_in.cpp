@@ -95,8 +95,12 @@ void GameServerClient::DuplicationSignInNotice() {
   Managers::GameServer().bDuplication = true;
   EndGame(*this, 23886, 23887);
 }
+// The server has forgotten who is there, and what he has asked.
 void GameServerClient::CheckSignInNotice() {
-  if (HubInstance().Connected()) Managers::GameServer().TryReLogin();
+  auto& manager = Managers::GameServer();
+  if (!HubInstance().Connected() || manager.bTryReLogin) return;
+  EndWaits();
+  manager.TryReLogin();
 }
 void GameServerClient::BlockUserNot(Errors, const Ref<BlockUser>& blockInfo, const Text& blockDesc) {
   auto box = New<PBBlockConfirm>();

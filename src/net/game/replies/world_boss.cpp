@@ -80,8 +80,7 @@ void GameServerClient::StartWorldBossDungeonAck(Errors error, const Ref<ResultDa
 void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const Ref<WorldBossDungeonData>& boss,
                                               const Ref<WorldBossDungeonUserData>& user,
                                               const Ref<ResultData>& changes) {
-  bool closed = error == Errors::E_WorldBossTrade_WorldBossLock;
-  if (closed ? FailedGoHome(error) : FailedGoHome(error, EPOPUP_TYPE::PopupWorldBossDungeonUI, false)) return;
+  if (Failed(error)) return;
   auto& scratch = Managers::LocalTempData();
   auto& fight = Chosen<WorldBossFight>;
   bool main = fight && fight->boss == WorldBossDungeonType::Tolvak;

@@ -14,30 +14,6 @@ using Steps = Trace::Steps;
 using ZKUserInfo::my;
 static LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 
-// After a fight that the server doesn't accept there is only the way home, where a popup may wait.
-TEST(BossReplies, ErrorsAfterAFightLeadHome) {
-  struct Case { const char* message; int error; Steps after; };
-  for (auto& [message, error, after] : std::vector<Case>{
-           {"EndWorldBossDungeonAck", int(Errors::E_WorldBossTrade_WorldBossLock), {"scene AFKTrainingScene"}},
-           {"EndWorldBossDungeonAck", 9, {"reserve PopupWorldBossDungeonUI", "scene AFKTrainingScene"}},
-           {"EndGuildDungeonAck", 9, {"reserve PopupGuildDungeonBossSelectUI", "scene AFKTrainingScene"}},
-           {"EventWaveDungeonEndAck", 9, {"reserve PopupTicketwar", "scene AFKTrainingScene"}},
-           {"EndBossScoreDungeonAck", 9, {"scene AFKTrainingScene"}},
-           {"EndOtherWorldBossAck", 9, {"scene AFKTrainingScene"}},
-           {"OtherBossScoreEndAck", 9, {"scene AFKTrainingScene"}},
-           {"EndEventScoreDungeonAck", 9, {"scene AFKTrainingScene"}},
-           {"EndSummerEventDungeonAck", 9, {"scene AFKTrainingScene"}},
-           {"EndDataWorldAck",
-            9,
-            {"scene AFKTrainingScene", "event OnEndDataWorldAck " + std::string(EnumName(Errors(9))) + " false"}}}) {
-    Trace trace;
-    EXPECT_EQ(trace.Feed(message, "{}", Errors(error)).size(), 1u) << message;
-    ASSERT_TRUE(trace.confirm) << message;
-    trace.confirm();
-    EXPECT_EQ(trace.Take(), after) << message;
-  }
-}
-
 // Guild dungeon ---------------------------------------------------------------------------------
 
 TEST(GuildDungeonReplies, TellWhetherTheLevelChanged) {
@@ -179,7 +155,7 @@ TEST(OtherBossReplies, ABossThatIsGoneBringsTheScreensUpToDate) {
             (Steps{"state OnChangeResult", "close PopupOtherBossEntrance", "event OnGetOtherWorldBossUserDataAck []"}));
 }
 
-TEST(OtherBossReplies, AFightAlwaysHasAnEnd) {
+TEST(OtherBossReplies, ABossWhoHasLeftTheListHasNoResult) {
   for (bool listed : {true, false}) {
     Trace trace;
     Scratch().otherBossOpenAccountID = 7;
@@ -187,9 +163,8 @@ TEST(OtherBossReplies, AFightAlwaysHasAnEnd) {
     my.otherBossInfo->myDungeonDatas = {New<OtherBossDungeonInfo>()};
     my.otherBossInfo->myDungeonDatas[0]->openAccountID = 7;
     my.otherBossInfo->myDungeonDatas[0]->bossCreateCount = listed ? 1 : 2;
-    EXPECT_EQ(
-        trace.Feed("EndOtherWorldBossAck"),
-        (Steps{listed ? "popup PopupOtherBossResult" : "scene AFKTrainingScene", "event OnEndOtherWorldBossAck"}));
+    auto steps = trace.Feed("EndOtherWorldBossAck");
+    EXPECT_EQ(std::ranges::count(steps, "popup PopupOtherBossResult"), listed);
   }
 }
 

@@ -84,10 +84,6 @@ TEST(DungeonReplies, AnErrorDoesNotStopTheTower) {
   trace.scene = Define::Scene::RicePotLocalScene;
   for (auto* message : {"ResultRicePotAck", "AddRicePotKillCountAck", "AddRicePotKillVerDecompositionCountAck"})
     EXPECT_EQ(trace.Feed(message, "{}", kills), Steps{"push error #304"}) << message;
-
-  trace.Feed("StartContinueRicePotAck", "{}", kills);
-  trace.confirm();
-  EXPECT_EQ(trace.Take(), (Steps{"reserve PopupRicePot", "scene AFKTrainingScene"}));
 }
 
 TEST(DungeonReplies, TheTowerTakesApartWhatThePlayerChose) {
@@ -147,7 +143,7 @@ TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
   EXPECT_EQ(scratch.lastestRegionDungeonWave, 12);
   EXPECT_EQ(ZKUserInfo::my.regionTypeDungeonDatas.size(), 1u);
 
-  trace.Feed("EndRegionTypeDungeonAck", "{}", Errors(5));
+  trace.Feed("ImmediatelyClearRegionTypeDungeonAck", "{}", Errors(5));
   trace.confirm();
   EXPECT_EQ(trace.Take(), (Steps{"reserve PopupSelectRicepotDungeon", "scene AFKTrainingScene"}));
 }

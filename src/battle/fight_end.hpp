@@ -1,0 +1,31 @@
+#pragma once
+// All fights end in the same way: the end is reported until the server answers, the result is shown, and only then the
+// player leaves. When the server refuses the end, he reads why, and the way leads home:
+//
+//   auto answer = co_await ReportEnd(EndGuildDungeonReq(save, party, score));
+//   if (answer != Errors::S_OK) co_return;    // he is on his way
+//
+// Scenes and the popups that follow a fight use this; the rest is up to the scene (scenes/battle/battle_scene.hpp).
+#include "battle/scene.hpp"
+#include "core/game_connection.hpp"
+
+class IFightEnd {
+ public:
+  virtual bool LeaveEnded() = 0;              // false while the fight goes on
+  virtual void GoHomeRefused(Errors why) = 0;
+
+ protected:
+  ~IFightEnd() = default;
+};
+
+// Ends when the player has read the error that came with the answer.
+Task<> ReadRefusal(bool answerCame);
+// Then the way leads home.
+Task<> LeaveRefused(Errors why, bool answerCame);
+
+template <class Packet>
+Task<Reply<Packet>> ReportEnd(Request<Packet> request) {
+  auto answer = co_await SendUntilAnswered(request);
+  if (answer != Errors::S_OK) co_await LeaveRefused(answer, answer.came);
+  co_return answer;
+}

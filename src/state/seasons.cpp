@@ -2,7 +2,7 @@
 
 #include "core/game_connection.hpp"
 #include "model/lists.hpp"
-#include "model/rules/times.hpp"
+#include "state/clock.hpp"
 #include "state/user_info.hpp"
 
 namespace ZKUserInfo {
@@ -21,18 +21,25 @@ int SeasonState(Defines::SeasonType type) {
 TimeSpan TimeUntil(DateTime moment, DateTime now) { return moment < now ? TimeSpan::Min() : moment - now; }
 
 Task<> NextSeason(Defines::SeasonType type, double pause) {
-  for (int last = SeasonCount(type); SeasonCount(type) <= last; co_await Seconds(pause)) {
-    co_await Managers::Server().Send(GetSeasonDataReq());
-    if (SeasonCount(type) > last) co_return;
+  constexpr double AfterRefusal = 60;      // which the player reads each time
+  static Awaited asked;
+  auto now = [type] {
+    auto season = GetSeasonData(type);
+    return season ? std::tuple(season->seasonCount, season->seasonState, season->stateTime, season->endTime)
+                  : std::tuple(-1, -1, DateTime(), DateTime());
+  };
+  for (auto last = now(); now() == last;) {
+    if (asked.Over()) asked = Managers::Server().Ask(GetSeasonDataReq());
+    auto answer = co_await SentRequest<PGetSeasonDataAck>(asked);
+    if (now() != last) co_return;
+    co_await Seconds(answer.came && answer != Errors::S_OK ? std::max(pause, AfterRefusal) : pause);
   }
 }
-
-static void AskWhenOver(Defines::SeasonType type, DateTime SeasonData::*end) {
-  auto season = GetSeasonData(type);
-  if (season && Extension::IsTimeOver((*season).*end)) Managers::Server().Send(GetSeasonDataReq());
+Task<> FollowSeason(Defines::SeasonType type, DateTime (*end)(const SeasonData&), double pause) {
+  for (;; co_await Seconds(pause)) {
+    auto season = GetSeasonData(type);
+    if (season && end(*season) <= GetTime(Define::TimeType::ServerUTC)) co_await NextSeason(type, pause);
+  }
 }
-void CheckArenaSeason() { AskWhenOver(Defines::SeasonType::Arena, &SeasonData::endTime); }
-void CheckRankerWarSeason() { AskWhenOver(Defines::SeasonType::RankSwapArena, &SeasonData::stateTime); }
-void CheckTotalRankerWarSeason() { AskWhenOver(Defines::SeasonType::WorldRankerArena, &SeasonData::stateTime); }
 
 }  // namespace ZKUserInfo

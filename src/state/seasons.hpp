@@ -9,13 +9,13 @@ int SeasonCount(Defines::SeasonType type);          // -1 while the season isn't
 int SeasonState(Defines::SeasonType type);          // the same
 TimeSpan TimeUntil(DateTime moment, DateTime now);  // TimeSpan::Min() when it has passed
 
-// The present season is over: asks the server until it has begun the next one, which it may do a little late, and also
-// after a refusal or a lost connection.
+// The present season is over, or a state of it: asks the server until it has begun the next one, which it may do a
+// little late, and also after a refusal or a lost connection. Who asks at the same time shares the answer.
 Task<> NextSeason(Defines::SeasonType type, double pause = 1);
 
-// Ask the server for the seasons when the one that is known has ended.
-void CheckArenaSeason();
-void CheckRankerWarSeason();
-void CheckTotalRankerWarSeason();
+// Does so each time, while a screen that shows the season runs it.
+inline DateTime EndOfSeason(const SeasonData& season) { return season.endTime; }
+inline DateTime EndOfState(const SeasonData& season) { return season.stateTime; }
+Task<> FollowSeason(Defines::SeasonType type, DateTime (*end)(const SeasonData&), double pause = 60);
 
 }  // namespace ZKUserInfo

@@ -82,6 +82,25 @@ TEST_F(TrainingField, ALostConnectionStopsTheFightAndComingBackResumesIt) {
   }));
 }
 
+TEST_F(TrainingField, ARefusalDoesNotStopTheFight) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& game = world.server.game;
+  game.refuse["StartAFKTraningReq"] = game.refuse["CheckAFKTraningTimeRewardReq"] = Errors(9);
+  ASSERT_TRUE(Happens([&] {
+    Rules().CheatMonsterDie();
+    return Rules().IsBattleEnd();
+  }));
+  EXPECT_TRUE(Fights());
+  game.refuse.clear();
+  int stage = Progress().currentPoint;
+  EXPECT_TRUE(Happens([&] {
+    Managers::Popup().ClearPopupBox();
+    Rules().CheatMonsterDie();
+    return Progress().currentPoint == stage + 1;
+  }));
+}
+
 TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   Enter();
   ASSERT_TRUE(Fights());

@@ -21,7 +21,7 @@ void GameServerManager::StartConnect() {
 void GameServerManager::StartClose() {
   visit_.Renew();
   server_ = nullptr;
-  isConnect = isWithdrawn = false;
+  isConnect = isWithdrawn = withdraws = false;
 }
 
 void GameServerManager::Connected() {
@@ -44,6 +44,10 @@ void GameServerManager::TryReLogin() {
 
 Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   bTryReLogin = true;
+  if (withdraws && co_await IsAccountGone(signInData)) {
+    bTryReLogin = false;
+    co_return Server()->WidthDrawUserUIDAck(Errors::S_OK, App().Platform());  // that answer was lost
+  }
   bool success = co_await Login(signInData) == Errors::S_OK;
   if (replaced.Cancelled()) co_return;
   bTryReLogin = false;
@@ -51,6 +55,11 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
     ShowPush(23873, 1);
   }
   OnReConnectComplete.Fire(success);
+}
+
+Task<bool> GameServerManager::IsAccountGone(const SignInData& signInData) {
+  auto accounts = co_await GetServerList(signInData);
+  co_return accounts == Errors::S_OK && accounts->channelData.empty();
 }
 
 SentRequest<PCheckChannelAccountAllAck> GameServerManager::GetServerList(const SignInData& signInData) {

@@ -11,6 +11,7 @@ class GameServerManager final : public GameConnection {
   bool bTryReLogin = false;         // signing in again
   bool bDuplication = false;        // signed in elsewhere: this client never signs in again
   bool isWithdrawn = false;         // the account was deleted: signing in again on this connection would make a new one
+  bool withdraws = false;           // its deletion was asked for, and nobody knows yet what became of it
   Event<bool> OnReConnectComplete;  // whether signing in again worked
 
   void Init() { StartConnect(); }
@@ -33,6 +34,7 @@ class GameServerManager final : public GameConnection {
  private:
   GameServerClient& Client() { return server_ ? *server_ : none_; }
   void Connected();
+  Task<bool> IsAccountGone(const SignInData& signInData);
   Task<> ReLogin(SignInData signInData, CancelToken replaced);
 
   std::unique_ptr<GameServerClient> server_;

@@ -2,6 +2,7 @@
 
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
+#include "core/wait_sign.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/change/scene_switch.hpp"
@@ -18,14 +19,14 @@ bool InSignInScene() { return Scene::Active().name == SceneSwitch::GetSceneName(
 
 Task<> Leave() {
   auto& popups = Managers::Get<PopupStack>();
-  popups.ShowWait();
+  std::optional<WaitSign> sign(std::in_place);
   co_await RealSeconds(1);  // the game may stand still
   Managers::GameServer().StartClose();
   Managers::ChatServer().StartClose();
   co_await EndOfFrame();
   LogOut::SetDeleteLocalData(LogOut::Sound::Keep);
   ZKUserInfo::Clear();
-  popups.CloseWait();
+  sign.reset();
   co_await EndOfFrame();
   popups.CloseAllPopupBox();
   if (Managers::TutorialPlays()) Managers::Tutorial().CompleteTutorial();

@@ -7,7 +7,7 @@
 #include "engine/utf16.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/hub.hpp"
-#include "net/auth/auth_manager.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -67,8 +67,10 @@ class PopupWithdrawal final : public PopupBase {
     ShowPush(17921);
   }
   void OnClickChange() {
-    if (auto& signedIn = Managers::Auth().SignInData())
-      asked_.Send(WidthDrawUserUIDReq(signedIn->PlatformType, nickName->text.Get()));
+    auto& signedIn = Managers::Auth().SignInData();
+    if (!signedIn || asked_.Waiting()) return;
+    Managers::GameServer().withdraws = true;
+    asked_.Send(WidthDrawUserUIDReq(signedIn->PlatformType, nickName->text.Get()));
   }
   RequestGuard asked_{ConfirmBtn};
 };

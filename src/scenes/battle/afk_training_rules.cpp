@@ -42,10 +42,7 @@ void AFKTrainingBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enem
   timer.emplace(float(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime)),
                 [this] { CheckTimeReward(); });
   timer->isRepeat = true;
-  auto& events = Managers::Server().Events();
-  events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { isSend = false; });
-  events.OnStartAFKTraningAck.Subscribe(this, [this] { Reload(); });
-  Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool signedIn) { if (signedIn) SendAgain(); });
+  Managers::Server().Events().OnStartAFKTraningAck.Subscribe(this, [this] { Reload(); });
   Run(StartWave());
 }
 
@@ -60,7 +57,7 @@ bool AFKTrainingBattleInfo::ReadStage() {
 }
 
 void AFKTrainingBattleInfo::Reload() {
-  asked_.reset();
+  asked_ = false;
   isBossStage = false;
   auto& record = *ZKUserInfo::GetAFKData().data;
   floor = record.floor;
@@ -77,19 +74,12 @@ void AFKTrainingBattleInfo::Reload() {
 SentRequest<PStartAFKTraningAck> AFKTrainingBattleInfo::Report(int floor, int stage) {
   return Managers::Server().Send(StartAFKTraningReq(floor, stage, "", 0));
 }
-void AFKTrainingBattleInfo::AskFor(int nextFloor, int nextStage) {
-  asked_ = {nextFloor, nextStage};
-  Report(nextFloor, nextStage);
+// Refused, the fight goes on where the player's record says.
+Task<> AFKTrainingBattleInfo::GoTo(int nextFloor, int nextStage) {
+  asked_ = true;
+  if (co_await SendUntilAnswered(StartAFKTraningReq(nextFloor, nextStage, "", 0)) != Errors::S_OK) Reload();
 }
-// A lost connection takes the answers with it.
-void AFKTrainingBattleInfo::SendAgain() {
-  isSend = false;
-  if (asked_) Report(asked_->first, asked_->second);
-}
-void AFKTrainingBattleInfo::CheckTimeReward() {
-  if (std::exchange(isSend, true)) return;
-  Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));
-}
+void AFKTrainingBattleInfo::CheckTimeReward() { timeReward_.Send(CheckAFKTraningTimeRewardReq("")); }
 
 // The step ------------------------------------------------------------------------------------------
 

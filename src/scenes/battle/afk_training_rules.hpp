@@ -8,6 +8,7 @@
 #include "battle/rules.hpp"
 #include "battle/unit/settings.hpp"
 #include "core/custom_timer.hpp"
+#include "core/request_guard.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/battle/walk_in.hpp"
 
@@ -45,8 +46,8 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
  private:
   bool ReadStage();                        // false: there is no such floor or stage
   void Reload();
-  void AskFor(int nextFloor, int nextStage);
-  void SendAgain();
+  void AskFor(int nextFloor, int nextStage) { Run(GoTo(nextFloor, nextStage)); }
+  Task<> GoTo(int nextFloor, int nextStage);
   void CheckTimeReward();
 
   void Fight(float delta);
@@ -71,8 +72,8 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   int floor = 1, stage = 1, savePoint = 0, wave = 1;
   bool initComplete = false, isBossStage = false, restart = false;
   bool isSpawning = false;                 // no wave ends meanwhile
-  bool isSend = false;                     // a count of the rewards is under way
-  std::optional<std::pair<int, int>> asked_;  // floor and stage that no answer came for yet
+  RequestGuard timeReward_;
+  bool asked_ = false;                     // for the next stage, without an answer yet
   std::optional<CustomTimer> timer;
   WalkIn walkIn;
   float currentBossTimer = 0, bossTimer = 0, currentSpawnTimer = 0, spawnTimer = 3;

@@ -74,7 +74,7 @@ class ArenaMainUI final : public Component {
     battleReady->clicked.Subscribe(this, [this, getReady = std::move(getReady)] { if (!asked_.Waiting()) getReady(); });
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateSeasonText(); });
     Events().OnSetPartyAck.Subscribe(this, [this](auto&&...) { UpdateParty(); });
-    Every(60, this, [] { ZKUserInfo::CheckArenaSeason(); }, FirstTick::AtOnce);
+    Run(ZKUserInfo::FollowSeason(SeasonType::Arena, ZKUserInfo::EndOfSeason));
     tierScrollview->ShowLadder();
     Wars::ShowOr(rankerScrollview, rankersNoneObj, ZKUserInfo::my.arenaTopTire);
     rewardBtn->interactable = bool(ZKUserInfo::my.arenaSeasonRewardData);

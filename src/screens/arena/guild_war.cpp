@@ -428,7 +428,7 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
     guildMemberUI->Init();
     hallOfFameUI->Init();
     battleUI->Begin();
-    ZKUserInfo::CheckRankerWarSeason();
+    Run(ZKUserInfo::FollowSeason(SeasonType::RankSwapArena, ZKUserInfo::EndOfState));
     if (arg->initUI == Page::None) SelectUI(Page::Main, 0);
     else SelectUI(arg->initUI, arg->initTab);
     if (auto season = Season(); season && !Wars::IsOver(season->endTime))

@@ -54,7 +54,7 @@ class PopupSelectRankerwar final : public PopupBase {
       UpdateSeasonUI();
     });
     Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this] { ShowMine(); });
-    Every(60, this, [this] { if (!asked_.Waiting()) ZKUserInfo::CheckTotalRankerWarSeason(); }, FirstTick::AtOnce);
+    Run(ZKUserInfo::FollowSeason(SeasonType::WorldRankerArena, ZKUserInfo::EndOfState));
     tier1LostObj->SetActive(false);
     tier2LostObj->SetActive(false);
     War().CheckSendPacketTotalwarrankChange();

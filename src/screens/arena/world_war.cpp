@@ -291,7 +291,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     battleUI->Begin();
     SelectUI(arg->initUI == Page::None ? Page::Main : arg->initUI);
     season_ = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena);
-    Every(60, this, [] { ZKUserInfo::CheckTotalRankerWarSeason(); }, FirstTick::AtOnce);
+    Run(ZKUserInfo::FollowSeason(SeasonType::WorldRankerArena, ZKUserInfo::EndOfState));
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { Run(CheckSeason()); });
   }
   Task<bool> HasParties() {

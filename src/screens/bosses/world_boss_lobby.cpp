@@ -215,7 +215,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateUI(); });
     All().alpha = 0;                       // until the server has told how things stand
     Run(Follow());
-    Run(FollowSeason());
+    Run(ZKUserInfo::FollowSeason(SeasonType::WorldBossDungeon, EndOfWorldBossPhase, checkSeasonTime));
   }
   Task<> Follow() {
     if (co_await asked_.Send(GetWorldBossDugeonRewardDataReq()) != Errors::S_OK) {
@@ -226,16 +226,6 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     while (true) {
       co_await Seconds(checkTime);
       if (!asked_.Waiting() && Clock::Utc() >= nextLook_) asked_.Send(GetWorldBossDugeonRewardDataReq());
-    }
-  }
-  Task<> FollowSeason() {                                // the server may be late with the next phase
-    while (true) {
-      co_await Seconds(checkSeasonTime);
-      auto season = Season();
-      if (!season) continue;
-      auto ends = SeasonIs(State::ViewResult) ? season->endTime : season->stateTime;
-      if (ends <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
-        co_await Managers::Server().Send(GetSeasonDataReq());
     }
   }
   CanvasGroup& All() { return node().GetOrAdd<CanvasGroup>(); }

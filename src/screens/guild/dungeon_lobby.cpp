@@ -201,6 +201,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     if (co_await asked_.Send(GetGuildDungeonDataReq()) != Errors::S_OK) co_return Leave();
     Tweens::Fade(*node().Get<CanvasGroup>(), 1, 0.2f).SetEase(Ease::OutQuint);
     FollowSeason();
+    Run(ZKUserInfo::FollowSeason(SeasonType::GuildDungeon, ZKUserInfo::EndOfState, checkSeasonTime));
     Every(
         checkSeasonTime, this, [this] { CheckSeason(); }, FirstTick::AfterInterval, Ticks::Real);
     Every(
@@ -260,13 +261,9 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   }
 
   void CheckSeason() {
-    if (!ZKUserInfo::IsGuildDungeonEvent()) {
-      ShowPush(Closed);
-      return Leave();
-    }
-    auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);
-    if (season && season->stateTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
-      Managers::Server().Send(GetSeasonDataReq());
+    if (ZKUserInfo::IsGuildDungeonEvent()) return;
+    ShowPush(Closed);
+    Leave();
   }
   void FollowSeason() {
     auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);

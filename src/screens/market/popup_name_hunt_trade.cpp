@@ -10,6 +10,7 @@
 #include "model/rules/one_of.hpp"
 #include "screens/market/trade.hpp"
 #include "screens/market/trade_categories.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/clock.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/seasons.hpp"
@@ -160,6 +161,7 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
       for (auto& lot : lots) Take(arg->datas, lot);
       UpdateUI();
     });
+    Run(ZKUserInfo::FollowSeason(SeasonType::WorldBossDungeon, EndOfWorldBossPhase, 1));
     Every(1, this, [this] { Check(); }, FirstTick::AtOnce, Ticks::Real);
     Every(60, this, [this] { ShowSeason(); }, FirstTick::AtOnce, Ticks::Real);
     menu[0]->isOn.Set(true);
@@ -173,9 +175,6 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
   void Check() {
     auto season = Season();
     if (!season) return;
-    bool last = season->seasonState == int(WorldBossDungeonSeasonState::ViewResult);
-    bool over = (last ? season->endTime : season->stateTime) <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    if (over && !asking_.Waiting()) asking_.Send(GetSeasonDataReq());
     if (std::pair now{season->seasonCount, season->seasonState}; std::exchange(seen_, now) != now)
       loading_.Send(GetWorldBossTradeDataReq());
   }
@@ -253,7 +252,7 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
   std::int64_t itemType_ = 0;                        // whose lots are shown; 0: one of each kind
   std::pair<int, int> seen_{-1, -1};                 // season and state that the lots are of
   CoolDown rest_;
-  RequestGuard asking_, loading_{refreshBtn}, collecting_{collectAllBtn};
+  RequestGuard loading_{refreshBtn}, collecting_{collectAllBtn};
 };
 
 const Registered<NameHuntTradeItemScrollViewItem> lot("NameHuntTradeItemScrollViewItem");

@@ -226,17 +226,12 @@ class PopupRandomShop final : public PopupBase {
   // The week's state tells the day; when it is over the server has other goods.
   Task<> CheckSeason() {
     auto over = [](auto& season) { return season.endTime < Clock::Utc() || season.stateTime < Clock::Utc(); };
-    auto before = ZKUserInfo::GetSeasonData(SeasonType::Week);
-    if (!before || !over(*before) || checking_) co_return;
+    auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
+    if (!week || !over(*week) || checking_) co_return;
     checking_ = true;
-    co_await Managers::Server().Send(GetSeasonDataReq());
+    co_await ZKUserInfo::NextSeason(SeasonType::Week, seasonCheckTime);
     checking_ = false;
-    auto now = ZKUserInfo::GetSeasonData(SeasonType::Week);
-    auto same = [](auto& a, auto& b) {
-      return std::tie(a.seasonCount, a.seasonState, a.stateTime, a.endTime) ==
-             std::tie(b.seasonCount, b.seasonState, b.stateTime, b.endTime);
-    };
-    if (now && !same(*before, *now)) Managers::Server().Send(GetLimitedRandomShopInfoReq());
+    Managers::Server().Send(GetLimitedRandomShopInfoReq());
   }
   void CountDown() {
     if (ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty()) {

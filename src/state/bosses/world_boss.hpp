@@ -8,6 +8,12 @@ struct WorldBossFight {
   Defines::PartyType party{};
 };
 
+// Of the season's present phase; the last one goes on until the season is over.
+inline DateTime EndOfWorldBossPhase(const SeasonData& season) {
+  bool last = season.seasonState == int(Defines::WorldBossDungeonSeasonState::ViewResult);
+  return last ? season.endTime : season.stateTime;
+}
+
 struct WorldBossDungeonInfo : engine::Shared {
   List<Ref<WorldBossDungeonData>> bossDataList = List<Ref<WorldBossDungeonData>>::Empty();
   List<Ref<WorldBossDungeonUserData>> userDataList = List<Ref<WorldBossDungeonUserData>>::Empty();

@@ -3,6 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "core/wait_sign.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"
@@ -68,10 +69,9 @@ void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint
 Task<> IAPManager::Purchase(std::int64_t shopUID, std::int64_t packagePoint) {
   auto underWay = std::make_shared<char>();
   underWay_ = underWay;
-  Managers::Popup().ShowWait();
+  WaitSign sign;
   auto permitted = co_await Managers::Server().Send(CheckCashPurchaseReq(market_, shopUID, packagePoint));
   if (permitted == Errors::S_OK) co_await Pay(permitted->productID);
-  else Managers::Popup().CloseWait();
 }
 
 Task<> IAPManager::Pay(std::string productID) {
@@ -81,9 +81,7 @@ Task<> IAPManager::Pay(std::string productID) {
   auto paid = co_await store_.Unfinished(account);
   // Only the store's answer was lost.
   if (std::ranges::find(paid, productID, &StorePurchase::productID) != paid.end()) failure.reset();
-  if (!failure) co_await Deliver(account, std::move(paid));
-  Managers::Popup().CloseWait();
-  if (!failure) co_return;
+  if (!failure) co_return co_await Deliver(account, std::move(paid));
   if (failure == PurchaseFailureReason::UserCancelled) ShowPush(26182, PushState::NORMAL);
   else ShowPush(std::string(EnumNames(*failure).at(std::size_t(*failure))));
 }
@@ -107,7 +105,6 @@ Task<> IAPManager::Deliver(std::int64_t account, std::vector<StorePurchase> paid
 }
 
 void IAPManager::OnReward(const ShopBuyData& bought) {
-  Managers::Popup().CloseWait();
   for (auto& purchase : bought.UserPurchaseInfos)          // memberships show what they bring by themselves
     if (auto goods = ZKUserInfo::my.shopData->GetShopInfo(purchase->ShopUID);
         goods && Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::goodsID, goods->goodsID))

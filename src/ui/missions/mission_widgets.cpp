@@ -53,8 +53,8 @@ void DailyMission::CheckDaySeason() {
   if (day && day->endTime < ZKUserInfo::GetTime(Define::TimeType::UTC) && !std::exchange(renewing_, true)) Run(Renew());
 }
 Task<> DailyMission::Renew() {
-  bool renewed = co_await Managers::Server().Send(GetSeasonDataReq()) == Errors::S_OK &&
-                 co_await Managers::Server().Send(MissionListReq()) == Errors::S_OK;
+  co_await ZKUserInfo::NextSeason(Defines::SeasonType::Day);
+  bool renewed = co_await Managers::Server().Send(MissionListReq()) == Errors::S_OK;
   renewing_ = false;
   if (renewed) UpdateUI();
 }

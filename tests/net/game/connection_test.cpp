@@ -92,6 +92,23 @@ TEST_F(Connection, ADropWhileSigningInAgainStartsItOver) {
   EXPECT_EQ(asked.size(), 2u);
 }
 
+TEST_F(Connection, ADeletedAccountIsNotMadeAnewWhenOnlyTheAnswerWasLost) {
+  for (bool deleted : {false, true}) {
+    Connect();
+    SignIn();
+    int told = 0;
+    manager.Events().OnWidthDrawUserUIDAck.Subscribe([&](auto) { ++told; });
+    manager.withdraws = true;
+    if (deleted) sample.game.players.Remove(sample.game.players.All()[0]->owner);
+    sample.game.CutAll();
+    Until([&] { return told || !again.empty(); });
+    EXPECT_EQ(told, deleted);
+    EXPECT_EQ(std::ranges::count(asked, "SignUserReq"), !deleted);
+    again.clear();
+    manager.StartClose();
+  }
+}
+
 TEST_F(Connection, WhoSignedInElsewhereStaysOut) {
   Connect();
   SignIn();

@@ -62,7 +62,10 @@ void GameServerClient::GetMultiRaidRoomListAck(Errors error, const List<Room>& r
 void GameServerClient::CreateMultiRaidRoomAck(Errors error, const Room& room) { SetRoom(error, room, State::CREATE); }
 void GameServerClient::JoinMultiRaidRoomAck(Errors error, const Room& room) { SetRoom(error, room, State::JOIN); }
 void GameServerClient::JoinMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
-void GameServerClient::LeaveMultiRaidRoomAck(Errors error) { SetRoom(error, nullptr, State::DESTROY); }
+void GameServerClient::LeaveMultiRaidRoomAck(Errors error) {
+  bool gone = error == Errors::E_M_LeaveMultiRaidRoomReq_NoneRoomData;
+  SetRoom(gone ? Errors::S_OK : error, nullptr, State::DESTROY);
+}
 void GameServerClient::LeaveMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
 void GameServerClient::ChangeRoomDataAck(Errors error, const Room& room) { SetRoom(error, room, State::CHANGE); }
 void GameServerClient::ChangeRoomDataNot(Errors error, const Room& room) { SetRoom(error, room); }

@@ -179,7 +179,6 @@ void GameServerClient::AdvertisingRewardAck(Errors error, const List<Ref<ItemDat
 void GameServerClient::CheckCashPurchaseAck(Errors error, const Text& productID, const Ref<PointData>& pointData) {
   if (pointData) ZKUserInfo::my.pointData = pointData;
   if (error == Errors::S_OK) return OnCheckCashPurchaseAck.Fire(productID);
-  Managers::Popup().CloseWait();
   if (error == Errors::E_CheckCashPurchase_NotReward) Managers::Purchasing().CollectPaid();
   Failed(error);
 }

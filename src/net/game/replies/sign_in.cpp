@@ -83,6 +83,7 @@ void GameServerClient::CheckSignUserAck(Errors error, const Ref<RegistSignData>&
 }
 void GameServerClient::RegistSignUserAck(Errors error) { OnRegistSignUserAck.Fire(error); }
 void GameServerClient::WidthDrawUserUIDAck(Errors error, Defines::RuntimePlatform platform) {
+  Managers::GameServer().withdraws = false;
   if (Failed(error)) return;
   Managers::GameServer().isWithdrawn = true;
   OnWidthDrawUserUIDAck.Fire(platform);

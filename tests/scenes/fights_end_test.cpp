@@ -145,6 +145,7 @@ struct LostFight : FightsEnd {};
 TEST_P(LostFight, HoldsWhoBeginsItAgain) {
   world.server.game.ignore = {"StartRevolutionRoadDungeonReq"};      // its answer takes long
   scene->BattleInfo->GetLocalPlayer()->SetDie();
+  scene->SetDungeonState(EDUNGEON_STATE::RESULT);
   ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioRevolutionFail));
   Managers::Get<PopupStack>().CloseAllPopupBox();
   Managers::Server().Send(StartRevolutionRoadDungeonReq(1, 1));

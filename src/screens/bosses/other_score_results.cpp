@@ -47,6 +47,7 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
   // The server tells how things stand now, which opens the lobby of the trials or of the last boss.
   Task<> Leave(int notice = 0) {
     Decide();
+    if (std::exchange(left_, true)) co_return;
     if (co_await ReportEnd(GetOtherBossScoreInfoReq()) != Errors::S_OK) co_return;
     if (notice) ShowPush(notice);
     this->Close();
@@ -68,7 +69,7 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
                                     Played().weekSeasonCount);
     if (co_await ReportEnd(end) == Errors::S_OK) Saved();
   }
-  bool leaving_ = false;                                     // the choice was made
+  bool leaving_ = false, left_ = false;                      // the choice was made, and what it says is done
 };
 
 class PopupOtherBossScoreDungeonResult final : public OtherScoreResult<PBOtherBossScoreDungeonResult> {

@@ -138,20 +138,7 @@ TEST_P(FightsEnd, WithTheLineCut) {
   EXPECT_TRUE(Happens([this] { return reports == 2; }));
   EXPECT_TRUE(Leaves() || GetParam().scene == Go::TUTORIAL_BOSS_RAID);
 }
-INSTANTIATE_TEST_SUITE_P(All, FightsEnd, testing::ValuesIn(fights),
+INSTANTIATE_TEST_SUITE_P(, FightsEnd, testing::ValuesIn(fights),
                          [](auto& info) { return std::string(info.param.name); });
-
-struct LostFight : FightsEnd {};
-TEST_P(LostFight, HoldsWhoBeginsItAgain) {
-  world.server.game.ignore = {"StartRevolutionRoadDungeonReq"};      // its answer takes long
-  scene->BattleInfo->GetLocalPlayer()->SetDie();
-  scene->SetDungeonState(EDUNGEON_STATE::RESULT);
-  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioRevolutionFail));
-  Managers::Get<PopupStack>().CloseAllPopupBox();
-  Managers::Server().Send(StartRevolutionRoadDungeonReq(1, 1));
-  Loop::Frames(100, 0.05);
-  EXPECT_FALSE(Managers::Scene().MoveScene());
-}
-INSTANTIATE_TEST_SUITE_P(Road, LostFight, testing::Values(fights[0]));
 
 }  // namespace

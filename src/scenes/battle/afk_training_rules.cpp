@@ -250,8 +250,9 @@ void AFKTrainingBattleInfo::Say(GameVoiceType line) const {
 // For the display -----------------------------------------------------------------------------------
 
 bool AFKTrainingBattleInfo::IsLastStage() const {
-  return !isBossStage && afkInfo && DataManager::TryGetAFKTrainingInfo(floor + 1) && stage == GetMaxStage();
+  return !isBossStage && afkInfo && !IsLastFloor() && stage == GetMaxStage();
 }
+bool AFKTrainingBattleInfo::IsLastFloor() const { return !DataManager::TryGetAFKTrainingInfo(floor + 1); }
 bool AFKTrainingBattleInfo::IsAbleToUseAutoBossChallenge() const {
   return afkInfo->floorScript->bossAutoChallenge == int(Define::BossAutoChallenge::None);
 }

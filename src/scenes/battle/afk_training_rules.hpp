@@ -28,6 +28,7 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   void EnterBossStage() override;
 
   bool IsLastStage() const override;
+  bool IsLastFloor() const;                  // for now: its boss can't be challenged yet
   bool IsAbleToUseAutoBossChallenge() const;
   bool IsAbleToBossChallengeLevel() const;
   bool IsBossStage() const override { return isBossStage; }

@@ -106,6 +106,7 @@ void AFKTrainingBattleUI::UpdateUI() {
   bool offered = rules.IsLastStage(), normal = rules.IsAbleToUseAutoBossChallenge();
   bossBtnNormal->node().SetActive(offered && normal);
   bossBtnSpecial->node().SetActive(offered && !normal);
+  lastFloorObj->SetActive(rules.IsLastFloor());
   ShowRewards();
   auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
   weeklyBuffObj->SetActive(

@@ -21,6 +21,7 @@ class AFKTrainingBattleUI final : public Component {
       rewardEffect3{this, "rewardEffect3"};
 
   Link<Button> bossBtnNormal{this, "bossBtnNormal"}, bossBtnSpecial{this, "bossBtnSpecial"};
+  Link<Node> lastFloorObj{this, "lastFloorObj"};             // stands in their place
   Link<Node> bossTimerObj{this, "bossTimerObj"};
   Link<ZWTMPro> bossTimer{this, "bossTimer"}, redbossTimer{this, "redbossTimer"};
   Link<Node> bossDirectToggleObj{this, "bossDirectToggleObj"};

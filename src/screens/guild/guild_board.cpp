@@ -138,7 +138,7 @@ class GuildMainBoardUI final : public Component {
         this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildNoticeChange); });
     translationButton->clicked.SubscribeFirst(1, this, [this] { TranslateNotice(); });
     sendBtn->clicked.SubscribeFirst(3, this, [this] { Send(); });
-    reflashBtn->clicked.SubscribeFirst(3, this, [this] { UpdateBoardUI(); });
+    reflashBtn->clicked.SubscribeFirst(3, this, [this] { Refresh(); });
     Follow();
     ShowNotice();
     ShowPosts();
@@ -194,6 +194,11 @@ class GuildMainBoardUI final : public Component {
         DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength))
       return ShowPush(51551, PushState::DOWN);
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
+  }
+  void Refresh() {
+    UpdateBoardUI();
+    Managers::Server().Send(GetMyGuildInfoReq());          // for the window's other pages
+    if (Guild().IsManageGuild()) Managers::Server().Send(GetApplyGuildMemberReq());
   }
   void UpdateBoardUI() { Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())); }
 

@@ -27,7 +27,8 @@ std::int64_t LastPost(const List<Ref<GuildBoardInfo>>& posts) {
 }
 
 Task<> OpenGuild(List<Ref<ItemData>> gained) {
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuild);
+  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuild))
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuild);
   co_await Seconds(0.5);
   if (gained.empty()) co_return;
   auto arg = New<PBGetReward>();
@@ -166,6 +167,7 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
   Guild().guildInfo = guildInfo;
   Guild().SetGuildMemberInfo(members);
   Guild().guildBoardInfos = boards;
+  if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuild)) OnGuildDonationAck.Fire();  // all its pages follow that
   Start(OpenGuild(Gained(changes)));
 }
 

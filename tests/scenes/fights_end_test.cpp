@@ -27,7 +27,7 @@ std::ostream& operator<<(std::ostream& out, const Fight& fight) { return out << 
 template <ECONTENT_TYPE content>
 void ChooseStory(Place& place) {
   place.eventDungeonContentType = content;
-  place.revolutionDungeonID = place.memberRevolutionDungeonID = 1;
+  place.revolutionRoadType = place.revolutionDungeonID = place.memberRevolutionDungeonID = 1;
   place.scenarioEventDungeonID =
       content == ECONTENT_TYPE::SUB_STORY_DUNGEON ? Tables().FriendShipStoryInfo.Rows()[0]->storyID : 1;
 }
@@ -140,5 +140,18 @@ TEST_P(FightsEnd, WithTheLineCut) {
 }
 INSTANTIATE_TEST_SUITE_P(, FightsEnd, testing::ValuesIn(fights),
                          [](auto& info) { return std::string(info.param.name); });
+
+struct LostFight : FightsEnd {};
+TEST_P(LostFight, HoldsWhoBeginsItAgain) {
+  world.server.game.ignore = {"StartRevolutionRoadDungeonReq"};      // its answer takes long
+  for (auto& unit : scene->BattleInfo->GetLocalPlayer()->listUnit) unit->state = EUNIT_STATE::DESTORY;
+  scene->SetDungeonState(EDUNGEON_STATE::RESULT);
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioRevolutionFail));
+  Managers::Get<PopupStack>().CloseAllPopupBox();
+  Managers::Server().Send(StartRevolutionRoadDungeonReq(1, 1));
+  Loop::Frames(100, 0.05);
+  EXPECT_FALSE(Managers::Scene().MoveScene());
+}
+INSTANTIATE_TEST_SUITE_P(, LostFight, testing::Values(fights[0]));
 
 }  // namespace

@@ -173,10 +173,10 @@ TEST_F(Triggers, APortalIsOfferedToThePartyAndTakesItAllAlong) {
   Load();
   Walk(monster, 0);
   Walk(leader, 0);
-  EXPECT_EQ(monster.GetInteractionCount(), 0);
-  ASSERT_EQ(leader.GetInteractionCount(), 1);
+  EXPECT_EQ(monster.interactions.Count(), 0);
+  ASSERT_EQ(leader.interactions.Count(), 1);
   Walk(leader, -9);
-  EXPECT_EQ(leader.GetInteractionCount(), 0);
+  EXPECT_EQ(leader.interactions.Count(), 0);
   Walk(leader, 0);
   portal.Interaction(leader);
   for (auto* unit : {&leader, &follower}) EXPECT_NEAR(unit->Position().x, 40, 5);

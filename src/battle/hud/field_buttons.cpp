@@ -75,11 +75,14 @@ class IngameInteractionBtn final : public Component {
       auto* side = SideOf(*scene, -1);
       return side ? side->GetLeader() : nullptr;
     };
-    interactionBtn->clicked.Subscribe(this, [=] { if (auto* unit = leader()) unit->PlayInteraction(); });
+    interactionBtn->clicked.Subscribe(this, [=] {
+      auto* unit = leader();
+      if (auto* first = unit ? unit->interactions.First() : nullptr) first->Interaction(*unit);
+    });
     scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
       Every(0.1, this, [=, this] {
         auto* unit = leader();
-        interactionBtn->node().SetActive(unit && unit->GetInteractionCount() > 0);
+        interactionBtn->node().SetActive(unit && unit->interactions.Count() > 0);
       });
     });
   }

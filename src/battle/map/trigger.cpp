@@ -18,10 +18,10 @@ void BaseTrigger::Done() {
 }
 
 void InteractionTrigger::Enter(UnitLogic& unit) {
-  if (!isDone && unit.owner && !unit.owner->IsMonster) unit.AddInteraction(*this);
+  if (!isDone && unit.owner && !unit.owner->IsMonster) unit.interactions.Add(*this);
 }
 void InteractionTrigger::Exit(UnitLogic& unit) {
-  if (!isDone && unit.owner && !unit.owner->IsMonster) unit.RemoveInteraction(*this);
+  if (!isDone && unit.owner && !unit.owner->IsMonster) unit.interactions.Remove(*this);
 }
 
 bool IsLocalLeader(const UnitLogic& unit) { return unit.owner && !unit.owner->IsMonster && unit.IsLeader(); }

@@ -27,7 +27,6 @@ class BossUnitLogic final : public UnitLogic {
 
   bool IsBerserk() const { return currentBerserkTime >= berserkTime; }
   bool IsSpecialAttack() const;
-  float SpecialAttackTimeRatio() const { return 0; }
   float SpecialAttackCastingRatio() const { return 0; }
   EUNIT_STATE GetUseableSkill() const;
   void ChangeCooldown(EUNIT_STATE skillState, float time);

@@ -239,10 +239,9 @@ void AfterHit(UnitLogic& unit, UnitLogic& attacker, bool critical) {
 }
 
 void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool avoided) {
-  float stack = critical ? float(unit.fontTime) * 0.15f : 0;
+  float stack = critical ? unit.criticalNumbers.Add() : 0;
   unit.battleInfo->AddDamageParticle(
       {type, ToInt64(hit), critical, avoided, unit.NoticePosition() + Vec3{0, stack, 0}});
-  if (critical && unit.fontTime++ == 0) unit.fontInitTime = 0;
   bool big = float(unit.GetFullHp()) * 0.3f < hit;
   auto sound = PickClip(big ? unit.statSo->bigDamageSfx : unit.statSo->damageSfx, *unit.owner);
   if (sound && Managers::Has<SoundManager>()) Managers::Sound().Play(sound, Define::Sound::Effect);

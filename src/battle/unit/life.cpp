@@ -124,7 +124,7 @@ void UnitLogic::Reset() {
   }
   ultimateSkillCurrentCoolTime = 0;
 
-  listInteraction.clear();
+  interactions.Clear();
   DropEffects();
   AddHp(this, GetFullHp());
   RebuildStat(*this);

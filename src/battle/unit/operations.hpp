@@ -128,6 +128,5 @@ void SummonUnit(UnitLogic& owner, Vec3 position, UnitPlayType playType, std::str
 inline void SummonUnit2(UnitLogic&, Vec3, std::int32_t) {}
 
 inline void SetGameSpeed(float speed) { Clock::SetScale(speed); }
-inline float GetGameSpeed() { return Clock::Scale(); }
 
 }  // namespace UnitLogicExtension

@@ -47,18 +47,3 @@ void UnitLogic::HearBody() {
   sphere->entered.Subscribe(this, meet(&BaseTrigger::Enter, &WallCollider::Enter));
   sphere->left.Subscribe(this, meet(&BaseTrigger::Exit, &WallCollider::Exit));
 }
-
-void UnitLogic::AddInteraction(InteractionTrigger& trigger) {
-  if (!IsAnyInteraction(trigger)) listInteraction.push_back(&trigger);
-}
-void UnitLogic::RemoveInteraction(InteractionTrigger& trigger) { std::erase(listInteraction, Handle(&trigger)); }
-bool UnitLogic::IsAnyInteraction(const InteractionTrigger& trigger) const {
-  return std::ranges::any_of(listInteraction, [&](auto& one) { return one.get() == &trigger; });
-}
-void UnitLogic::PlayInteraction() {
-  if (!listInteraction.empty() && listInteraction.front()) PlayInteraction(*listInteraction.front());
-}
-void UnitLogic::PlayInteraction(InteractionTrigger& trigger) { trigger.Interaction(*this); }
-void UnitLogic::UpdateTrigger() {
-  std::erase_if(listInteraction, [](auto& one) { return !one || one->IsDone() || !one->node().Active(); });
-}

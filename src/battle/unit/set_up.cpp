@@ -71,9 +71,9 @@ void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, Dunge
   listSkillList = DataManager::GetSkillList(data.unitID);
   lifeTime = float(lifeSeconds);
   formationPosition = formationSlot;
-  fontTime = fontInitTime = 0;
+  criticalNumbers.Clear();
   unitPlayType = playType;
-  if (Managers::Has<DeviceManager>()) fontTimeMax = Managers::Device().targetFrameRate;
+  if (Managers::Has<DeviceManager>()) criticalNumbers.steps = Managers::Device().targetFrameRate;
   bundlePath = "player/unit/" + unitInfoScript->prefabName.str();
   stat = {};
   buff = {};
@@ -144,7 +144,7 @@ float Reduced(float coolTime, std::int64_t ppm) { return coolTime * (1 - Extensi
 
 }  // namespace
 
-Vec3 UnitLogic::NoticePosition() const { return Position() + Vec3{0, statSo->hpBarPosY, 0} + textPosition; }
+Vec3 UnitLogic::NoticePosition() const { return Position() + Vec3{0, statSo->hpBarPosY, 0}; }
 int UnitLogic::Team() const { return owner->TeamIndex(); }
 bool UnitLogic::CheckSameTeam(const UnitLogic& other) const { return Team() == other.Team(); }
 UnitRegionType UnitLogic::GetUnitRegion() const {

@@ -202,7 +202,6 @@ bool UnitLogic::IsAttackState() const {
     default: return true;
   }
 }
-bool UnitLogic::IsBasicSkillState() const { return IsSkill(state); }
 
 // The step ------------------------------------------------------------------------------------------
 
@@ -271,11 +270,11 @@ void UnitLogic::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   listPassiveEffect.clear();
   Animate(*this, delta);
   prevMoveDirection = moveDirection;
-  if (fontTime > 0 && ++fontInitTime > fontTimeMax) fontTime = fontInitTime = 0;
+  criticalNumbers.Step();
   if (lifeTime != Unlimited) lifeTime -= delta;
   if (Dies(*this, delta)) return;
 
-  UpdateTrigger();
+  interactions.RemoveDone();
   Tick(listBuff, *this, delta);
   Tick(listDebuff, *this, delta);
   Tick(listDot, *this, delta);

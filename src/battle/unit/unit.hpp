@@ -8,9 +8,10 @@
 #include "battle/effects/crowd_control.hpp"
 #include "battle/effects/timed.hpp"
 #include "battle/hud.hpp"
-#include "battle/map/trigger.hpp"
 #include "battle/scene.hpp"
+#include "battle/unit/interactions.hpp"
 #include "battle/unit/movement.hpp"
+#include "battle/unit/number_stack.hpp"
 #include "battle/unit/passive.hpp"
 #include "battle/unit/render.hpp"
 #include "battle/unit/stat_sheet.hpp"
@@ -133,9 +134,8 @@ class UnitLogic : public Component {
   UnitLogicSkin specialSkin;
   Handle<IIngameHpbarUI> hpBarUI;
   Handle<IUnitSelectIcon> selectIcon;
-  Vec3 textPosition;                                   // where its numbers appear, above its bar
-  std::int32_t fontTimeMax = 30, fontTime = 0, fontInitTime = 0;  // critical numbers stack up for so many steps
-  std::vector<Handle<InteractionTrigger>> listInteraction;
+  NumberStack criticalNumbers;
+  Interactions interactions;
 
   Vec3 Position() const { return node().WorldPosition(); }
   float X() const { return Position().x; }
@@ -216,7 +216,6 @@ class UnitLogic : public Component {
   float GetDef() const;
   std::int64_t GetFullHp() const;
   std::int64_t GetOriginalFullHp() const { return GetFullHp(); }
-  std::int64_t GetHp() const { return hp; }
   float GetPenetration() const;
   float GetOriginalDamageUp() const;
   float GetDamageUp() const;
@@ -225,7 +224,6 @@ class UnitLogic : public Component {
   float GetOriginalMagicalDamageUp() const;
   float GetMagicalDamageUp() const;
   float GetOriginalDamageReduce() const;
-  float GetOriginalTakeDamageReduce() const { return GetOriginalDamageReduce(); }
   float GetDamageReduce() const;
   float GetOriginalPhysicalDamageReduce() const;
   float GetPhysicalDamageReduce() const;
@@ -242,13 +240,11 @@ class UnitLogic : public Component {
   float GetOriginalCriticalDamageUp() const;
   float GetCriticalDamageUp() const;
   float GetOriginalDefensiveCriticalDamageDown() const;
-  float GetDefensiveCriticalDamageDown() const { return GetOriginalDefensiveCriticalDamageDown(); }
   std::int64_t GetOriginalStatusEffectRegist() const;
   std::int64_t GetStatusEffectDebuffRegist() const;
   std::int64_t GetStatusEffectDotRegist() const;
   std::int64_t GetStatusEffectCCRegist() const;
   std::int64_t GetStatusEffectHit() const;
-  std::int64_t GetOriginalStatusEffectHit() const { return GetStatusEffectHit(); }
   std::int64_t GetOriginalHitRate() const;
   std::int64_t GetHitRate() const;
   float GetOriginalHitRateUp() const;
@@ -260,7 +256,6 @@ class UnitLogic : public Component {
   float GetAvoidPer() const;
   float GetHealingBonus() const;
   float GetHealValue() const;
-  float GetShieldStatValue() const { return 1; }
   float GetOriginalMoveSpeed() const { return statSo->speed; }
   float GetMoveSpeed() const;
   float GetAtkSpeedPer() const;
@@ -308,7 +303,6 @@ class UnitLogic : public Component {
   void FrameMoveWait(float delta);                     // in reserve
   void CheckUnitDeathBuff();
   bool IsAttackState() const;                          // busy with anything but standing and walking
-  bool IsBasicSkillState() const;
 
   // skills.cpp ------------------------------------------------------------------------------------
   std::int32_t GetSkillID(EUNIT_STATE skillState) const;  // 0: none
@@ -380,13 +374,6 @@ class UnitLogic : public Component {
   void InvisibleHpBar();
   void InvisibleOnlyHpBar();
   void PlayEffectSound(const std::string& assetName);  // from the unit's own bundle
-  void AddInteraction(InteractionTrigger& trigger);
-  void RemoveInteraction(InteractionTrigger& trigger);
-  int GetInteractionCount() const { return int(listInteraction.size()); }
-  bool IsAnyInteraction(const InteractionTrigger& trigger) const;
-  void PlayInteraction();                              // the first
-  void PlayInteraction(InteractionTrigger& trigger);
-  void UpdateTrigger();                                // forgets those that are done
 
  protected:
   void Awake() override;                               // life.cpp: its body and timers

@@ -137,8 +137,8 @@ void ControlAdventureAgent::WalkToGoal() {
     auto goal = next->node().WorldPosition();
     // It begins by itself.
     if (dynamic_cast<MonsterTrigger*>(next) && (goal - node().WorldPosition()).Length() < FightDistance) return;
-    if (auto* talk = dynamic_cast<InteractionTrigger*>(next); talk && leader->IsAnyInteraction(*talk))
-      return leader->PlayInteraction(*talk);
+    if (auto* talk = dynamic_cast<InteractionTrigger*>(next); talk && leader->interactions.Has(*talk))
+      return talk->Interaction(*leader);
     walk(goal);
   }
   auto daily = gameData_.As<IDailyDungeon>();

@@ -26,8 +26,6 @@ void LocalTempDataManager::Init() {
   ClearEventData();
   ClearRicePotHardData();
   ClearWorldBossDungeonData();
-  ClearEventScoreData();
-  ClearOtherScoreData();
   ClearUnitTempData();
   localConstDef_.clear();
   FirstMain = false;

@@ -52,24 +52,6 @@ struct LocalRicePotHardDungeon {
   List<Ref<AFKTraningRewardData>> listItem = List<Ref<AFKTraningRewardData>>::Empty();
 };
 
-struct LocalTempEvnetScoreData {
-  Defines::EventScoreDungeon dungeonType{};
-  Defines::EventScoreRewardType rewardType{};
-  Defines::PartyType partyType{};
-  int dungeonIndex = 0;
-  std::int64_t dungeonID = 0;
-  std::int64_t lastestEventScore = 0, eventScorePrebestScore = 0;
-  std::int64_t lastestEventBonusScore = 0, eventScorePrebestBonusScore = 0;
-};
-
-struct LocalTempOtherScoreData {
-  Defines::OtherScoreBossType bossType{};
-  Defines::PartyType partyType{};
-  int preBestWave = 0, curWave = 0, clearWave = 0;
-  std::int64_t bossHP = 0, lastestScore = 0, preBestScore = 0;
-  int weekSeasonCount = 0;
-};
-
 struct LocalTempSummerDungeonData {
   int lastestSummerEventDungeonWave = 0, dayPreBestSummerEventDungeonWave = 0,
       weeklyBestSummerEventDungeonWave = 0;
@@ -132,10 +114,6 @@ struct LocalTempDataManager {
   Define::ECONTENT_TYPE selecPvpContentType{};
   Defines::PartyType selectGuildDungeonParty{};
   Defines::GuildBoss selectGuildBoss{};
-  LocalTempEvnetScoreData eventScoreData;
-  void ClearEventScoreData() { eventScoreData = {}; }
-  LocalTempOtherScoreData otherScoreData;
-  void ClearOtherScoreData() { otherScoreData = {}; }
 
   std::string version;
   int versionCode = 0;

@@ -3,7 +3,10 @@
 #include "arena_fight.hpp"
 #include "model/rules/parties.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/bosses/event_score.hpp"
+#include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
+#include "state/chosen.hpp"
 #include "state/collections.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
@@ -57,17 +60,18 @@ const Fight fights[] = {
     {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon, PartyType::BossScoreDungeon,
      [](Place& place) { place.selectBossScoreType = BossScoreDungeonType::ZararAruvOve; }},
     {"EventScore", "EndEventScoreDungeonReq", Go::EventScoreDungeon, PartyType::EventScoreDungeon1,
-     [](Place& place) {
+     [](Place&) {
        auto& dungeon = *Tables().EventScoreDungeonInfo.Rows()[0];
-       place.eventScoreData.dungeonType = dungeon.dungeonType;
-       place.eventScoreData.dungeonID = dungeon.dungeonID;
-       place.eventScoreData.partyType = PartyType::EventScoreDungeon1;
+       Chosen<EventScoreFight> = {.dungeonType = dungeon.dungeonType,
+                                  .partyType = PartyType::EventScoreDungeon1,
+                                  .dungeonID = dungeon.dungeonID};
      }},
     {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss, PartyType::WorldBossDungeon1,
      [](Place&) { Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1}; }},
     {"LastBoss", "OtherBossScoreEndReq", Go::OtherBossScoreDungeon, PartyType::OtherBossScoreDungeon,
-     [](Place& place) {
-       place.otherScoreData = {.bossType = OtherScoreBossType::LastBoss, .partyType = PartyType::OtherBossScoreDungeon};
+     [](Place&) {
+       Chosen<OtherScoreFight> = {.bossType = OtherScoreBossType::LastBoss,
+                                  .partyType = PartyType::OtherBossScoreDungeon};
      }},
     {"Duel", "ResultRankerWarChallengeDataReq", Go::RankerWar, PartyType::RankerWar,
      [](Place& place) { place.selecPvpContentType = ECONTENT_TYPE::RANKER_WAR; }},

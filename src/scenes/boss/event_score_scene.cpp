@@ -4,8 +4,9 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/event_score_rules.hpp"
+#include "state/bosses/event_score.hpp"
+#include "state/chosen.hpp"
 #include "state/events/event_contents.hpp"
-#include "state/local_temp_data.hpp"
 
 class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
  public:
@@ -13,17 +14,17 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   void Leave() override { Stop(); }
 
  private:
-  static LocalTempEvnetScoreData& Chosen() { return Managers::LocalTempData().eventScoreData; }
+  static EventScoreFight& Fought() { return Chosen<EventScoreFight>.value(); }
 
   Fight Choice() override {
-    int index = Chosen().dungeonIndex, map = index >= 2 && index <= 4 ? index : 1;
-    bool named = Chosen().partyType != Defines::PartyType::UNKNOWN;
+    int index = Fought().dungeonIndex, map = index >= 2 && index <= 4 ? index : 1;
+    bool named = Fought().partyType != Defines::PartyType::UNKNOWN;
     return {fmt::format("EventScoreDungeon{:02}", map),
-            named ? Chosen().partyType : Defines::PartyType::EventScoreDungeon1};
+            named ? Fought().partyType : Defines::PartyType::EventScoreDungeon1};
   }
 
   Task<> BuildBattle() override {
-    auto id = Chosen().dungeonID;
+    auto id = Fought().dungeonID;
     auto dungeon = Tables().EventScoreDungeonInfo.Find(&EventScoreDungeonInfoScript::dungeonID, id);
     if (!dungeon) throw std::runtime_error(fmt::format("there is no score dungeon {}", id));
     auto& rules = MakeRules<EventScoreDungeonLocalBattleInfo>("EventScoreDungeonLocalBattleinfo");
@@ -47,9 +48,9 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   }
 
   Task<> Report() override {
-    auto score = Chosen().lastestEventScore =
+    auto score = Fought().lastestEventScore =
         dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    co_await ReportEnd(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
+    co_await ReportEnd(EndEventScoreDungeonReq(Fought().dungeonType, Fought().dungeonID, score));
   }
 };
 

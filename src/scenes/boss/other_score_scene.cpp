@@ -8,7 +8,7 @@
 #include "scenes/boss/boss_rules.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_score.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/chosen.hpp"
 #include "state/user_info.hpp"
 
 namespace {
@@ -56,7 +56,7 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
     if (!opened)
       Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
   }
-  Fight Choice() override { return {"OtherBossScore", Managers::LocalTempData().otherScoreData.partyType}; }
+  Fight Choice() override { return {"OtherBossScore", Chosen<OtherScoreFight>.value().partyType}; }
   Task<> BuildBattle() override {
     auto phases = SortedByKey(DataManager::GetObScorePhaseInfos(), [](auto& row) { return row.phase; });
     if (DataManager::GetObScoreDungeonInfos().Rows().empty() || phases.empty())
@@ -69,7 +69,7 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
     JoinSides({localPlayer, enemyPlayer});
   }
   Task<> Report() override {
-    auto& run = Managers::LocalTempData().otherScoreData;
+    auto& run = Chosen<OtherScoreFight>.value();
     run.preBestScore = ZKUserInfo::my.otherBossScoreInfo->otherBossScoreData->currentScore;
     run.lastestScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
     auto result = New<PBOtherBossScoreDungeonResult>();

@@ -7,14 +7,14 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_score.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/chosen.hpp"
 #include "state/user_info.hpp"
 
 namespace {
 
 using Wave = OtherTrialBossInfoScript;
 
-LocalTempOtherScoreData& Fought() { return Managers::LocalTempData().otherScoreData; }
+OtherScoreFight& Fought() { return Chosen<OtherScoreFight>.value(); }
 UnitBaseData BossOf(const Wave& wave) {
   return GameScene::Monster(wave.bossUnitID, wave.monsterLevel, wave.skillLevel, wave.awaken, wave.accountStatGrade);
 }

@@ -10,11 +10,11 @@
 #include "model/rules/records.hpp"
 #include "screens/bosses/event_scores.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/chosen.hpp"
 #include "state/clock.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/records.hpp"
@@ -225,10 +225,10 @@ class PopupEventScoreDungeonEntrance final : public PopupOf<PBEventScoreDungeonE
   void Fight() {
     if (asked_.Waiting()) return;
     auto& dungeon = *arg->dungeonInfo;
-    Managers::LocalTempData().eventScoreData = {.dungeonType = dungeon.dungeonType,
-                                                .partyType = arg->partyType,
-                                                .dungeonIndex = dungeon.index,
-                                                .dungeonID = dungeon.dungeonID};
+    Chosen<EventScoreFight> = {.dungeonType = dungeon.dungeonType,
+                               .partyType = arg->partyType,
+                               .dungeonIndex = dungeon.index,
+                               .dungeonID = dungeon.dungeonID};
     asked_.Send(StartEventScoreDungeonReq(dungeon.dungeonType, dungeon.dungeonID));
   }
   RequestGuard asked_{startBtn};

@@ -4,8 +4,8 @@
 #include "screens/bosses/event_scores.hpp"
 #include "screens/bosses/score_result.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/chosen.hpp"
 #include "state/events/event_contents.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 
@@ -26,7 +26,7 @@ void EventScoreRewardScrollViewItem::Init(const EventScoreReward& reward, int) {
 
 namespace {
 
-LocalTempEvnetScoreData& Fought() { return Managers::LocalTempData().eventScoreData; }
+EventScoreFight& Fought() { return Chosen<EventScoreFight>.value(); }
 std::int64_t TodaysBest(std::int64_t dungeon) {
   auto score =
       ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(dungeon, EventScoreRewardType::Basic);
@@ -61,7 +61,7 @@ class PopupEventScoreDungeonResult final : public PopupOf<PBEventScoreDungeonRes
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards, rewards);
   }
-  static bool EarnsMore(const LocalTempEvnetScoreData& run) {
+  static bool EarnsMore(const EventScoreFight& run) {
     auto rises = [&](EventScoreRewardType track, std::int64_t before, std::int64_t now) {
       auto old = DataManager::GetEventScoreReward(int(run.dungeonID), track, before),
            reached = DataManager::GetEventScoreReward(int(run.dungeonID), track, now);
@@ -120,12 +120,12 @@ class PopupEventScoreDungeonResultRewards final : public PopupOf<PBEventScoreDun
 };
 
 void AfterAFight() {
-  Fought() = {.dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie,
-              .partyType = Defines::PartyType::Story,
-              .dungeonID = 1,
-              .lastestEventScore = 61'234,
-              .eventScorePrebestScore = 2000,
-              .lastestEventBonusScore = 12'000};
+  Chosen<EventScoreFight> = {.dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie,
+                             .partyType = Defines::PartyType::Story,
+                             .dungeonID = 1,
+                             .lastestEventScore = 61'234,
+                             .eventScorePrebestScore = 2000,
+                             .lastestEventBonusScore = 12'000};
 }
 
 }  // namespace

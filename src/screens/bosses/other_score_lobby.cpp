@@ -12,8 +12,8 @@
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_entry.hpp"
 #include "state/bosses/other_boss_score.hpp"
+#include "state/chosen.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
@@ -87,10 +87,8 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
       ZKUserInfo::CheckOtherBossDungeonEnter(Party, [this](auto& units) { Fight(units); });
   }
   void Fight(const std::vector<int>& units) {
-    auto& run = Managers::LocalTempData().otherScoreData;
-    run.bossType = OtherScoreBossType::LastBoss;
-    run.partyType = Party;
-    asked_.Send(OtherBossScoreStartReq(run.bossType, units));  // its answer leads there
+    Chosen<OtherScoreFight> = {.bossType = OtherScoreBossType::LastBoss, .partyType = Party};
+    asked_.Send(OtherBossScoreStartReq(OtherScoreBossType::LastBoss, units));  // its answer leads there
   }
   Place mine_;
   RequestGuard asked_{rankingBtn, enterBtn};

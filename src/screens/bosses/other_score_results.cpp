@@ -7,7 +7,7 @@
 #include "screens/bosses/boss_result.hpp"
 #include "screens/bosses/trial_rewards.hpp"
 #include "state/bosses/other_boss_score.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/chosen.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -18,7 +18,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-LocalTempOtherScoreData& Played() { return Managers::LocalTempData().otherScoreData; }
+OtherScoreFight& Played() { return Chosen<OtherScoreFight>.value(); }
 OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossScoreInfo; }
 
 template <class Arg>
@@ -137,14 +137,15 @@ class PopupOtherBossTrialDungeonResult final : public OtherScoreResult<PBOtherBo
 static const RegisteredPopup<PopupOtherBossScoreDungeonResult> score(
     "PopupOtherBossScoreDungeonResult", {.example = Examples::Of<PBOtherBossScoreDungeonResult>([](auto& arg) {
                                            arg.titleID = 943215;
-                                           Played() = {.bossType = OtherScoreBossType::LastBoss,
-                                                       .partyType = PartyType::Story,
-                                                       .lastestScore = 1'234'567,
-                                                       .preBestScore = 900'000};
+                                           Chosen<OtherScoreFight> = {.bossType = OtherScoreBossType::LastBoss,
+                                                                      .partyType = PartyType::Story,
+                                                                      .lastestScore = 1'234'567,
+                                                                      .preBestScore = 900'000};
                                          })});
 static const RegisteredPopup<PopupOtherBossTrialDungeonResult> trial(
     "PopupOtherBossTrialDungeonResult",
     {.example = Examples::Of<PBOtherBossTrialDungeonResult>([](auto& arg) {
        arg.titleID = 943211;
-       Played() = {.bossType = OtherScoreBossType::Boss1, .partyType = PartyType::Story, .curWave = 3, .clearWave = 2};
+       Chosen<OtherScoreFight> = {
+           .bossType = OtherScoreBossType::Boss1, .partyType = PartyType::Story, .curWave = 3, .clearWave = 2};
      })});

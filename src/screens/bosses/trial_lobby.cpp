@@ -11,8 +11,8 @@
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_entry.hpp"
 #include "state/bosses/other_boss_score.hpp"
+#include "state/chosen.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
@@ -151,10 +151,9 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
       ZKUserInfo::CheckOtherBossDungeonEnter(arg->partyType, [this](auto& units) { Fight(units); });
   }
   void Fight(const std::vector<int>& units) {
-    auto& run = Managers::LocalTempData().otherScoreData;
-    run.bossType = arg->scriptInfo->otherBossType;
-    run.partyType = arg->partyType;
-    asked_.Send(OtherBossScoreStartReq(run.bossType, units));  // its answer leads there
+    auto boss = arg->scriptInfo->otherBossType;
+    Chosen<OtherScoreFight> = {.bossType = boss, .partyType = arg->partyType};
+    asked_.Send(OtherBossScoreStartReq(boss, units));  // its answer leads there
   }
   RequestGuard asked_{startBtn};
 };

@@ -2,6 +2,16 @@
 // The score dungeons of events.
 #include "client.hpp"
 
+struct EventScoreFight {
+  Defines::EventScoreDungeon dungeonType{};
+  Defines::PartyType partyType{};
+  int dungeonIndex = 0;
+  std::int64_t dungeonID = 0;
+  // What it brought, and the best before it
+  std::int64_t lastestEventScore = 0, eventScorePrebestScore = 0;
+  std::int64_t lastestEventBonusScore = 0, eventScorePrebestBonusScore = 0;
+};
+
 struct EventScoreDungeonInfo : engine::Shared {
   List<Ref<EventScoreDungeonData>> eventScoreDungeonDatas = List<Ref<EventScoreDungeonData>>::Empty();
 

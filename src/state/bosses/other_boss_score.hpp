@@ -2,6 +2,15 @@
 // The other boss's score mode and its trials of four bosses, which share their tickets.
 #include "client.hpp"
 
+struct OtherScoreFight {
+  Defines::OtherScoreBossType bossType{};
+  Defines::PartyType partyType{};
+  int weekSeasonCount = 0;
+  // What it brought, and the best before it
+  int preBestWave = 0, curWave = 0, clearWave = 0;
+  std::int64_t bossHP = 0, lastestScore = 0, preBestScore = 0;
+};
+
 struct OtherBossScoreDungeonInfo : engine::Shared {
   Ref<OtherBossScoreData> otherBossScoreData = New<OtherBossScoreData>();
   List<Ref<OtherBossScoreLogData>> logDatas = List<Ref<OtherBossScoreLogData>>::Empty();

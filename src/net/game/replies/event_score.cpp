@@ -4,6 +4,7 @@
 #include "model/popups/events.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/chosen.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/minigames/summer_event.hpp"
@@ -21,7 +22,9 @@ struct Outcome { Ref<EventScoreDungeonInfoScript> dungeon; std::string specialNa
 std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& scores, const Ref<ResultData>& changes,
                               bool instant) {
   auto& info = *ZKUserInfo::my.eventScoreDungeonInfo;
-  auto& run = Managers::LocalTempData().eventScoreData;
+  auto& fight = Chosen<EventScoreFight>;
+  if (instant || !fight) fight = {.dungeonType = type};
+  auto& run = *fight;
   auto basic = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Basic);
   auto special = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Special);
   auto heldBasic = basic ? info.GetEventScoreDungeonData(basic->dungeonID, EventScoreRewardType::Basic) : nullptr;
@@ -72,7 +75,7 @@ void GameServerClient::ClearEventScoreDungeonAck(Errors error, Defines::EventSco
   auto arg = New<PBEventScoreDungeonResultRewards>();
   arg->dungeonID = outcome->dungeon->dungeonID;
   arg->specialName = outcome->specialName;
-  arg->targetScore = Managers::LocalTempData().eventScoreData.lastestEventScore;
+  arg->targetScore = Chosen<EventScoreFight>->lastestEventScore;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards, arg);
   OnClearEventScoreDungeonAck.Fire();
 }

@@ -3,7 +3,7 @@
 #include "model/popups/bosses.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/other_boss_score.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/chosen.hpp"
 
 using Define::EPOPUP_TYPE, Defines::OtherScoreBossType;
 
@@ -11,7 +11,7 @@ static OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossSco
 
 void GameServerClient::OtherBossScoreStartAck(Errors error) {
   if (Failed(error)) return OnOtherBossScoreStartAckError.Fire(error);
-  auto& run = Managers::LocalTempData().otherScoreData;
+  auto run = Chosen<OtherScoreFight>.value_or(OtherScoreFight());
   bool trial = run.bossType >= OtherScoreBossType::Boss1 && run.bossType <= OtherScoreBossType::Boss4;
   if (!trial && run.bossType != OtherScoreBossType::LastBoss)
     return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
@@ -20,13 +20,13 @@ void GameServerClient::OtherBossScoreStartAck(Errors error) {
     run.curWave = run.clearWave + 1;
   }
   if (auto& mine = Scores().otherBossScoreData) run.weekSeasonCount = mine->weekSeasonCount;
+  Chosen<OtherScoreFight> = run;
   HandOver(trial ? Define::Scene::OtherBossTrialDungeon : Define::Scene::OtherBossScoreDungeon);
 }
 void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData,
                                             const Ref<OtherBossScoreLogData>& addLog, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  auto& run = Managers::LocalTempData().otherScoreData;
-  run.preBestWave = Scores().GetClearWave(run.bossType);
+  if (auto& run = Chosen<OtherScoreFight>) run->preBestWave = Scores().GetClearWave(run->bossType);
   Scores().otherBossScoreData = bossData;
   Scores().SetOtherBossScoreLogData(addLog);
   Apply(changes);

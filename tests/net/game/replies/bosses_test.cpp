@@ -5,6 +5,7 @@
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
+#include "state/chosen.hpp"
 #include "state/guild/guild.hpp"
 #include "state/tables/indexes.hpp"
 
@@ -175,14 +176,14 @@ TEST(OtherBossScoreReplies, TheBossDecidesWhereTheFightIs) {
     Trace trace;
     my.otherBossScoreInfo->otherBossScoreData = New<OtherBossScoreData>();
     my.otherBossScoreInfo->otherBossScoreData->clearWaveTrialBoss3 = 7;
-    Scratch().otherScoreData.bossType = boss;
+    Chosen<OtherScoreFight> = {.bossType = boss};
     EXPECT_EQ(trace.Feed("OtherBossScoreStartAck"), Steps{"popup PopupConnectDummyDedicated"});
     Ref<PBAction>(trace.arg)->action();
     EXPECT_EQ(trace.Frames(7), Steps{scene});
-    EXPECT_EQ(Scratch().otherScoreData.curWave, wave);
+    EXPECT_EQ(Chosen<OtherScoreFight>->curWave, wave);
   }
   Trace trace;
-  Scratch().otherScoreData.bossType = OtherScoreBossType(9);
+  Chosen<OtherScoreFight> = {.bossType = OtherScoreBossType(9)};
   EXPECT_EQ(trace.Feed("OtherBossScoreStartAck"), Steps{"client error E_Client_Unknown"});
 }
 

@@ -5,6 +5,7 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/chosen.hpp"
 #include "state/minigames/summer_event.hpp"
 
 using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE, Defines::ItemTicketType;
@@ -87,7 +88,7 @@ TEST(EventScoreReplies, BothTracksAreRemembered) {
   };
   EXPECT_EQ(trace.Feed("ClearEventScoreDungeonAck", packet(2)),
             (Steps{"popup PopupEventScoreDungeonResultRewards", "event OnClearEventScoreDungeonAck"}));
-  auto& run = Scratch().eventScoreData;
+  auto& run = *Chosen<EventScoreFight>;
   EXPECT_EQ((std::array<std::int64_t, 4>{run.eventScorePrebestScore, run.eventScorePrebestBonusScore,
                                          run.lastestEventScore, run.lastestEventBonusScore}),
             (std::array<std::int64_t, 4>{100, 200, 400, 500}));

@@ -106,7 +106,7 @@ Task<bool> RicePotHardBattleInfo::PayRun() {
   while (true) {
     auto tickets = ZKUserInfo::GetRicepotHardTicket();
     auto begun = co_await Managers::Server().Send(RicePotHardDungeonStartReq(dungeonID));
-    if (begun.came) co_return begun == Errors::S_OK;
+    if (begun.came || begun == Errors::E_Client_Unknown) co_return begun == Errors::S_OK;  // or can't be read
     co_await RealSeconds(1);
     co_await Until([] { return Managers::Server().IsConnected(); });
     if (ZKUserInfo::GetRicepotHardTicket() < tickets) co_return true;  // as signing in again has told

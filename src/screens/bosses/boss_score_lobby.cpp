@@ -87,6 +87,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
   Task<> Refresh() {
     if (co_await seasons_.Send(GetSeasonDataReq()) != Errors::S_OK) co_return;
+    if (!IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week))) co_return;  // the server is late
     ShowBosses();
     auto notice = New<PBPush>();
     notice->strDesc = Managers::String().GetString(41030);

@@ -318,7 +318,6 @@ class PopupPost final : public PopupBase {
   }
 
   void ShowAdvertReward(const List<Ref<ChangeItemData>>& rewards) {
-    Managers::Popup().CloseWait();
     if (!rewards.empty()) {
       auto box = New<PBGetReward>();
       box->resourceList = rewards;

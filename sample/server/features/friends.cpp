@@ -112,10 +112,10 @@ ANSWER(GetRecommendedFriendInfo) {
 ANSWER(SendFriend) {
   auto& other = Other(my, ask.FriendID);
   auto most = GetConstValue(ConstDefType::MaxFriends);
-  Need(FriendsOf(*my.player) < most);
+  Need(FriendsOf(*my.player) < most, E_SendFriend_MaxCount);
   Need(FriendsOf(other) < most, E_SendFriend_ReciveMaxCount);
   auto known = Between(*my.player, ask.FriendID);
-  Need(!known || known->FriendState == FriendStateType::Receive);
+  Need(!known || known->FriendState == FriendStateType::Receive, E_SendFriend_ErrorSend);
   if (known) Befriend(my, other);
   else Set(*my.player, other, FriendStateType::Send, FriendStateType::Receive);
   say.friendAccountData = Card(my, other);
@@ -146,7 +146,7 @@ Player& Named(Visit& my, const Text& name, Errors otherwise) {
 }
 ANSWER(FindFriend) { say.friendAccountData = Card(my, Named(my, ask.nickname, E_FindFriend_FindFriend)); }
 ANSWER(FindUser) {
-  auto& other = Named(my, ask.nickname, S_OK);
+  auto& other = Named(my, ask.nickname, E_FindUser_NoneUser);
   say.simpleData = other.Card()[0];
   say.simpleData->playType = my.hub.IsHere(other.Id()) ? UserPlayType::Connect : UserPlayType::Disconnect;
 }
@@ -199,7 +199,7 @@ List<Ref<FriendAccountData>> Give(Visit& my, int day, std::int64_t only = 0) {
     Between(other, my.Id())->giftState = GiftState::Send;
     reached.push_back(Card(my, other));
   }
-  Need(!reached.empty());
+  Need(!reached.empty(), E_SendFriendGift_NoneFriendInfo);
   my.Count(CollectionType::MissionCustomCollection1, 2, std::int64_t(reached.size()));
   return reached;
 }

@@ -196,7 +196,7 @@ void AFKTrainingBattleUI::AlertOfBoss() {
   alert->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";
   alert->effectName = "Rice_Cooker_alerts_detect";
   alert->endDelaytime = 3;
-  popups.ShowPopupBox(EPOPUP_TYPE::PopupAniEffectNoStop, alert);
+  popups.ShowPopupBox(EPOPUP_TYPE::PopupAniEffectNoStop, alert, false);  // touches reach what lies below
 }
 
 // The automatic challenge ---------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 
 #include "core/managers.hpp"
 #include "core/passive_skills.hpp"
+#include "core/patch/patcher.hpp"
 #include "core/text_assets.hpp"
 #include "model/table_file.hpp"
 #include "state/tables/indexes.hpp"
@@ -43,6 +44,8 @@ Task<> Load(TableBase& table) {
   if (table.kind == TableFile::MessagePackOrJson && co_await FromBytes(table, damage)) co_return;
   auto text = co_await Managers::Get<TextAssets>().LoadScript(table.bundle, table.file);
   if (text.empty()) {
+    if (damage.empty() && ZKPatcher::IsExistAssetBundle(table.bundle) && ZKPatcher::PlaceOf(table.bundle).empty())
+      damage = "its file has not arrived";
     if (!damage.empty()) throw std::runtime_error(fmt::format("table {}: {}", table.name, damage));
     if (table.kind == TableFile::MessagePackOrJson) LogWarning("table {} has no file", table.name);
     co_return;

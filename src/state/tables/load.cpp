@@ -1,5 +1,6 @@
 #include "state/tables/load.hpp"
 
+#include "core/assets/bundle_pool.hpp"
 #include "core/managers.hpp"
 #include "core/passive_skills.hpp"
 #include "core/patch/patcher.hpp"
@@ -44,7 +45,8 @@ Task<> Load(TableBase& table) {
   if (table.kind == TableFile::MessagePackOrJson && co_await FromBytes(table, damage)) co_return;
   auto text = co_await Managers::Get<TextAssets>().LoadScript(table.bundle, table.file);
   if (text.empty()) {
-    if (damage.empty() && ZKPatcher::IsExistAssetBundle(table.bundle) && ZKPatcher::PlaceOf(table.bundle).empty())
+    auto bundle = AssetBundlePool::KeyOf(table.bundle);
+    if (damage.empty() && ZKPatcher::IsExistAssetBundle(bundle) && ZKPatcher::PlaceOf(bundle).empty())
       damage = "its file has not arrived";
     if (!damage.empty()) throw std::runtime_error(fmt::format("table {}: {}", table.name, damage));
     if (table.kind == TableFile::MessagePackOrJson) LogWarning("table {} has no file", table.name);

@@ -275,7 +275,6 @@ Node* CopyMap::Of(const Node* original) {
 }
 void Node::CopyInto(Node& copy, CopyMap& map) const {
   map.Add(*this, copy);
-  copy.tag = tag;
   copy.layer = layer;
   copy.position = position;
   copy.rotation = rotation;

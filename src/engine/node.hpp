@@ -131,7 +131,6 @@ class Node final : public Object {
   ~Node() override;
 
   std::string name;
-  std::string tag;
   int layer = 0;
   void SetLayer(int layer);  // with everything below
 

@@ -57,16 +57,11 @@ int GetInt(std::string_view name, int fallback) {
   auto* value = Find(name);
   return value && value->is_number_integer() ? value->get<int>() : fallback;
 }
-float GetFloat(std::string_view name, float fallback) {
-  auto* value = Find(name);
-  return value && value->is_number() ? value->get<float>() : fallback;
-}
 std::string GetString(std::string_view name, std::string_view fallback) {
   auto* value = Find(name);
   return value && value->is_string() ? value->get<std::string>() : std::string(fallback);
 }
 void SetInt(std::string_view name, int value) { Change(name, value); }
-void SetFloat(std::string_view name, float value) { Change(name, value); }
 void SetString(std::string_view name, std::string_view value) { Change(name, value); }
 void Delete(std::string_view name) {
   auto at = values.find(name);

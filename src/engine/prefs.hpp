@@ -11,10 +11,8 @@ void Save();                           // now, if anything changed
 
 bool Has(std::string_view name);
 int GetInt(std::string_view name, int fallback = 0);
-float GetFloat(std::string_view name, float fallback = 0);
 std::string GetString(std::string_view name, std::string_view fallback = {});
 void SetInt(std::string_view name, int value);
-void SetFloat(std::string_view name, float value);
 void SetString(std::string_view name, std::string_view value);
 void Delete(std::string_view name);
 void DeleteAll();

@@ -129,12 +129,6 @@ Node* Scene::FindNode(std::string_view wanted) {
       break;
   return found;
 }
-Node* Scene::FindTag(std::string_view wanted) {
-  Node* found = nullptr;
-  for (auto& scene : All())
-    if (!scene->root_.Walk(Hidden::Skip, [&](Node& node) { return node.tag != wanted || !(found = &node); })) break;
-  return found;
-}
 
 // Trees as text ---------------------------------------------------------------------------------
 
@@ -166,7 +160,6 @@ class TreeReader final : public LinkMap {
       if (auto* found = detail::Member(text, member); found && !ReadValue(*found, value))
         Report(node, fmt::format("{} has a wrong value", member));
     };
-    read("tag", node.tag);
     read("layer", node.layer);
     read("position", node.position);
     read("scale", node.scale);
@@ -224,7 +217,6 @@ class TreeWriter final : public LinkMap {
   Json Write(const Node& node) {
     Json json{{"name", node.name}};
     if (!node.ActiveSelf()) json["active"] = false;
-    if (!node.tag.empty()) json["tag"] = node.tag;
     if (node.layer) json["layer"] = node.layer;
     if (node.position != Vec3()) WriteValue(json["position"], node.position);
     if (node.rotation != Quat()) WriteValue(json["rotation"], node.rotation.Euler());

@@ -69,8 +69,7 @@ class Scene : public Object {
       for (auto* found : scene->root_.GetAllInChildren<T>(hidden)) all.push_back(found);
     return all;
   }
-  static Node* FindNode(std::string_view name);     // active ones only
-  static Node* FindTag(std::string_view tag);
+  static Node* FindNode(std::string_view name);  // active ones only
 
   explicit Scene(std::string name);
   ~Scene() override;

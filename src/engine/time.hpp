@@ -27,7 +27,6 @@ struct TimeSpan {
   double TotalHours() const { return double(ticks) / (3600.0 * PerSecond); }
   double TotalMinutes() const { return double(ticks) / (60.0 * PerSecond); }
   double TotalSeconds() const { return double(ticks) / PerSecond; }
-  double TotalMilliseconds() const { return double(ticks) / 10'000; }
   friend TimeSpan operator+(TimeSpan a, TimeSpan b) { return {a.ticks + b.ticks}; }
   friend TimeSpan operator-(TimeSpan a, TimeSpan b) { return {a.ticks - b.ticks}; }
   auto operator<=>(const TimeSpan&) const = default;
@@ -49,7 +48,6 @@ struct DateTime {
   int Millisecond() const { return int(ticks / 10'000 % 1000); }
   int DayOfWeek() const { return int((ticks / TimeSpan::PerDay + 1) % 7); }  // Sunday is 0
   DateTime Date() const { return {ticks - ticks % TimeSpan::PerDay}; }
-  TimeSpan TimeOfDay() const { return {ticks % TimeSpan::PerDay}; }
   std::int64_t Unix() const;
 
   // yyyy yy MM M dd d HH H hh h mm m ss s fff tt; 'text' and any other character as they stand

@@ -1,6 +1,7 @@
 #include "state/icons.hpp"
 
 #include "core/zelv_setting.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -20,7 +21,7 @@ Task<> Show(Handle<Image> image, Icon icon, IfMissing missing) {
 
 Icon GetResourceIcon(std::int64_t itemType, Scale scale) {
   static constexpr const char* tags[] = {"_s_", "_m_", "_l_"};
-  auto category = itemType / 1'000'000;
+  auto category = ExtendedHelper::GetItemTypeToLong(itemType);
   return Named(fmt::format("ui/resource/{}{}", category, scale == Scale::Large ? "-hd" : ""), "resource{}{}",
                tags[int(scale)], itemType);
 }

@@ -24,7 +24,6 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
   void Unfocus();
   bool IsFocused() const;
   static InputField* Focused();
-  int Caret() const { return int(caret_); }                       // in bytes of the text
 
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerClick(PointerEvent&) override {}

@@ -30,7 +30,6 @@ class RectTransform final : public Component {
   Vec2 OffsetMin() const;
   Vec2 OffsetMax() const;
   void SetAnchors(Vec2 min, Vec2 max);
-  void SetAnchorMin(Vec2 min) { SetAnchors(min, anchorMax_); }
   void SetAnchorMax(Vec2 max) { SetAnchors(anchorMin_, max); }
   void SetPivot(Vec2 pivot);
   void SetSizeDelta(Vec2 size);

@@ -33,10 +33,8 @@ class ScrollView : public Widget, public PressHandler, public DragHandler, publi
   void SetNormalizedPosition(Vec2 share);
   void SetVerticalPosition(float share) { SetNormalizedPosition({NormalizedPosition().x, share}); }
   void SetHorizontalPosition(float share) { SetNormalizedPosition({share, NormalizedPosition().y}); }
-  Vec2 Velocity() const { return velocity_; }
   void SetVelocity(Vec2 unitsPerSecond) { velocity_ = unitsPerSecond; }
   void StopMovement() { velocity_ = {}; }
-  bool Dragging() const { return dragging_; }
   // to an anchored position, beyond the ends if need be
   void MoveContent(Vec2 position);
   void ScrollTo(RectTransform& item, float seconds = 0);      // brings it into view

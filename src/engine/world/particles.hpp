@@ -31,7 +31,6 @@ class Particles final : public Component, public Drawn {
   void Stop() { stopped_ = true; }                   // what flies fades out
   bool paused = false;
   bool Alive(bool withChildren = true) const;
-  float Elapsed() const { return time_; }
   std::map<std::string, float> numbers;              // for its look: "_Duration" fills a mark, "_Angle" opens a fan
 
   struct Particle { Vec3 at; float life, size; };    // in its own measure; life from 0 to 1

@@ -18,7 +18,6 @@ bool CheckCountItem(Defines::ItemType category);  // items of one number share o
 inline bool CheckCountItem(const ItemData& item) { return CheckCountItem(GetItemType(item)); }
 
 constexpr bool IsEquipItem(ItemNumber item) { return GetItemType(item) == Defines::ItemType::Equipment; }
-inline bool CheckRemoveItem(const ItemData& item) { return IsEquipItem(item); }
 constexpr bool IsUnit(ItemNumber item) { return GetItemType(item) == Defines::ItemType::Unit; }
 constexpr bool IsRelicItem(ItemNumber item) { return GetItemType(item) == Defines::ItemType::AgitRelic; }
 constexpr bool IsImmediateClearRewardItem(ItemNumber item) {
@@ -32,8 +31,6 @@ constexpr bool IsFixAwakenItem(ItemNumber item) {
 }
 bool IsEquipType(ItemNumber item);            // equipment in a mail; ignition weapons are not
 bool GetEquipCountItemType(ItemNumber item);  // takes room in the equipment inventory
-constexpr bool CheckTranscendAndOvercomeEquipItem(ItemNumber) { return false; }
-constexpr bool CheckUniqueEquipItem(ItemNumber) { return false; }
 
 // Equipment groups and their stones
 Defines::ItemEquipGroupType GetItemEquipGroupType(Defines::ItemEquipType slot);

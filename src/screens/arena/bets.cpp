@@ -175,7 +175,7 @@ class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBet
       nameText->text = player->NickName.str();
     }
     rateText->SetStringID(side == Side::Right ? 40772 : 40773);
-    auto held = ZKUserInfo::GetResourceValue(Extension::ToID(ItemCoinType::BettingCoin));
+    auto held = ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemCoinTypeNum(ItemCoinType::BettingCoin));
     count.Offer(0, held, [=, this](int coins) {
       betBtn->interactable = coins >= coinMinValue;
       coinCountText->SetText(coins, held);

@@ -101,7 +101,8 @@ class NoticeUI final : public Bubble {
     }
     auto trade = First(YsolaNotice::WorldBossTrade);
     if (trade && state == WorldBossDungeonSeasonState::ResultAndTrade &&
-        ZKUserInfo::GetResourceValue(Extension::ToID(ItemCoinType::WorldBossTradeCoin)) >= trade->value)
+        ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemCoinTypeNum(ItemCoinType::WorldBossTradeCoin)) >=
+            trade->value)
       Add(YsolaNotice::WorldBossTrade);
   }
   void FindSubBoss(const WorldBossInfoScript& boss) {

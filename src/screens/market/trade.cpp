@@ -16,8 +16,6 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-static bool IsEquipment(std::int64_t itemType) { return ExtendedHelper::GetItemType(itemType) == ItemType::Equipment; }
-
 Ref<ItemData> Trade::ItemOf(const TradeItemData& listing) {
   auto item = New<ItemData>();
   item->ItemType = listing.itemType;
@@ -77,7 +75,8 @@ void TradeItemUI::Init(const Ref<TradeItemData>& listing) {
 }
 void TradeItemUI::OnTooltip() {
   if (!data_ || ExtendedHelper::GetItemType(data_->itemType) == ItemType::Unit) return;
-  if (!IsEquipment(data_->itemType)) return ShowToolTip(node(), toolTipPopupUid_, {.itemType = data_->itemType});
+  if (!ExtendedHelper::IsEquipItem(data_->itemType))
+    return ShowToolTip(node(), toolTipPopupUid_, {.itemType = data_->itemType});
   if (toolTipPopupUid_ != -1) Managers::Popup().ClosePopupBox(toolTipPopupUid_);
   auto arg = New<PBDetailToolTipCommon>();
   arg->itemType = data_->itemType;
@@ -90,7 +89,7 @@ void TradeItemUI::OnTooltip() {
 void TradeItemLine::Init(const Ref<TradeItemData>& listing) {
   tradeItemUI->Init(listing);
   Trade::ShowName(*nameText, listing->itemType);
-  auto stat = IsEquipment(listing->itemType)
+  auto stat = ExtendedHelper::IsEquipItem(listing->itemType)
                   ? DataManager::CalculateAndGetItemBaseStat(*Trade::ItemOf(*listing), listing->enhance)
                   : std::nullopt;
   statObj->SetActive(stat.has_value());

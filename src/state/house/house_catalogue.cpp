@@ -84,7 +84,7 @@ std::int64_t CheckAgitCompleteExpeditionCount(CheckCompleteExpeditionGradeType g
 Ref<AgitRelicSlotInfoScript> GetAgitSlotInfo(std::int32_t level) {
   return LastBeforeOrFirst(Tables().AgitRelicSlotInfo, [&](auto& row) { return row.openAgitLevel > level; });
 }
-std::int32_t GetRelicSlotType(std::int64_t itemType) { return ExtendedHelper::GetItemType2ID(itemType); }
+std::int32_t GetRelicSlotType(std::int64_t itemType) { return ExtendedHelper::GetAgitSlotIndex(itemType); }
 std::vector<StatValue> GetRelicStatData() { return GetAccountStatData(AccountStatType::AgitRelic); }
 
 List<Ref<RericSetCount>> GetRericSetCount(const List<Ref<ItemData>>& relics) {

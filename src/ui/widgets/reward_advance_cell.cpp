@@ -44,7 +44,7 @@ void ResourceRewardAdvanceUI::InitCustomValue() {
   ShowName(row);
   ShowRarity(row);
   SetCount();
-  if (itemClass_ == ItemType::Equipment) {
+  if (ExtendedHelper::IsUpgradeItem(itemClass_)) {
     SetEnhance();
     SetAwake(true);
   }
@@ -67,7 +67,7 @@ void ResourceRewardAdvanceUI::SetCount() {
 
 void ResourceRewardAdvanceUI::UpdateUI() {
   SetCount();
-  if (itemClass_ != ItemType::Equipment) return;
+  if (!ExtendedHelper::IsUpgradeItem(itemClass_)) return;
   SetEnhance();
   SetAwake(false);
 }
@@ -77,7 +77,7 @@ void ResourceRewardAdvanceUI::UpdateUI(const Ref<ItemData>& item) {
     count = amount;
     SetCount();
   }
-  if (itemClass_ != ItemType::Equipment) return;
+  if (!ExtendedHelper::IsUpgradeItem(itemClass_)) return;
   if (item->awake != awake) {
     awake = item->awake;
     SetAwake(false);

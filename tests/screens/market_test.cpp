@@ -115,14 +115,14 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTradeSalesItem));
   ASSERT_TRUE(Happens([this] { return Find("confirmBtn"); }));
   Click("confirmBtn");                                         // without a price
-  EXPECT_FALSE(Find("registBtn"));
+  EXPECT_FALSE(Find("registerBtn"));
   for (auto* digit : {"number6", "number1"}) Click(digit);     // 50
   Click("countToggle");
   Click("clearBtn");
   Click("number3");                                            // 2
   EXPECT_EQ(Words("unitPriceText"), "25");
   Click("confirmBtn");
-  Click("registBtn");
+  Click("registerBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTradeSalesItem); }));
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTrade));
   ASSERT_TRUE(Happens([this] { return Find("salesScrollView/cancelBtn"); }));

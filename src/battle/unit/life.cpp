@@ -53,12 +53,12 @@ void CarryFriendshipSkills(UnitLogic& unit) {
   for (std::size_t i = 0; i < UnitLogic::FriendshipSkills; ++i)
     if (auto* skill = Known(unit.statSo->listFriendshipSkill, (*record).*skillIDs.fields[i]))
       unit.friendShipActiveSkill[i] = *skill;
-  for (std::size_t i = 0; i < unit.firendshipPassiveId.size(); ++i) {
+  for (std::size_t i = 0; i < unit.friendshipPassiveId.size(); ++i) {
     auto* passive = Known(unit.statSo->listFriendshipPassiveSkill, (*record).*passiveIDs.fields[i]);
     if (!passive || !passive->graphNode) continue;
-    unit.firendshipPassiveId[i] = passive->id;
-    unit.firendShipPassiveNode[i] = passive->graphNode->Copy();
-    AddPassive(unit, After(EUNIT_STATE::FRIENDSHIP_PASSIVE1, i), unit.firendShipPassiveNode[i]);
+    unit.friendshipPassiveId[i] = passive->id;
+    unit.friendshipPassiveNode[i] = passive->graphNode->Copy();
+    AddPassive(unit, After(EUNIT_STATE::FRIENDSHIP_PASSIVE1, i), unit.friendshipPassiveNode[i]);
   }
 }
 
@@ -106,7 +106,7 @@ void UnitLogic::RunOnce(const StateGraph& graph, EUNIT_STATE as) {
 
 void UnitLogic::Reset() {
   isUsingMetamorphosis = false;
-  firendshipPassiveId = {-1, -1};
+  friendshipPassiveId = {-1, -1};
   friendShipActiveSkill = {};
   for (std::size_t i = 0; i < ActiveSkills; ++i) activeSkillCurrentCoolTime[i] = statSo->activeSkill[i].coolTime;
   normalAttackUseCount = specialNormalAttackUseCount = ultimateSkillUseCount = ancientSkillUseCount = damagedCount = 0;
@@ -114,7 +114,7 @@ void UnitLogic::Reset() {
 
   passiveList.clear();
   if (auto* passive = nodeGraph->GetGraph(EUNIT_STATE::PASSIVE)) AddPassive(*this, EUNIT_STATE::PASSIVE, passive);
-  firendShipPassiveNode = {};
+  friendshipPassiveNode = {};
   CarryFriendshipSkills(*this);
   for (std::size_t i = 0; i < FriendshipSkills; ++i) {
     auto& skill = friendShipActiveSkill[i];

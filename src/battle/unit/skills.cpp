@@ -26,7 +26,7 @@ std::int32_t UnitLogic::GetSkillID(EUNIT_STATE skillState) const {
   if (int skill = from(EUNIT_STATE::FRIENDSHIP_ACTIVE1, FriendshipSkills); skill >= 0)
     return friendShipActiveSkill[std::size_t(skill)] ? friendShipActiveSkill[std::size_t(skill)]->id : 0;
   if (int passive = from(EUNIT_STATE::FRIENDSHIP_PASSIVE1, 2); passive >= 0)
-    return firendshipPassiveId[std::size_t(passive)];
+    return friendshipPassiveId[std::size_t(passive)];
   auto type = Defines::SkillType::None;
   for (auto& [ofState, skill] : SkillOfState) if (ofState == skillState) type = skill;
   // Equal numbers.

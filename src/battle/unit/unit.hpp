@@ -97,8 +97,8 @@ class UnitLogic : public Component {
   std::array<std::optional<FriendShipActiveSkillSO>, FriendshipSkills> friendShipActiveSkill;
   std::array<float, FriendshipSkills> friendShipActiveSkillCurrentCoolTime{};
   std::array<bool, FriendshipSkills> friendShipActiveTargetInRange{};
-  std::array<std::int32_t, 2> firendshipPassiveId{-1, -1};
-  std::array<Ref<StateGraph>, 2> firendShipPassiveNode;
+  std::array<std::int32_t, 2> friendshipPassiveId{-1, -1};
+  std::array<Ref<StateGraph>, 2> friendshipPassiveNode;
   ESKILL_RESERVE_TYPE skillReserv{};                   // by the player; NORMAL_ATTACK: none
   std::uint32_t normalAttackUseCount = 0, specialNormalAttackUseCount = 0, ultimateSkillUseCount = 0,
                 ancientSkillUseCount = 0;

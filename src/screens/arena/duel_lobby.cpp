@@ -32,11 +32,11 @@ void DuelOpponentUI::UpdateUI(const DuelOpponent& opponent) {
   targetObj->SetActive(bool(player));
   noneObj->SetActive(!player);
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  shildText->node().SetActive(opponent.shielded > now);
+  shieldText->node().SetActive(opponent.shielded > now);
   if (opponent.shielded > now)
     shield_.To(
-        opponent.shielded, [this](TimeSpan left) { shildText->SetText(int(left.TotalSeconds()) + 1); },
-        [this] { shildText->node().SetActive(false); });
+        opponent.shielded, [this](TimeSpan left) { shieldText->SetText(int(left.TotalSeconds()) + 1); },
+        [this] { shieldText->node().SetActive(false); });
   if (!player) return;
   profileImage->Init(player->profileUnit);
   rank->SetRank(opponent.rank);

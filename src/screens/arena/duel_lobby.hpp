@@ -29,7 +29,7 @@ class DuelOpponentUI final : public Component {
   Link<ResourceProfileUI> profileImage{this, "profileImage"};
   Link<RankBadge> rank{this, "rank"};
   Link<ZWTMPro> level{this, "level"}, power{this, "power"}, serverText{this, "serverText"},
-      shildText{this, "shildText"};
+      shieldText{this, "shieldText"};
   Link<Label> nickname{this, "nickname"}, guildName{this, "guildName"};
   Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"},
       slot5{this, "slot5"};

@@ -48,7 +48,7 @@ namespace {
 class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
  public:
   Link<Node> openObj{this, "openObj"}, bossObj{this, "bossObj"}, clearObj{this, "clearObj"},
-      timeOverObj{this, "timeOverObj"}, compeleteObj{this, "compeleteObj"};
+      timeOverObj{this, "timeOverObj"}, completeObj{this, "completeObj"};
   Link<Image> bossImage{this, "bossImage"};
   Link<BossImmunity> immunity{this, "immunity"};
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"},
@@ -92,7 +92,7 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
     remainHp->Show(boss_.Left(), boss_.row->maxHP);
     clearObj->SetActive(state == State::GetReward);
     timeOverObj->SetActive(gone);
-    compeleteObj->SetActive(state == State::Compelete);
+    completeObj->SetActive(state == State::Compelete);
     challengeBtn->node().SetActive(state == State::Challenge || state == State::CoolTime);
     getRewardBtn->node().SetActive(ended && boss_.IsMine());
     viewResultBtn->node().SetActive(ended && !boss_.IsMine());

@@ -360,7 +360,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       ShowTabs();
     });
     panel.OnCancleDecomposition.Subscribe(this, [this](std::int64_t uid) {
-      itemScrollView->CancleMaterial(uid);
+      itemScrollView->CancelMaterial(uid);
       ShowTabs();
     });
     panel.Done.Subscribe(this, [this] {

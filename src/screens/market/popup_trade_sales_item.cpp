@@ -24,7 +24,7 @@ class SalesRegistrationConfirmUI final : public Component {
   Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
   Link<ZWTMPro> itemNameText{this, "itemNameText"}, unitPriceText{this, "unitPriceText"},
       totalPriceText{this, "totalPriceText"}, feeText{this, "feeText"};
-  Link<Button> cancelBtn{this, "cancelBtn"}, registBtn{this, "registBtn"};
+  Link<Button> cancelBtn{this, "cancelBtn"}, registerBtn{this, "registerBtn"};
 
   void Open(const Ref<TradeItemData>& item, std::int64_t price, std::int64_t count) {
     item_ = New<TradeItemData>(*item);
@@ -43,7 +43,7 @@ class SalesRegistrationConfirmUI final : public Component {
  private:
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
-    registBtn->clicked.Subscribe(this, [this] { Register(); });
+    registerBtn->clicked.Subscribe(this, [this] { Register(); });
   }
   double Fee() const { return PerMille(ConstDefType::TradeItemGoldComission1000) * double(price_); }
   static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
@@ -53,12 +53,12 @@ class SalesRegistrationConfirmUI final : public Component {
   }
   Ref<TradeItemData> item_;
   std::int64_t price_ = 0;
-  RequestGuard asked_{registBtn};
+  RequestGuard asked_{registerBtn};
 };
 
 class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
  public:
-  Link<Node> registObj{this, "registObj"};           // hidden until the usual prices are known
+  Link<Node> registerObj{this, "registerObj"};  // hidden until the usual prices are known
   Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
   Link<ZWTMPro> itemNameText{this, "itemNameText"}, minimumPriceText{this, "minimumPriceText"};
   Link<ZWTMPro> yesterdayAvgPriceText{this, "yesterdayAvgPriceText"}, weeklyAvgPriceText{this, "weeklyAvgPriceText"};
@@ -79,7 +79,7 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
 
  private:
   void Start() override {
-    registObj->SetActive(false);
+    registerObj->SetActive(false);
     confirmUI->Close();
     auto on = [this](const Link<Button>& button, std::function<void()> then) {
       button->clicked.Subscribe(this, std::move(then));
@@ -114,7 +114,7 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
     weeklyAvgPriceText->SetText(ValueToString(quote_->lastWeekAverage));
     commissionText->SetText(
         int(float(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001f * 100));
-    registObj->SetActive(true);
+    registerObj->SetActive(true);
     keys->Edit(price_);
   }
 

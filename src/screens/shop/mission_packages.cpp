@@ -41,7 +41,7 @@ std::vector<Step> StepsOf(int packageID) {
 class PackageStep : public BaseScrollViewItem<Step> {
  public:
   Link<ResourceRewardUI> normalReward{this, "normalReward"}, primeumReward{this, "primeumReward"};
-  Link<Button> normalBtn{this, "normalBtn"}, primeumBtn{this, "primeumBtn"};
+  Link<Button> normalBtn{this, "normalBtn"}, premiumBtn{this, "premiumBtn"};
 
   void Init(const Step& step, int index) override {
     normal_ = step;
@@ -75,7 +75,7 @@ class PackageStep : public BaseScrollViewItem<Step> {
       });
     };
     claim(normalBtn, &PackageStep::normal_);
-    claim(primeumBtn, &PackageStep::premium_);
+    claim(premiumBtn, &PackageStep::premium_);
   }
   Step normal_, premium_;
   bool owned_ = false;
@@ -84,7 +84,7 @@ class PackageStep : public BaseScrollViewItem<Step> {
   static void ShowReward(ResourceRewardUI& cell, const MissionPackageScript& step) {
     if (auto reward = DataManager::GetMissionReward(step.missionID)) cell.Init(reward->rewardType, reward->rewardVal);
   }
-  RequestGuard asked_{normalBtn, primeumBtn};
+  RequestGuard asked_{normalBtn, premiumBtn};
 };
 
 // Pages -----------------------------------------------------------------------------------------

@@ -173,8 +173,8 @@ class PopupFriends final : public PopupBase {
   Link<InputField> nickNameInput{this, "nickNameInput"};
   Link<DropDown> orderDropDown{this, "orderDropDown"};
   Link<FriendListScrollView> friendScrollView{this, "friendScrollView"};
-  Link<FriendRecommandListScrollView> recommandScrollView{this, "recommandScrollView"};
-  Link<Node> friendEmptyObj{this, "friendEmptyObj"}, recommandEmptyObj{this, "recommandEmptyObj"};
+  Link<FriendRecommandListScrollView> recommendedScrollView{this, "recommendedScrollView"};
+  Link<Node> friendEmptyObj{this, "friendEmptyObj"}, recommendedEmptyObj{this, "recommendedEmptyObj"};
   Link<ZWTMPro> emptyText{this, "emptyText"}, giftSendText{this, "giftSendText"}, giftRecvText{this, "giftRecvText"},
       countText{this, "countText"};
   Setting<int> recommandRefleshMinute{this, "recommandRefleshMinute", 30};
@@ -207,7 +207,7 @@ class PopupFriends final : public PopupBase {
     events.OnRecvFriendGiftAllAck.Subscribe(this, gifts);
     events.OnSendFriendAck.Subscribe(this, [this](auto&) {
       friendScrollView->Refresh();
-      recommandScrollView->Refresh();
+      recommendedScrollView->Refresh();
     });
     events.OnAcceptFriendAck.Subscribe(this, [this](auto&) { UpdateUI(); });
     events.OnDeleteFriendAck.Subscribe(this, [this](const Person& gone) { Forget(gone); });
@@ -225,7 +225,7 @@ class PopupFriends final : public PopupBase {
     state_ = tab;
     if (EmptyTexts[tab]) emptyText->SetStringID(EmptyTexts[tab]);
     bool strangers = tab == FRIEND_RECOMMAND, search = tab == FRIEND_SEARCH;
-    recommandScrollView->node().SetActive(strangers);
+    recommendedScrollView->node().SetActive(strangers);
     refreshBtn->node().SetActive(strangers);
     friendScrollView->node().SetActive(!strangers);
     searchObj->SetActive(search);
@@ -236,7 +236,7 @@ class PopupFriends final : public PopupBase {
 
   void UpdateUI() {
     friendEmptyObj->SetActive(false);
-    recommandEmptyObj->SetActive(false);
+    recommendedEmptyObj->SetActive(false);
     giftObj->SetActive(state_ != FRIEND_RECOMMAND);
     newObj->SetActive(!ZKUserInfo::GetReceiveFriendList().empty());
     countText->SetText(ZKUserInfo::GetFriendCount(), DataManager::GetConstValue(ConstDefType::MaxFriends));
@@ -267,8 +267,8 @@ class PopupFriends final : public PopupBase {
   }
   void ShowRecommended() {
     auto& people = ZKUserInfo::my.recommandFriendList;
-    recommandScrollView->SetItemList(people);
-    recommandEmptyObj->SetActive(state_ == FRIEND_RECOMMAND && people.empty());
+    recommendedScrollView->SetItemList(people);
+    recommendedEmptyObj->SetActive(state_ == FRIEND_RECOMMAND && people.empty());
   }
 
   Task<> FindPlayer() {

@@ -79,7 +79,7 @@ bool EquipItemScrollView::SelectMaterial(std::int64_t uid) {
   Redraw();
   return true;
 }
-void EquipItemScrollView::CancleMaterial(std::int64_t uid) {
+void EquipItemScrollView::CancelMaterial(std::int64_t uid) {
   std::erase(selectMaterialItems, uid);
   selectItem.SetSilently(0);
   Redraw();

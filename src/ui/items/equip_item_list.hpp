@@ -52,7 +52,7 @@ class EquipItemScrollView final : public BaseRecycleAbleScrollView<EquipItemScro
     return std::ranges::find(selectMaterialItems, uid) != selectMaterialItems.end();
   }
   bool SelectMaterial(std::int64_t uid);  // false when there are as many as can be taken apart at once
-  void CancleMaterial(std::int64_t uid);
+  void CancelMaterial(std::int64_t uid);
   void ClearMaterials();
   List<Ref<ItemData>> SelectAllOf(Defines::ItemRarity rarity);  // those that have not grown; gives the new ones
   void ShowSelected();                                       // scrolls there

@@ -123,7 +123,7 @@ TEST_F(OtherBosses, AFriendsBossIsFoughtOnce) {
   EXPECT_TRUE(Find("rewards/textCount"));
   Click("confirm");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
-  ASSERT_TRUE(Happens([&] { return Find("compeleteObj"); }));
+  ASSERT_TRUE(Happens([&] { return Find("completeObj"); }));
   EXPECT_FALSE(Find("challengeBtn"));
   Picture("fought");
   Click("backBtn");

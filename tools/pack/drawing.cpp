@@ -141,12 +141,15 @@ std::vector<char32_t> Letters(std::string_view text) {
 
 using Font = std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>;
 
-Font FontFor(const std::string& text, int size) {  // the first that has all of it
+Font OpenFont(const std::string& name, int size) {
   static const bool ready = TTF_Init() == 0;
+  return Font(ready ? TTF_OpenFont(("/usr/share/fonts/" + name).c_str(), size) : nullptr, TTF_CloseFont);
+}
+Font FontFor(const std::string& text, int size) {  // the first that has all of it
   for (auto* name : {"truetype/noto/NotoSans-Bold.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf",
                      "truetype/noto/NotoSansSymbols-Bold.ttf", "truetype/ancient-scripts/Symbola_hint.ttf",
                      "opentype/noto/NotoSansCJK-Bold.ttc"}) {
-    Font font(ready ? TTF_OpenFont(("/usr/share/fonts/" + std::string(name)).c_str(), size) : nullptr, TTF_CloseFont);
+    auto font = OpenFont(name, size);
     auto letters = Letters(text);
     if (font &&
         std::all_of(letters.begin(), letters.end(), [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); }))
@@ -199,6 +202,58 @@ Color At(const Picture& picture, int x, int y) {
   return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
 }
 
+void Put(Picture& picture, int x, int y, Color color) {
+  if (x < 0 || y < 0 || x >= picture.width || y >= picture.height || color.a <= 0) return;
+  auto mixed = Over(At(picture, x, y), color);
+  auto* pixel = &picture.Pixels()[std::size_t(y * picture.width + x) * 4];
+  for (float part : {mixed.r, mixed.g, mixed.b, mixed.a}) *pixel++ = std::uint8_t(Clamp01(part) * 255 + 0.5f);
+}
+
+// The first stands in the middle and before the others, who are smaller the farther they stand at the sides.
+void DrawPeople(const World& world, Picture& picture, const std::vector<std::string>& people) {
+  for (int i = int(people.size()) - 1; i >= 0; --i) {
+    int row = (i + 1) / 2, side = i % 2 ? -1 : 1;
+    int height = int(float(picture.height) * (0.66f - 0.07f * float(row))), left = picture.width / 2 - height / 2;
+    left += side * row * picture.height * 23 / 100;
+    int top = int(float(picture.height) * (0.965f - 0.03f * float(row))) - height;
+    auto somebody = DrawFigure(world.figures.at(people[std::size_t(i)]), "whole", height, height);
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < height; ++x) {
+        Vec2 ground{(float(x) / float(height) - 0.5f) / 0.24f, (float(y) / float(height) - 0.955f) / 0.028f};
+        Put(picture, left + x, top + y, Color{0, 0, 0, 0.45f * Clamp01(1.6f * (1 - ground.Length()))});
+        Put(picture, left + x, top + y, At(*somebody, x, y));
+      }
+  }
+}
+
+// In gold, with a dark rim.
+void WriteTitle(Picture& picture, const std::string& text) {
+  auto font = OpenFont("truetype/noto/NotoSerif-Bold.ttf", picture.height / 6);
+  if (!font) return;
+  int rim = std::max(1, picture.height / 180);
+  auto letters = Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+  TTF_SetFontOutline(font.get(), rim);
+  auto around = Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+  if (!letters || !around) return;
+  auto ink = InkOf(*letters);
+  int left = (picture.width - ink.w) / 2 - ink.x, top = picture.height / 12 - ink.y;
+  auto draw = [&](SDL_Surface& from, int x, int y, const std::function<Color(int row)>& color) {
+    for (int j = 0; j < from.h; ++j)
+      for (int i = 0; i < from.w; ++i) {
+        auto solid = static_cast<std::uint8_t*>(from.pixels)[j * from.pitch + i * 4 + 3];
+        auto tone = color(j);
+        Put(picture, x + i, y + j, {tone.r, tone.g, tone.b, tone.a * float(solid) / 255});
+      }
+  };
+  for (int drop : {4 * rim, 2 * rim})
+    draw(*around, left - rim, top - rim + drop, [](int) { return Color{0.04f, 0.03f, 0.06f, 0.35f}; });
+  draw(*around, left - rim, top - rim, [](int) { return Color{0.16f, 0.09f, 0.05f, 1}; });
+  draw(*letters, left, top, [&](int row) {
+    float down = Clamp01(float(row - ink.y) / float(std::max(ink.h, 1)));
+    return Lerp(Color{1, 0.95f, 0.74f, 1}, Color{0.9f, 0.56f, 0.2f, 1}, down);
+  });
+}
+
 }  // namespace
 
 Color ReadColor(const std::string& name) {
@@ -213,7 +268,10 @@ std::string MistakeIn(const World& world, const SpriteRecipe& recipe) {
   if (ShapeOf(recipe) == std::end(Shapes)) return "there is no shape " + recipe.shape;
   if (!recipe.landscape.empty() && !world.landscapes.count(recipe.landscape))
     return "there is no landscape " + recipe.landscape;
-  if (!recipe.unit.empty() && !world.figures.count(recipe.unit)) return "there is no unit " + recipe.unit;
+  auto people = recipe.people;
+  if (!recipe.unit.empty()) people.push_back(recipe.unit);
+  for (auto& one : people)
+    if (!world.figures.count(one)) return "there is no unit " + one;
   return {};
 }
 
@@ -223,6 +281,7 @@ std::string RecipeText(const World& world, const SpriteRecipe& recipe) {
   if (auto land = world.landscapes.find(recipe.landscape); land != world.landscapes.end())
     WriteValue(text["layers"], land->second);
   if (auto unit = world.figures.find(recipe.unit); unit != world.figures.end()) text["drawing"] = unit->second;
+  for (auto& one : recipe.people) text["drawings"].push_back(world.figures.at(one));
   return text.dump();
 }
 
@@ -241,6 +300,8 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
                                                  : LandscapeAt(land->second, recipe.layer, share);
     return somebody ? Over(color, At(*somebody, x, y)) : color;
   });
+  DrawPeople(world, picture, recipe.people);
+  if (!recipe.title.empty()) WriteTitle(picture, recipe.title);
   int width = picture.width, height = picture.height;
   if (!recipe.label.empty()) Write(picture, {0, 0, width, height}, recipe.label, ReadColor(recipe.ink));
   if (!recipe.badge.empty())

@@ -1,7 +1,7 @@
-// Movies: a drawn picture with a light passing over it, and a tune.
+// Movies: a drawn picture with a light passing over it and sparks rising, and a tune.
 //
-//   {"event/summer.mp4": {"seconds": 3, "picture": {"color": "#2a7fa8", "label": "Summer"}, "sound": {"tune":
-//   "C5 E5 G5"}}}
+//   {"event/summer.mp4": {"seconds": 3, "picture": {"landscape": "shore", "people": ["Sol"], "title": "Summer"},
+//   "sound": {"tune": "C5 E5 G5"}}}
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
@@ -14,7 +14,7 @@ extern "C" {
 
 namespace {
 
-constexpr int MovieVersion = 2, Width = 640, Height = 360, PerSecond = 15;
+constexpr int MovieVersion = 3, Width = 960, Height = 540, PerSecond = 15;
 
 void Check(int result, const char* what) {
   if (result < 0) throw std::runtime_error(std::string("a movie cannot be made: ") + what);
@@ -27,7 +27,7 @@ class MovieWriter {
     Check(avformat_alloc_output_context2(&file_, nullptr, nullptr, path.c_str()), "its kind is unknown");
     pictures_ = Add(AV_CODEC_ID_MPEG4, [](AVCodecContext& c) {
       c.width = Width, c.height = Height, c.pix_fmt = AV_PIX_FMT_YUV420P, c.time_base = {1, PerSecond},
-      c.framerate = {PerSecond, 1}, c.bit_rate = 400'000;
+      c.framerate = {PerSecond, 1}, c.bit_rate = 1'200'000;
     });
     sound_ = Add(AV_CODEC_ID_AAC, [](AVCodecContext& c) {
       c.sample_rate = 22050, c.sample_fmt = AV_SAMPLE_FMT_FLTP, c.ch_layout = AV_CHANNEL_LAYOUT_MONO,
@@ -105,6 +105,41 @@ class MovieWriter {
   SwsContext* scaler_ = nullptr;
 };
 
+void Brighten(Picture& picture, int x, int y, Vec3 light) {
+  if (x < 0 || y < 0 || x >= Width || y >= Height) return;
+  auto* pixel = &picture.Pixels()[std::size_t(y * Width + x) * 4];
+  for (float part : {light.x, light.y, light.z}) {
+    *pixel = std::uint8_t(std::min(255.f, float(*pixel) + part * 255));
+    ++pixel;
+  }
+}
+
+// A soft shaft of light, from beyond the left edge to beyond the right one.
+void PassLight(Picture& picture, float share) {
+  constexpr float Wide = Width / 5.f;
+  float middle = Lerp(-2 * Wide, Width + Wide, share);
+  for (int y = 0; y < Height; ++y)
+    for (int x = 0; x < Width; ++x) {
+      float off = (float(x) - middle - float(Height - y) / 3) / Wide;
+      if (std::abs(off) < 1) Brighten(picture, x, y, Vec3{1, 0.93f, 0.8f} * (0.13f * (1 - off * off) * (1 - off * off)));
+    }
+}
+
+// They end where they began, so that a movie can begin anew without a jump.
+void RaiseSparks(Picture& picture, float share) {
+  for (int i = 0; i < 46; ++i) {
+    auto part = [&](int prime) { return float(i * prime % 97) / 97; };
+    float up = std::fmod(part(61) + share * float(1 + i % 2), 1.f), size = Lerp(2.5f, 6, part(29));
+    Vec2 at{part(37) * Width + std::sin((up + part(13)) * 2 * Pi) * 18, (1.05f - up * 0.9f) * Height};
+    float glow = 0.9f * std::sin(up * Pi);
+    for (int y = int(at.y - size); y <= int(at.y + size); ++y)
+      for (int x = int(at.x - size); x <= int(at.x + size); ++x) {
+        float near = 1 - (Vec2{float(x), float(y)} - at).Length() / size;
+        if (near > 0) Brighten(picture, x, y, Vec3{1, 0.78f, 0.42f} * (glow * near * near));
+      }
+  }
+}
+
 void Make(const World& world, const fs::path& path, int frames, SpriteRecipe recipe, const Json& sound) {
   recipe.shape = "box";
   Picture still(Width, Height), shown(Width, Height);
@@ -117,13 +152,9 @@ void Make(const World& world, const fs::path& path, int frames, SpriteRecipe rec
   movie.Put(samples);
   for (int i = 0; i < frames; ++i) {
     shown.Pixels() = still.Pixels();
-    int light = (Width + 200) * i / frames - 100;
-    for (int y = 0; y < Height; ++y)
-      for (int x = std::max(0, light - 60 + y / 6); x < std::min(Width, light + y / 6); ++x)
-        for (int c = 0; c < 3; ++c) {
-          auto& value = shown.Pixels()[std::size_t(y * Width + x) * 4 + std::size_t(c)];
-          value = std::uint8_t(std::min(255, value + 50));
-        }
+    float share = float(i) / float(frames);
+    PassLight(shown, share);
+    RaiseSparks(shown, share);
     movie.Put(shown, i);
   }
   movie.Finish();

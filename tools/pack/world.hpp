@@ -23,6 +23,8 @@ struct SpriteRecipe {
   std::string layer;      // only that part of the landscape
   std::string unit;       // by the name of its prefab, or its id
   std::string view = "face";  // of the unit: face, bust, whole
+  std::vector<std::string> people;  // who stand in the landscape, the first in front of the others
+  std::string title;      // stands above them
   std::string label;      // letters or symbols on it
   std::string ink = "#ffffff";
   std::string badge;      // a small symbol in its upper right corner
@@ -38,6 +40,8 @@ struct SpriteRecipe {
     v("layer", layer);
     v("unit", unit);
     v("view", view);
+    v("people", people);
+    v("title", title);
     v("label", label);
     v("ink", ink);
     v("badge", badge);

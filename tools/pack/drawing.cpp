@@ -1,7 +1,9 @@
 // Draws pictures from their recipes.
 #include <SDL_ttf.h>
 
+#include <iterator>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "engine/draw/painter.hpp"
 #include "engine/draw/screen.hpp"
@@ -42,6 +44,7 @@ constexpr std::pair<std::string_view, Outline> Shapes[] = {
     {"diamond",
      [](Vec2 p, Vec2 half) { return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * Radius(half) * 0.7f; }},
     {"star", Star},
+    {"glow", [](Vec2 p, Vec2 half) { return p.Length() / Radius(half) - 0.5f; }},
     {"none", [](Vec2, Vec2) { return -1e3f; }}};
 
 const std::pair<std::string_view, Outline>* ShapeOf(const SpriteRecipe& recipe) {
@@ -141,15 +144,16 @@ std::vector<char32_t> Letters(std::string_view text) {
 
 using Font = std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>;
 
-Font OpenFont(const std::string& name, int size) {
+// The first that has all of the text.
+using FontFiles = std::initializer_list<const char*>;
+constexpr FontFiles Plain{"truetype/noto/NotoSans-Bold.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf",
+                          "truetype/noto/NotoSansSymbols-Bold.ttf", "truetype/ancient-scripts/Symbola_hint.ttf",
+                          "opentype/noto/NotoSansCJK-Bold.ttc"};
+constexpr FontFiles Display{"truetype/noto/NotoSerif-Bold.ttf", "opentype/noto/NotoSerifCJK-Bold.ttc"};
+Font FontFor(const std::string& text, int size, FontFiles files = Plain) {
   static const bool ready = TTF_Init() == 0;
-  return Font(ready ? TTF_OpenFont(("/usr/share/fonts/" + name).c_str(), size) : nullptr, TTF_CloseFont);
-}
-Font FontFor(const std::string& text, int size) {  // the first that has all of it
-  for (auto* name : {"truetype/noto/NotoSans-Bold.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf",
-                     "truetype/noto/NotoSansSymbols-Bold.ttf", "truetype/ancient-scripts/Symbola_hint.ttf",
-                     "opentype/noto/NotoSansCJK-Bold.ttc"}) {
-    auto font = OpenFont(name, size);
+  for (auto* file : files) {
+    Font font(ready ? TTF_OpenFont(("/usr/share/fonts/" + std::string(file)).c_str(), size) : nullptr, TTF_CloseFont);
     auto letters = Letters(text);
     if (font &&
         std::all_of(letters.begin(), letters.end(), [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); }))
@@ -209,17 +213,22 @@ void Put(Picture& picture, int x, int y, Color color) {
   for (float part : {mixed.r, mixed.g, mixed.b, mixed.a}) *pixel++ = std::uint8_t(Clamp01(part) * 255 + 0.5f);
 }
 
+std::vector<std::string> Names(const std::string& words) {
+  std::istringstream in(words);
+  return {std::istream_iterator<std::string>(in), {}};
+}
+
 // The first stands in the middle and before the others, who are smaller the farther they stand at the sides.
 void DrawPeople(const World& world, Picture& picture, const std::vector<std::string>& people) {
   for (int i = int(people.size()) - 1; i >= 0; --i) {
     int row = (i + 1) / 2, side = i % 2 ? -1 : 1;
-    int height = int(float(picture.height) * (0.66f - 0.07f * float(row))), left = picture.width / 2 - height / 2;
-    left += side * row * picture.height * 23 / 100;
-    int top = int(float(picture.height) * (0.965f - 0.03f * float(row))) - height;
-    auto somebody = DrawFigure(world.figures.at(people[std::size_t(i)]), "whole", height, height);
+    int height = int(float(picture.height) * (0.64f - 0.06f * float(row))), width = height * 3 / 2;
+    int left = (picture.width - width) / 2 + side * row * picture.height * 27 / 100;
+    int top = int(float(picture.height) * (0.93f - 0.03f * float(row))) - height;
+    auto somebody = DrawFigure(world.figures.at(people[std::size_t(i)]), "whole", width, height);
     for (int y = 0; y < height; ++y)
-      for (int x = 0; x < height; ++x) {
-        Vec2 ground{(float(x) / float(height) - 0.5f) / 0.24f, (float(y) / float(height) - 0.955f) / 0.028f};
+      for (int x = 0; x < width; ++x) {
+        Vec2 ground{float(2 * x - width) / float(height) / 0.4f, (float(y) / float(height) - 0.955f) / 0.028f};
         Put(picture, left + x, top + y, Color{0, 0, 0, 0.45f * Clamp01(1.6f * (1 - ground.Length()))});
         Put(picture, left + x, top + y, At(*somebody, x, y));
       }
@@ -228,8 +237,11 @@ void DrawPeople(const World& world, Picture& picture, const std::vector<std::str
 
 // In gold, with a dark rim.
 void WriteTitle(Picture& picture, const std::string& text) {
-  auto font = OpenFont("truetype/noto/NotoSerif-Bold.ttf", picture.height / 6);
+  int size = picture.height / 6, width = 0;
+  auto font = FontFor(text, size, Display);
   if (!font) return;
+  TTF_SizeUTF8(font.get(), text.c_str(), &width, nullptr);
+  if (int room = picture.width * 7 / 8; width > room) TTF_SetFontSize(font.get(), std::max(8, size * room / width));
   int rim = std::max(1, picture.height / 180);
   auto letters = Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
   TTF_SetFontOutline(font.get(), rim);
@@ -268,7 +280,7 @@ std::string MistakeIn(const World& world, const SpriteRecipe& recipe) {
   if (ShapeOf(recipe) == std::end(Shapes)) return "there is no shape " + recipe.shape;
   if (!recipe.landscape.empty() && !world.landscapes.count(recipe.landscape))
     return "there is no landscape " + recipe.landscape;
-  auto people = recipe.people;
+  auto people = Names(recipe.people);
   if (!recipe.unit.empty()) people.push_back(recipe.unit);
   for (auto& one : people)
     if (!world.figures.count(one)) return "there is no unit " + one;
@@ -281,7 +293,7 @@ std::string RecipeText(const World& world, const SpriteRecipe& recipe) {
   if (auto land = world.landscapes.find(recipe.landscape); land != world.landscapes.end())
     WriteValue(text["layers"], land->second);
   if (auto unit = world.figures.find(recipe.unit); unit != world.figures.end()) text["drawing"] = unit->second;
-  for (auto& one : recipe.people) text["drawings"].push_back(world.figures.at(one));
+  for (auto& one : Names(recipe.people)) text["drawings"].push_back(world.figures.at(one));
   return text.dump();
 }
 
@@ -300,7 +312,7 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
                                                  : LandscapeAt(land->second, recipe.layer, share);
     return somebody ? Over(color, At(*somebody, x, y)) : color;
   });
-  DrawPeople(world, picture, recipe.people);
+  DrawPeople(world, picture, Names(recipe.people));
   if (!recipe.title.empty()) WriteTitle(picture, recipe.title);
   int width = picture.width, height = picture.height;
   if (!recipe.label.empty()) Write(picture, {0, 0, width, height}, recipe.label, ReadColor(recipe.ink));

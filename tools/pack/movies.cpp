@@ -1,6 +1,6 @@
 // Movies: a drawn picture with a light passing over it and sparks rising, and a tune.
 //
-//   {"event/summer.mp4": {"seconds": 3, "picture": {"landscape": "shore", "people": ["Sol"], "title": "Summer"},
+//   {"event/summer.mp4": {"seconds": 3, "picture": {"landscape": "shore", "people": "Sol", "title": "Summer"},
 //   "sound": {"tune": "C5 E5 G5"}}}
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -14,7 +14,7 @@ extern "C" {
 
 namespace {
 
-constexpr int MovieVersion = 3, Width = 960, Height = 540, PerSecond = 15;
+constexpr int MovieVersion = 4, Width = 960, Height = 540, PerSecond = 15;
 
 void Check(int result, const char* what) {
   if (result < 0) throw std::runtime_error(std::string("a movie cannot be made: ") + what);
@@ -27,7 +27,7 @@ class MovieWriter {
     Check(avformat_alloc_output_context2(&file_, nullptr, nullptr, path.c_str()), "its kind is unknown");
     pictures_ = Add(AV_CODEC_ID_MPEG4, [](AVCodecContext& c) {
       c.width = Width, c.height = Height, c.pix_fmt = AV_PIX_FMT_YUV420P, c.time_base = {1, PerSecond},
-      c.framerate = {PerSecond, 1}, c.bit_rate = 1'200'000;
+      c.framerate = {PerSecond, 1}, c.bit_rate = 800'000;
     });
     sound_ = Add(AV_CODEC_ID_AAC, [](AVCodecContext& c) {
       c.sample_rate = 22050, c.sample_fmt = AV_SAMPLE_FMT_FLTP, c.ch_layout = AV_CHANNEL_LAYOUT_MONO,

@@ -15,7 +15,7 @@ struct PackedBundle {
 // its outline, and symbols or letters.
 struct SpriteRecipe {
   std::vector<int> size{64, 64};
-  std::string shape = "panel";  // panel, box, disc, ring, diamond, star, bar; none: only what stands on it
+  std::string shape = "panel";  // panel, box, disc, ring, diamond, star, bar, glow; none: only what stands on it
   std::string color = "#3c4664";
   std::string edge;       // the colour of its outline; none without
   int border = 0;         // what keeps its size when the sprite is stretched
@@ -23,7 +23,7 @@ struct SpriteRecipe {
   std::string layer;      // only that part of the landscape
   std::string unit;       // by the name of its prefab, or its id
   std::string view = "face";  // of the unit: face, bust, whole
-  std::vector<std::string> people;  // who stand in the landscape, the first in front of the others
+  std::string people;     // who stand in the landscape, the first in front of the others: "Aren Mir"
   std::string title;      // stands above them
   std::string label;      // letters or symbols on it
   std::string ink = "#ffffff";

@@ -16,7 +16,8 @@ const std::map<std::string, Kind, std::less<>> Known{
     {"chosen", Kind::Color}, {"strip", Kind::Color},   {"lines", Kind::Flag},    {"bold", Kind::Flag},
     {"fit", Kind::Flag},     {"full", Kind::Flag},     {"hidden", Kind::Flag},   {"plain", Kind::Flag},
     {"grow", Kind::Flag},    {"align", Kind::Text},    {"flow", Kind::Text},     {"at", Kind::Text},
-    {"says", Kind::Text},    {"picture", Kind::Text},  {"press", Kind::Text},    {"open", Kind::Text}};
+    {"says", Kind::Text},    {"picture", Kind::Text},  {"press", Kind::Text},    {"open", Kind::Text},
+    {"display", Kind::Flag}};
 
 std::string Lower(std::string_view text) {
   std::string lower(text);

@@ -43,6 +43,7 @@ Label& Arranger::Write(Node& node, const Look& look, const Object& object, std::
   label.align = AlignOf(look.Text("align", align));
   label.text = object.says.empty() ? look.Text("says") : object.says;
   if (object.text) node.GetOrAdd<ZWTMPro>().stringID = object.text;
+  if (look.Has("display")) node.GetOrAdd<ZWTMPro>().fontType = Define::EFONT_TYPE::COPRGTBSDF_Default;
   return label;
 }
 

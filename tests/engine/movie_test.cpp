@@ -57,12 +57,12 @@ TEST_F(Movies, ShowTheirPicturesWhereverTheyAre) {
     return int(picture.Pixels()[std::size_t(100 * picture.width + x) * 4]);
   };
   player.Seek(0.6);
-  int left = light(140), right = light(560);
+  int left = light(220), right = light(940);
   player.Seek(1.6);
-  EXPECT_GT(light(560), right + 20);
-  EXPECT_LT(light(140), left - 20);
+  EXPECT_GT(light(940), right + 20);
+  EXPECT_LT(light(220), left - 20);
   player.Seek(0.6);
-  EXPECT_NEAR(light(140), left, 6);
+  EXPECT_NEAR(light(220), left, 6);
 }
 
 TEST_F(Movies, AreHeard) {

@@ -1,6 +1,8 @@
 #include "state/local_temp_data.hpp"
 
 #include "model/rules/parties.hpp"
+#include "state/arena/series.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/user_info.hpp"
 
 LocalTempDataManager& Managers::LocalTempData() {
@@ -13,66 +15,14 @@ bool LocalTempAgitData::CheckMyAgit() const {
 }
 
 void LocalTempDataManager::Init() {
-  ClearRicePotData();
-  ClearDailyDungeon();
-  ClearArenaData();
-  ClearChallenge();
-  ClearBossScoreData();
-  ClearBossScoreArg();
-  ClearWaveDungeonData();
-  ClearSummerDungeonData();
-  ClearRegionWaveDungeonData();
+  Chosen<LocalTempArena>.reset();  // a series would go on
+  Chosen<RegionWaves>.reset();
+  Chosen<SeasonWaves>.reset();
   ClearAgitData();
   ClearEventData();
-  ClearRicePotHardData();
-  ClearWorldBossDungeonData();
   ClearUnitTempData();
   localConstDef_.clear();
   FirstMain = false;
-}
-
-void LocalTempDataManager::ClearRicePotData() {
-  ricePotDropDict.clear();
-  ricePotDecompDict.clear();
-  ricepotFloorId = ricePotMonsterKillCount = ricePotBossKillCount = 0;
-  ricePotPlayTime = 0;
-  ricePotLockCover = false;
-}
-
-bool LocalTempDataManager::AddRicePotDrop(const Ref<ItemData>& item) {
-  auto [stored, isNew] = ricePotDropDict.emplace(std::pair(item->ItemType, item->bindType), item);
-  if (isNew) stored->second = New<ItemData>(*item);
-  else stored->second->ItemCount += item->ItemCount;
-  return isNew;
-}
-void LocalTempDataManager::AddRicePotDecompList(const Ref<ItemData>& item) {
-  auto [stored, isNew] = ricePotDecompDict.emplace(item->ItemType, item);
-  if (!isNew) stored->second->ItemCount += item->ItemCount;
-}
-
-bool LocalTempDataManager::CheckArenaRepeat() const {
-  return arena.arenaRepeatCount >= 1 && arena.arenaRepeatCount > arena.arenaCurrentRepeatCount;
-}
-
-void LocalTempDataManager::ClearBossScoreData() {
-  lastestBossRaidScore = bossScorePrebestScore = bossScoreWeekPrebestScore = 0;
-  lastestBossRaidPhase = bossScorePrePhase = bossScoreWeekPrePhase = 0;
-  damageLogList.clear();
-}
-
-void LocalTempDataManager::SetSummerDungeonData(int dungeonID, const LocalTempSummerDungeonData& data) {
-  auto [at, isNew] = summerDungeonDataDic.emplace(dungeonID, data);
-  if (isNew) return;
-  using Waves = LocalTempSummerDungeonData;
-  for (auto wave : {&Waves::lastestSummerEventDungeonWave, &Waves::dayPreBestSummerEventDungeonWave,
-                    &Waves::weeklyBestSummerEventDungeonWave})
-    if (data.*wave > 0) at->second.*wave = data.*wave;
-}
-
-void LocalTempDataManager::ClearRegionWaveDungeonData() {
-  lastestRegionDungeonWave = dayPreBestRegionDungeonWave = seasonBestRegionDungeonWave =
-      restartRegionDungeonWave = 0;
-  restartRegionRandomBox = {};
 }
 
 void LocalTempDataManager::ClearEventData() {

@@ -1,4 +1,4 @@
-// Where the scratch store sees a reward or a free turn waiting, and what it shows of decomposed items.
+// Where the scratch store sees a reward or a free turn waiting.
 #include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "state/arena/ranker_war.hpp"
@@ -90,22 +90,4 @@ void LocalTempDataManager::SetExpeditionInfo(const AgitExpeditionImproveData& ex
     if (points > most) leader = id, most = points;
   }
   if (auto row = DataManager::GetUnitInfo(leader)) currentAgitExpeditionUnitInfo = row;
-}
-
-// Decomposition ---------------------------------------------------------------------------------
-
-bool LocalTempDataManager::CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections,
-                                                  List<Ref<ItemData>>& decompose) {
-  if (keepForCollections && DataManager::GetRemainCollectionGroupCountByItem(*item) > 0) return false;
-  decompose.push_back(item);
-  AddRicePotDecompList(item);
-  return true;
-}
-Task<> LocalTempDataManager::ItemDecompositionPushAlram(List<Ref<ItemData>> items) {
-  for (auto& item : items) {
-    bool normal = DataManager::GetItemRarityEnum(item->ItemType) == ItemRarity::Normal;
-    auto name = Managers::String().GetString(DataManager::GetItemName(item->ItemType));
-    Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(normal ? 31145 : 31147), name));
-    co_await RealSeconds(0.5);
-  }
 }

@@ -3,8 +3,8 @@
 #include "battle/hud/exit_button.hpp"
 #include "engine/ui/pointer.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -21,7 +21,7 @@ struct Challenge : InArena {
     auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
     party->PartyID = PartyType::Challenge1;
     ASSERT_EQ(Asks(SetPartyReq(party)), Errors::S_OK);
-    Managers::LocalTempData().challenge.floorNumber = floor;
+    Chosen<ChallengeFight> = {floor};
     Managers::Scene().LoadScene(Define::Scene::Challenge);
     map = Seen<ChallengeSceneInit>();
     ASSERT_TRUE(map && In(EDUNGEON_STATE::MANAGE));

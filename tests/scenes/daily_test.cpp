@@ -3,7 +3,6 @@
 #include "model/rules/parties.hpp"
 #include "scenes/daily/daily_games.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
-#include "state/local_temp_data.hpp"
 
 namespace {
 
@@ -12,7 +11,7 @@ using Define::EPOPUP_TYPE, Defines::DailyDungeonType;
 struct DailyGames : InArena {
   void Begin(DailyDungeonType type) {
     SignIn(ExtendedHelper::GetDailyDungeonPartyType(type));
-    Managers::LocalTempData().dailyDungeon = {.dungeonType = type, .dungeonLevel = 1};
+    Chosen<DailyDungeonFight> = {type, 1};
     Enter(StartDailyDungeonReq(type, 1), Define::Scene::DailyDungeonScene);
   }
   template <class Game>

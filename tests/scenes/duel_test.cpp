@@ -6,6 +6,7 @@
 #include "battle/hud/sides.hpp"
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/local_temp_data.hpp"
 
 using namespace Defines;
@@ -97,7 +98,7 @@ TEST_F(DuelRules, WhoeverIsCalledInFallsWithTheOthers) {
 
 namespace {
 struct Duels : InArena {
-  LocalTempArena& Duel() { return Managers::LocalTempData().arena; }
+  LocalTempArena& Duel() { return EnsureChosen<LocalTempArena>(); }
 };
 }  // namespace
 

@@ -3,11 +3,15 @@
 #include "arena_fight.hpp"
 #include "model/rules/parties.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/bosses/boss_score.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/chosen.hpp"
 #include "state/collections.hpp"
+#include "state/dungeons/daily_dungeons.hpp"
+#include "state/dungeons/region_dungeons.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 
@@ -48,17 +52,19 @@ const Fight fights[] = {
     {"Raid", "CompleteStoryReq", Go::TUTORIAL_BOSS_RAID, PartyType::Story, [](Place&) {}},
     {"Daily", "EndDailyDungeonReq", Go::DailyDungeonScene,
      ExtendedHelper::GetDailyDungeonPartyType(DailyDungeonType::CrownGame),
-     [](Place& place) { place.dailyDungeon = {.dungeonType = DailyDungeonType::CrownGame, .dungeonLevel = 1}; }},
+     [](Place&) {
+       Chosen<DailyDungeonFight> = {DailyDungeonType::CrownGame, 1};
+     }},
     {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, PartyType::Story,
-     [](Place& place) { place.reigonFloorDungeonID = 101; }},
+     [](Place&) { Chosen<RegionFloorFight> = {101}; }},
     {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining, PartyType::SeasonEventAFKTraning,
      [](Place& place) { place.scenarioEventDungeonID = 1; }},
     {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, PartyType::SummerEventDungeon,
-     [](Place& place) { place.summerDungeonId = 1; }},
+     [](Place&) { Chosen<SummerEventFight> = {1}; }},
     {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, PartyType::Challenge1,
-     [](Place& place) { place.challenge.floorNumber = 1; }},
+     [](Place&) { Chosen<ChallengeFight> = {1}; }},
     {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon, PartyType::BossScoreDungeon,
-     [](Place& place) { place.selectBossScoreType = BossScoreDungeonType::ZararAruvOve; }},
+     [](Place&) { Chosen<BossScoreFight> = {BossScoreDungeonType::ZararAruvOve}; }},
     {"EventScore", "EndEventScoreDungeonReq", Go::EventScoreDungeon, PartyType::EventScoreDungeon1,
      [](Place&) {
        auto& dungeon = *Tables().EventScoreDungeonInfo.Rows()[0];
@@ -67,7 +73,9 @@ const Fight fights[] = {
                                   .dungeonID = dungeon.dungeonID};
      }},
     {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss, PartyType::WorldBossDungeon1,
-     [](Place&) { Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1}; }},
+     [](Place&) {
+       Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1};
+     }},
     {"LastBoss", "OtherBossScoreEndReq", Go::OtherBossScoreDungeon, PartyType::OtherBossScoreDungeon,
      [](Place&) {
        Chosen<OtherScoreFight> = {.bossType = OtherScoreBossType::LastBoss,

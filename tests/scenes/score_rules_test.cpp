@@ -7,9 +7,9 @@
 #include "scenes/boss/boss_score_rules.hpp"
 #include "scenes/boss/data_world_rules.hpp"
 #include "scenes/boss/event_score_rules.hpp"
+#include "state/bosses/boss_score.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 
 namespace {
 
@@ -56,7 +56,7 @@ struct BossScore : ScoreFight<BossScoreDungeonLocalBattleInfo, BossUnitLogic> {
         row.bossType = type, row.phase = phase, row.limit = 20, row.openFloor = phase * 10;
       }));
     Tables().BossScorePhaseInfo.Replace(rows);
-    Managers::LocalTempData().selectBossScoreType = type;
+    Chosen<BossScoreFight> = {type};
     ZKUserInfo::my.traningData = New<AfkData>();
     ZKUserInfo::my.traningData->data = Make<AFKTraningData>([&](auto& data) { data.floor = floor; });
     fight.Init({}, us, them);

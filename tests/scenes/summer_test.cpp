@@ -2,7 +2,7 @@
 #include "../tables/fill.hpp"
 #include "arena_fight.hpp"
 #include "scenes/summer/summer_rules.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/minigames/summer_event.hpp"
 
 namespace {
@@ -13,7 +13,7 @@ struct SummerFight : InArena {
   SummerEventBattleInfo& Run() { return dynamic_cast<SummerEventBattleInfo&>(Rules()); }
   void Begin() {
     SignIn(Defines::PartyType::SummerEventDungeon);
-    Managers::LocalTempData().summerDungeonId = 1;
+    Chosen<SummerEventFight> = {1};
     Enter(StartSummerEventDungeonReq(1), Define::Scene::SummerEventDungeon);
   }
   static int Today() { return ZKUserInfo::GetSummerEventDungeonInfo(1)->dailyBestClearWave; }

@@ -1,10 +1,9 @@
 // Runs through the tower, from their request to what the server keeps of them.
+#include "state/dungeons/tower.hpp"
 #include "arena_fight.hpp"
 #include "scenes/tower/tower_rules.hpp"
-#include "state/dungeons/tower.hpp"
 #include "state/events/boosting.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 
 namespace {
 
@@ -67,7 +66,7 @@ TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
   LocalData::Set(RicePotRepeat, false);
   // The guardian is here, or comes nearer.
   EXPECT_TRUE(ZKUserInfo::RicePotRecord()->boss || ZKUserInfo::RicePotRecord()->bossMileage > 0);
-  EXPECT_FALSE(Managers::LocalTempData().ricePotDropDict.empty());
+  EXPECT_FALSE(Chosen<TowerRun>->loot.empty());
   ASSERT_TRUE(Beats([] { return IsOpen(EPOPUP_TYPE::PopupRicePotComplete); }));
 
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRicePotComplete);  // as its button does, after its request
@@ -79,10 +78,10 @@ TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
 
 TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
   SignIn(PartyType::RicePotHard);
-  Managers::LocalTempData().ricePotHard = {.repeatDungeonTargetCount = 2};
+  Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};
   auto had = ZKUserInfo::GetRicepotHardTicket();
   Enter(RicePotHardDungeonStartReq(1001), Define::Scene::RicePotHardScene);
-  auto& run = Managers::LocalTempData().ricePotHard;
+  auto& run = *Chosen<HardTowerRun>;
   ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
   EXPECT_EQ(run.repeatDungeonCurrentCount, 2);
   EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 2);

@@ -5,33 +5,16 @@
 TEST(LocalTempData, InitResetsResultsAndKeepsSelections) {
   Prefs::DeleteAll();
   LocalTempDataManager data;
-  data.ricepotFloorId = 5;
-  data.challenge.floorNumber = 3;
-  data.GetSummerDungeonData(4).weeklyBestSummerEventDungeonWave = 9;
   data.FirstMain = data.FirstMain2 = true;
-  data.ricePotBossAceel = true;
   data.SelectChapter = 7;
   data.Init();
-  EXPECT_EQ(data.ricepotFloorId, 0);
-  EXPECT_EQ(data.challenge.floorNumber, 0);
-  EXPECT_TRUE(data.summerDungeonDataDic.empty());
   EXPECT_FALSE(data.FirstMain);
-  EXPECT_TRUE(data.FirstMain2 && data.ricePotBossAceel);
+  EXPECT_TRUE(data.FirstMain2);
   EXPECT_EQ(data.SelectChapter, 7);
   EXPECT_EQ(data.AFKCurFloor, -1);
   EXPECT_EQ(data.GodWarterEnhanceType(), Defines::GodWarterEnhanceType::WaveController);
   data.NewbieShop[2] = true;
   EXPECT_EQ(Prefs::GetInt("NewbieShop_2"), 1);
-}
-
-TEST(LocalTempData, SummerWavesKeepWhatTheAnswerLeavesOut) {
-  LocalTempDataManager data;
-  data.SetSummerDungeonData(1, {1, 2, 3});
-  data.SetSummerDungeonData(1, {5, 0, 7});
-  auto& waves = data.GetSummerDungeonData(1);
-  EXPECT_EQ((std::array{waves.lastestSummerEventDungeonWave, waves.dayPreBestSummerEventDungeonWave,
-                        waves.weeklyBestSummerEventDungeonWave}),
-            (std::array{5, 2, 7}));
 }
 
 TEST(LocalTempData, FindsTheUnitThatCameIntoTheParty) {

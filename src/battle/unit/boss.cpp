@@ -1,7 +1,7 @@
 #include "battle/unit/boss.hpp"
 
 #include "battle/side.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/bosses/boss_score.hpp"
 
 using State = EUNIT_STATE;
 
@@ -109,8 +109,7 @@ void BossUnitLogic::ChangeCooldown(EUNIT_STATE skillState, float time) {
 }
 
 void BossUnitLogic::SetLevelByPhase(std::int32_t ofPhase) {
-  auto row = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType,
-                                              Managers::LocalTempData().selectBossScoreType,
+  auto row = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, EnsureChosen<BossScoreFight>().boss,
                                               [=](auto& one) { return one.phase == ofPhase; });
   attackLevel = row ? float(row->atkLevel) * 0.01f : 150;
   defLevel = row ? float(row->DefLevel) * 0.01f : 150;

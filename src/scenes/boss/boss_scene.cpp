@@ -3,10 +3,10 @@
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "scenes/battle/spawning.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/chosen.hpp"
 
 Task<> BossSceneBase::End(bool) {
-  Managers::LocalTempData().damageLogList = BattleInfo->GetLocalPlayer()->autoData.damageLog;
+  Chosen<DamageLogs> = BattleInfo->GetLocalPlayer()->autoData.damageLog;
   return Report();
 }
 

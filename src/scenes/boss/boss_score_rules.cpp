@@ -3,16 +3,16 @@
 #include "battle/effects/timed.hpp"
 #include "battle/unit/boss.hpp"
 #include "state/bosses/boss_levels.hpp"
+#include "state/bosses/boss_score.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
 
 namespace {
 
 constexpr std::size_t FullField = 6;  // as long as so many stand, nobody else comes
-Defines::BossScoreDungeonType Chosen() { return Managers::LocalTempData().selectBossScoreType; }
-float SecondsOf(int phase) { return float(DataManager::GetBossScorePhaseLimit(Chosen(), phase)); }
+Defines::BossScoreDungeonType BossType() { return Chosen<BossScoreFight>.value().boss; }
+float SecondsOf(int phase) { return float(DataManager::GetBossScorePhaseLimit(BossType(), phase)); }
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void BossScoreDungeonLocalBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, D
   keepsSlowness = ZKUserInfo::CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType::Client8);
   overruns = true;
   if (training)
-    if (auto last = DataManager::GetBossScoreMaxPhaseInfo(Chosen(), training->floor)) maxPhase = last->phase;
+    if (auto last = DataManager::GetBossScoreMaxPhaseInfo(BossType(), training->floor)) maxPhase = last->phase;
   CountDamage(*bossUnitLogic);
 }
 

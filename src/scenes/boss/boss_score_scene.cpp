@@ -4,7 +4,7 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/boss_score_rules.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/bosses/boss_score.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_types.hpp"
 #include "state/user_info.hpp"
@@ -18,7 +18,7 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
 
  private:
   Fight Choice() override {
-    bossType = Managers::LocalTempData().selectBossScoreType;
+    bossType = Chosen<BossScoreFight>.value().boss;
     int map = bossType >= BossScoreDungeonType::ZararAruvOve && bossType <= BossScoreDungeonType::Voriruve
                   ? int(bossType)
                   : 1;
@@ -65,11 +65,10 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
   Task<> Report() override {
     auto& rules = dynamic_cast<BossScoreDungeonLocalBattleInfo&>(*BattleInfo);
     auto& fight = rules.scoreDungeonData;
-    auto& run = Managers::LocalTempData();
-    run.lastestBossRaidScore = fight.score;
-    run.lastestBossRaidPhase = std::min(rules.maxPhase, fight.phase);
+    int phase = std::min(rules.maxPhase, fight.phase);
+    Chosen<BossScoreFight>->fought = {fight.score, phase};
     int seconds = int(std::llround(double(fight.currentTime) * 1000) / 1000);
-    co_await ReportEnd(EndBossScoreDungeonReq(bossType, int(run.lastestBossRaidPhase), seconds, fight.score));
+    co_await ReportEnd(EndBossScoreDungeonReq(bossType, phase, seconds, fight.score));
   }
 
   BossScoreDungeonType bossType{};

@@ -4,7 +4,6 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/data_world_rules.hpp"
 #include "state/bosses/data_world.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 
 class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
@@ -14,12 +13,10 @@ class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
 
  private:
   Fight Choice() override {
-    auto& chosen = Managers::LocalTempData();
-    area = AreaOf(chosen.selectdataWorldDungeonIndex);
-    if (!area)
-      throw std::runtime_error(
-          fmt::format("the data world has no area {}", chosen.selectdataWorldDungeonIndex));
-    return {fmt::format("dataWorld{}", area->mapID), chosen.selectdataWorldDungeonParty};
+    auto& chosen = Chosen<DataWorldFight>.value();
+    area = AreaOf(chosen.area);
+    if (!area) throw std::runtime_error(fmt::format("the data world has no area {}", chosen.area));
+    return {fmt::format("dataWorld{}", area->mapID), chosen.party};
   }
   static Ref<DataWorldAreaInfoScript> AreaOf(int index) {
     return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, index);

@@ -6,7 +6,6 @@
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -57,10 +56,9 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
 
  private:
   Fight Choice() override {
-    auto& chosen = Managers::LocalTempData();
-    position = chosen.selectGuildBoss;
-    return {position == GuildBoss::MainBoss ? "GuildDungeon2" : "GuildDungeon1",
-            chosen.selectGuildDungeonParty};
+    auto& chosen = Chosen<GuildBossFight>.value();
+    position = chosen.boss;
+    return {position == GuildBoss::MainBoss ? "GuildDungeon2" : "GuildDungeon1", chosen.party};
   }
 
   template <class Rows>

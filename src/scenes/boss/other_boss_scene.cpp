@@ -4,7 +4,6 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -65,10 +64,10 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
     return 0;
   }
   Task<> Report() override {
-    auto& fight = Managers::LocalTempData();
-    fight.otherBossScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
-    co_await ReportEnd(EndOtherWorldBossReq(true, partyInfo->PartyID, fight.otherBossOpenAccountID,
-                                                    fight.otherBossCreateCount, fight.otherBossScore));
+    auto& fight = Chosen<OtherBossFight>.value();
+    fight.score = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
+    co_await ReportEnd(
+        EndOtherWorldBossReq(true, partyInfo->PartyID, fight.openAccountID, fight.bossCreateCount, fight.score));
   }
   Ref<OtherBossDungeonInfo> otherBoss_;
 };

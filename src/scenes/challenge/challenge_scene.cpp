@@ -6,6 +6,7 @@
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/battle_log.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 
@@ -22,7 +23,7 @@ class ChallengeBattleInfo final : public DungeonBattleInfo {
 // Loading -------------------------------------------------------------------------------------------
 
 Task<> ChallengeSceneInit::Load() {
-  floor_ = std::max(1, Managers::LocalTempData().challenge.floorNumber);
+  floor_ = EnsureChosen<ChallengeFight>().floor;
   co_await LoadMap(fmt::format("challenge{}", floor_));
   co_await LoadCamera();
   co_await LoadShared();
@@ -203,9 +204,7 @@ void ChallengeSceneInit::Fight(float delta) {
 
 void ChallengeSceneInit::ShowBattleResult() {
   if (std::exchange(fightShown_, true)) return;
-  auto& run = Managers::LocalTempData().challenge;
-  run.floorNumber = floor_;
-  run.lastBattleInfo = BattleLogOf(*BattleInfo->GetLocalPlayer());
+  Chosen<UnitBattleLogs> = BattleLogOf(*BattleInfo->GetLocalPlayer());
   auto result = New<PBChallengeBattleResult>();
   result->partyType = partyInfo ? partyInfo->PartyID : Defines::PartyType::Challenge1;
   result->subjectConfirm = [this, alive = Handle<ChallengeSceneInit>(this)] {

@@ -6,8 +6,8 @@
 #include "model/rules/item_numbers.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
 #include "scenes/challenge/floor_rewards.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -224,7 +224,7 @@ class IngameChallengeInfoBtn final : public OnFloor<> {
 
  private:
   void Begin() override {
-    missionUI->Init(std::max(1, Managers::LocalTempData().challenge.floorNumber));
+    missionUI->Init(EnsureChosen<ChallengeFight>().floor);
     missionUI->node().SetActive(false);
     Press([this] { missionUI->node().SetActive(!missionUI->node().ActiveSelf()); });
   }

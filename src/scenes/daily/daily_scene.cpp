@@ -5,13 +5,13 @@
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/battle/battle_log.hpp"
 #include "scenes/daily/daily_games.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/dungeons/daily_dungeons.hpp"
 
 using Defines::DailyDungeonType;
 
 namespace {
 
-LocalTempDailyDungeon& Chosen() { return Managers::LocalTempData().dailyDungeon; }
+DailyDungeonFight& Fought() { return EnsureChosen<DailyDungeonFight>(); }
 
 const BattleMode& ModeOf(DailyDungeonType type) {
   switch (type) {
@@ -24,7 +24,7 @@ const BattleMode& ModeOf(DailyDungeonType type) {
 template <class Row>
 MonsterGroups GroupsOf(const Table<Row>& table, int Row::* level) {
   MonsterGroups groups;
-  for (auto& row : table.All(level, Chosen().dungeonLevel)) {
+  for (auto& row : table.All(level, Fought().level)) {
     auto& group = groups[row->group];
     for (auto [id, grown] : {std::pair{row->m1id, row->m1level},
                              {row->m2id, row->m2level},
@@ -47,9 +47,9 @@ MonsterGroups GroupsOf(DailyDungeonType type) {
 
 class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon, public IGameRule {
  public:
-  DailyDungeonSceneInit() : ArenaSceneBase(ModeOf(Chosen().dungeonType)) {}
+  DailyDungeonSceneInit() : ArenaSceneBase(ModeOf(Fought().type)) {}
 
-  DailyDungeonType GetDungeonType() const override { return Chosen().dungeonType; }
+  DailyDungeonType GetDungeonType() const override { return Fought().type; }
   ICrownGame* GetCrownGame() const override { return dynamic_cast<ICrownGame*>(game_.get()); }
   IPelinraGame* GetPelinra() const override { return dynamic_cast<IPelinraGame*>(game_.get()); }
   bool IsImmortal(const UnitLogic& unit) override {
@@ -62,8 +62,7 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
 
  private:
   Fight Choice() override {
-    return {fmt::format("dailydungeon{}", int(Chosen().dungeonType)),
-            ExtendedHelper::GetDailyDungeonPartyType(Chosen().dungeonType)};
+    return {fmt::format("dailydungeon{}", int(Fought().type)), ExtendedHelper::GetDailyDungeonPartyType(Fought().type)};
   }
   Task<> BuildBattle() override {
     auto& rules = MakeRules<DungeonBattleInfo>("DungeonBattleInfo");
@@ -72,21 +71,20 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     JoinSides({localPlayer, enemyPlayer});
     auto* game = Scene::FindFirst<DailyGame>();
     if (!game) throw std::runtime_error("the map has no game");
-    co_await game->Begin(*this, enemyPlayer, GroupsOf(Chosen().dungeonType));
+    co_await game->Begin(*this, enemyPlayer, GroupsOf(Fought().type));
     game_ = game;
   }
   void Ready() override {
     Adventurer().SetBattleZone(nullptr);                     // the party moves about
     CameraExntension->ClearBattleZone();
     OnFrameMove.Subscribe(this, [this](float delta) { game_->Step(delta); });
-    auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Chosen().dungeonType);
+    auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Fought().type);
     if (info) ShowPush(info->dugeonStartText);
     ClearLock = 1;                                           // it is read before anybody moves
   }
   Task<> End(bool) override {
-    Chosen().lastBattleInfo = BattleLogOf(*localPlayer);
-    co_await ReportEnd(
-        EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));
+    Chosen<UnitBattleLogs> = BattleLogOf(*localPlayer);
+    co_await ReportEnd(EndDailyDungeonReq(Fought().type, Fought().level, game_->Judge() == DailyGame::Outcome::Won));
   }
   Handle<DailyGame> game_;
 };

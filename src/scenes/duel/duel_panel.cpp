@@ -2,13 +2,13 @@
 // while duels in the arena go on by themselves, how the series has gone so far.
 #include "battle/hud/sides.hpp"
 #include "scenes/duel/duel_rules.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/arena/series.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 namespace {
 
-LocalTempArena& Duel() { return Managers::LocalTempData().arena; }
+LocalTempArena& Duel() { return EnsureChosen<LocalTempArena>(); }
 
 class IngameArenaTimerUI final : public Component {
  public:

@@ -8,7 +8,9 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/bosses/boss_levels.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -16,8 +18,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-LocalTempDataManager& Chosen() { return Managers::LocalTempData(); }
-bool IsWorldWar() { return Chosen().selecPvpContentType == ECONTENT_TYPE::WORLD_RANKER_WAR; }
+bool IsWorldWar() { return Managers::LocalTempData().selecPvpContentType == ECONTENT_TYPE::WORLD_RANKER_WAR; }
 
 class LocalRankerWarSceneInit final : public ArenaSceneBase {
  public:
@@ -46,9 +47,9 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     localPlayer->autoData.isOffMetamorphosisSkillChar = {};
     localPlayer->nick = ZKUserInfo::my.accountInfo->NickName;
     co_await BuildOpponent();
-    auto tier = World() ? Chosen().selectRankTier : WorldRankArenaTier::None;
+    auto tier = World() ? Managers::LocalTempData().selectRankTier : WorldRankArenaTier::None;
     rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer,
-               DataManager::GetArenaInfoScriptListByRank(tier, Chosen().arena.myRank));
+               DataManager::GetArenaInfoScriptListByRank(tier, EnsureChosen<LocalTempArena>().myRank));
     JoinSides({localPlayer, enemyPlayer});
     rules.UnitOrderByAtkSpeed();
   }
@@ -94,10 +95,11 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
   // places.
   Task<> End(bool) override {
     auto& rules = Rules();
-    Chosen().arena.listBattleLog.clear();
+    auto& log = EnsureChosen<LocalTempArena>().listBattleLog;
+    log.clear();
     for (auto& side : rules.listPlayer) {
       auto account = side->playerData.accountID;
-      Chosen().arena.listBattleLog.push_back({account, side->nick, rules.CheckWinner(account), BattleLogOf(*side)});
+      log.push_back({account, side->nick, rules.CheckWinner(account), BattleLogOf(*side)});
     }
     rules.isEnd = true;
     bool won = rules.CheckWinner(ZKUserInfo::GetAccountID());
@@ -108,7 +110,7 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
   }
   Task<bool> Report(RankWarMatchState state) {
     if (World()) {
-      auto tier = Chosen().selectRankTier;
+      auto tier = Managers::LocalTempData().selectRankTier;
       auto result = ResultOf<WorldRankerArenaMatchPlayData>(state);
       result->rankTier = tier;
       co_return co_await ReportEnd(ResultWorldRankerArenaChallengeDataReq(tier, result)) == Errors::S_OK;

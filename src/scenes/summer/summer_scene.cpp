@@ -3,8 +3,8 @@
 #include "core/game_connection.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/summer/summer_rules.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/events/event_contents.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 
 using Defines::PartyType;
@@ -14,17 +14,16 @@ class SummerEventSceneInit final : public ArenaSceneBase {
   SummerEventSceneInit() : ArenaSceneBase(Modes::summer) {}
   bool IsChangeParty() override { return false; }
   std::string LeaveQuestion() const override {
-    auto dungeon = DataManager::GetSummerDungeonInfo(Managers::LocalTempData().summerDungeonId);
+    auto dungeon = DataManager::GetSummerDungeonInfo(DungeonID());
     auto question = IGameData::LeaveQuestion();
     return dungeon ? Format(question, Managers::String().GetString(dungeon->titleStr)) : question;
   }
 
  private:
+  static int DungeonID() { return Chosen<SummerEventFight>.value().dungeonID; }
   Fight Choice() override {
-    auto& chosen = Managers::LocalTempData();
-    auto dungeon = DataManager::GetSummerDungeonInfo(chosen.summerDungeonId);
+    auto dungeon = DataManager::GetSummerDungeonInfo(DungeonID());
     if (!dungeon) throw std::runtime_error("no dungeon of the summer event was chosen");
-    chosen.ClearSummerDungeonData();
     return {fmt::format("SummerEventDungeon_{}", dungeon->dungeonID),
             ZKUserInfo::GetPartyInfo(dungeon->partyType) ? dungeon->partyType : PartyType::Story};
   }
@@ -32,7 +31,7 @@ class SummerEventSceneInit final : public ArenaSceneBase {
     auto& rules = MakeRules<SummerEventBattleInfo>("SummerEventBattleInfo");
     co_await BuildSides(true);
     rules.OnAllCleared.Subscribe(this, [this] { Run(Report()); });
-    rules.Init(Managers::LocalTempData().summerDungeonId, *localPlayer, *enemyPlayer);
+    rules.Init(DungeonID(), *localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
   }
   Task<> End(bool) override {
@@ -42,7 +41,7 @@ class SummerEventSceneInit final : public ArenaSceneBase {
   Task<> Report() {                              // the fight goes on after the last wave, until its time is over
     if (std::exchange(bSendPacket, true)) co_return;
     int waves = dynamic_cast<SummerEventBattleInfo&>(*BattleInfo).ClearedWaves();
-    co_await ReportEnd(EndSummerEventDungeonReq(Managers::LocalTempData().summerDungeonId, waves));
+    co_await ReportEnd(EndSummerEventDungeonReq(DungeonID(), waves));
     answered_ = true;
   }
 

@@ -1,7 +1,7 @@
 // What lies over a fight in the hard tower: the time, the waves, and the runs that are still to come.
 #include "scenes/tower/decomposition_choice.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/dungeons/tower.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -35,7 +35,7 @@ class RicePotHardUI final : public Component {
     int left = rules.GetRemainWaveTime();
     timerText->SetText(left / 60, left % 60);
     remainMonster->SetText(rules.GetCurrentWave(), rules.GetMaxWave());
-    auto& run = Managers::LocalTempData().ricePotHard;
+    auto& run = EnsureChosen<HardTowerRun>();
     repeatObj->SetActive(run.repeatDungeonTargetCount > 0);
     if (run.repeatDungeonTargetCount > 0)
       repeatProgressCountText->SetText(run.repeatDungeonCurrentCount, run.repeatDungeonTargetCount);

@@ -2,17 +2,17 @@
 
 #include "battle/pool_manager.hpp"
 #include "core/game_connection.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 
 namespace {
 
 constexpr float RestBeforeFight = 0.5f, PauseBetweenWaves = 2, PauseBetweenRuns = 1.5f;
 constexpr int Slot = 4;                    // the middle of the monsters' formation
 
-LocalRicePotHardDungeon& Run() { return Managers::LocalTempData().ricePotHard; }
+HardTowerRun& Run() { return EnsureChosen<HardTowerRun>(); }
 
 }  // namespace
 

@@ -5,8 +5,8 @@
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 
 using Define::EPOPUP_TYPE, Defines::PartyType;
@@ -15,7 +15,7 @@ namespace {
 
 constexpr float DropRadius = 2, DropPause = 0.05f;
 
-LocalRicePotHardDungeon& Run() { return Managers::LocalTempData().ricePotHard; }
+HardTowerRun& Run() { return EnsureChosen<HardTowerRun>(); }
 
 }  // namespace
 

@@ -11,7 +11,6 @@
 #include "state/content_open.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/capacity.hpp"
-#include "state/local_temp_data.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -102,9 +101,9 @@ class RicePotFloorChallenageClearAnimation final : public Component {
       return;
     }
     counting_.Cancel();
-    auto& run = Managers::LocalTempData();
-    run.ClearRicePotData();
-    asked_.Send(StartChallengeRicePotReq(next->floor, run.ricePotBossAceel));
+    bool accelerated = EnsureChosen<TowerRun>().accelerated;
+    Chosen<TowerRun> = {.accelerated = accelerated};
+    asked_.Send(StartChallengeRicePotReq(next->floor, accelerated));
   }
   RequestGuard asked_{moveNextStageBtn};
   CancelSource counting_;

@@ -10,7 +10,6 @@
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -55,7 +54,7 @@ void Base::FrameMove(float delta) {
   DungeonBattleInfo::FrameMove(delta);
   if (!initComplete || IsBattleEnd()) return;
   ricepotData.playTime += delta;
-  Managers::LocalTempData().ricePotPlayTime = ricepotData.playTime;
+  EnsureChosen<TowerRun>().seconds = ricepotData.playTime;
 }
 
 // Kills are counted, and the next monsters sent, a few times a second beside the fight.
@@ -145,9 +144,9 @@ void RicePotRepeatBattleInfo::SetGoal() {
 bool RicePotRepeatBattleInfo::Counts() const { return Managers::Server().IsConnected(); }
 
 void RicePotRepeatBattleInfo::Tally(const RealTimeDungeonData& kill) {
-  auto& run = Managers::LocalTempData();
+  auto& run = EnsureChosen<TowerRun>();
   bool guardian = !monsters->bossMonster.empty() && monsters->bossMonster[0]->bossMonsterID == kill.monsterID;
-  (guardian ? run.ricePotBossKillCount : run.ricePotMonsterKillCount) += int(kill.killCount);
+  (guardian ? run.guardianKills : run.monsterKills) += int(kill.killCount);
 }
 
 LocalRicePotBaseBattleInfo::Enemies RicePotRepeatBattleInfo::NextEnemies() {
@@ -206,7 +205,7 @@ void RicePotGateBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enem
   ricepotData.maxKillCount = int(monsters->gateMonster.size());
 }
 void RicePotGateBattleInfo::Tally(const RealTimeDungeonData& kill) {
-  Managers::LocalTempData().ricePotMonsterKillCount += int(kill.killCount);
+  EnsureChosen<TowerRun>().monsterKills += int(kill.killCount);
 }
 
 LocalRicePotBaseBattleInfo::Enemies RicePotGateBattleInfo::NextEnemies() {

@@ -1,8 +1,8 @@
 // The tower's battle: a floor is fought once, or as often as the player has tickets for it.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "model/popups/dungeons.hpp"
 #include "model/popups/common.hpp"
+#include "model/popups/dungeons.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/tower/tower_rules.hpp"
@@ -10,7 +10,6 @@
 #include "state/events/time_events.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -70,18 +69,18 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
 
   // What kills have brought: gold and experience are counted, everything else is seen to fall.
   void Keep(const List<Ref<ItemData>>& items) {
-    auto& run = Managers::LocalTempData();
+    auto& run = EnsureChosen<TowerRun>();
     int place = 0;
     for (auto& item : items) {
       bool counted = item->ItemType == Extension::ToID(Defines::ItemExperienceType::UnitExp) ||
                      item->ItemType == Extension::ToID(Defines::ItemCoinType::Gold);
       if (auto row = counted ? nullptr : DataManager::GetItemInfoScriptData(item->ItemType))
         GameScene::ShowDrop(Rules().LastKillPosition(), DropRadius, int(row->rarity), DropPause * float(place));
-      if (run.AddRicePotDrop(item) || !counted) ++place;
+      if (run.AddLoot(*item) || !counted) ++place;
     }
   }
   Task<> FloorDone(List<Ref<ItemData>> items) {
-    for (auto& item : items) Managers::LocalTempData().AddRicePotDrop(item);
+    for (auto& item : items) EnsureChosen<TowerRun>().AddLoot(*item);
     if (!Rules().GetRicePotPlayData().IsNewFloor() || items.empty()) co_return;
     co_await Seconds(RewardPause);
     auto rewards = New<PBGetReward>();

@@ -2,9 +2,9 @@
 
 #include "core/notices.hpp"
 #include "scenes/waves/season_rules.hpp"
+#include "state/dungeons/region_dungeons.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/local_temp_data.hpp"
 #include "tables/constants.hpp"
 
 using Defines::ConstDefType;
@@ -61,7 +61,7 @@ void SingleRegionFloorBattleInfo::Apply(const BoxEffect& box) {
 
 void SingleRegionFloorHardVerBattleInfo::Init(
     int dungeon, int savePoint, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
-  int restart = Managers::LocalTempData().restartRegionDungeonWave;
+  int restart = EnsureChosen<RegionFloorFight>().restartWave;
   isReStart = restart >= 1;
   startWave = isReStart ? restart : savePoint;
   waveMaxMonster = int(DataManager::GetConstValue(ConstDefType::RegionFloorHardMaxMonsterCount));
@@ -93,13 +93,13 @@ Task<bool> SingleRegionFloorHardVerBattleInfo::BeforeGroup() {
   ShowPush(GoesOn);
   co_await Seconds(1);
   if (IsBattleEnd()) co_return false;      // the party fell meanwhile
-  auto& temp = Managers::LocalTempData();
-  temp.restartRegionDungeonWave = wave;
-  temp.restartRegionRandomBox = GetRandomBoxHistory();
+  auto& fight = EnsureChosen<RegionFloorFight>();
+  fight.restartWave = wave;
+  fight.randomBoxes = GetRandomBoxHistory();
   Managers::Scene().LoadScene(Define::Scene::SingleRegionFloor);
   co_return false;
 }
 void SingleRegionFloorHardVerBattleInfo::WalkedIn() {
   if (!isReStart) return;
-  for (auto& box : Managers::LocalTempData().restartRegionRandomBox) Take(box, box->Duration == -1);
+  for (auto& box : Chosen<RegionFloorFight>->randomBoxes) Take(box, box->Duration == -1);
 }

@@ -37,8 +37,8 @@ class SingleRegionFloorSceneInit final : public WaveSceneBase {
 
  private:
   Fight Choice() override {
-    floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID,
-                                           Managers::LocalTempData().reigonFloorDungeonID);
+    floor_ =
+        Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, Chosen<RegionFloorFight>.value().dungeonID);
     if (!floor_) throw std::runtime_error("no floor of a region was chosen");
     return {fmt::format("single_region_floor_{}", int(floor_->region)),
             ZKUserInfo::GetPartyInfo(floor_->partyType) ? floor_->partyType : PartyType::Story};

@@ -7,9 +7,9 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/arena/arena_parts.hpp"
+#include "state/arena/series.hpp"
 #include "state/chosen.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/seasons.hpp"
@@ -148,7 +148,7 @@ class ArenaBattleReadyUI final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaCostStart);
       return;
     }
-    Managers::LocalTempData().ClearArenaData();              // else an old series would go on
+    Chosen<LocalTempArena>.reset();  // else an old series would go on
     Run(BeginDuel(asked_));
   }
   RequestGuard asked_{startBtn};
@@ -192,7 +192,7 @@ class PopupArenaCostStart final : public PopupBase {
 
  private:
   void Start() override {
-    Managers::LocalTempData().ClearArenaData();
+    Chosen<LocalTempArena>.reset();
     buyAbleTicket->SetText(1, Buyable());
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     startBtn->clicked.Subscribe(this, [this] { Run(BeginDuel(asked_)); });
@@ -212,7 +212,7 @@ class PopupArenaRepeat final : public PopupBase {
 
  private:
   void Start() override {
-    Managers::LocalTempData().ClearArenaData();
+    Chosen<LocalTempArena>.reset();
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     startBtn->clicked.Subscribe(this, [this] { Begin(); });
     auto held = Tickets();
@@ -227,14 +227,14 @@ class PopupArenaRepeat final : public PopupBase {
     });
   }
   void Begin() {
-    auto& series = Managers::LocalTempData().arena;
-    series.arenaRepeatCount = count.Count();
-    series.arenaGradeUpEndCondition = gradeUp->isOn.Get();
-    series.arenaGradeDownEndCondition = gradeDown->isOn.Get();
-    series.arenaMaxOverMedalEndCondition = maxOverMedal->isOn.Get();
-    series.arenaLoseCondition = lose->isOn.Get();
-    if (auto& play = ZKUserInfo::my.arenaPlayRankData)
-      series.arenaStartPoint = play->arenaScore, series.arenaStartRank = play->arenaRank;
+    auto& play = ZKUserInfo::my.arenaPlayRankData;
+    Chosen<LocalTempArena> = {.arenaGradeUpEndCondition = gradeUp->isOn,
+                              .arenaGradeDownEndCondition = gradeDown->isOn,
+                              .arenaMaxOverMedalEndCondition = maxOverMedal->isOn,
+                              .arenaLoseCondition = lose->isOn,
+                              .arenaRepeatCount = count.Count(),
+                              .arenaStartRank = play ? play->arenaRank : 0,
+                              .arenaStartPoint = play ? play->arenaScore : 0};
     Run(BeginDuel(asked_));
   }
   RequestGuard asked_{startBtn};

@@ -103,7 +103,7 @@ Ref<PopupArg> ExampleResult() {
   auto play = ZKUserInfo::my.arenaPlayRankData = New<ArenaPlayRankData>();
   play->arenaScore = 1430, play->arenaRank = 312;
   ZKUserInfo::my.UpgradeTierScore = 1600;
-  auto& duel = Managers::LocalTempData().arena;
+  auto& duel = EnsureChosen<LocalTempArena>();
   duel.arenaRepeatCount = 5, duel.arenaCurrentRepeatCount = 2, duel.arenaWin = 2, duel.arenaStartPoint = 1400;
   duel.listBattleLog = {
       {ZKUserInfo::GetAccountID(), "Wanderer", true, {{2, 0.6f, 0.5f, 0.3f, 0}, {101, 0.2f, 0.5f, 0.7f, 0}}},

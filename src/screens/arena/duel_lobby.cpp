@@ -6,9 +6,9 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
+#include "state/arena/series.hpp"
 #include "state/clock.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -179,10 +179,7 @@ Task<> DuelLobby::Fight(DuelOpponent opponent) {
   }
   int rank = MyRank();
   if (!co_await Challenge(opponent)) co_return;
-  auto& duels = Managers::LocalTempData();
-  duels.ClearArenaData();
-  duels.arena.myRank = rank;
-  duels.arena.enemyRank = opponent.rank;
+  Chosen<LocalTempArena> = {.myRank = rank, .enemyRank = opponent.rank};
 }
 
 void DuelLobby::ShowPastDuels() {

@@ -1,7 +1,7 @@
 #pragma once
 // After a duel: who has won it, what each unit did, and who of the player's party fell. A mode adds what the duel has
 // changed.
-#include "state/local_temp_data.hpp"
+#include "state/arena/series.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
@@ -39,7 +39,7 @@ class DuelResult : public PopupBase {
  protected:
   void Show(Defines::PartyType party);
   Task<> Reveal();                                           // until the mode's own part can begin
-  static LocalTempArena& Duel() { return Managers::LocalTempData().arena; }
+  static LocalTempArena& Duel() { return EnsureChosen<LocalTempArena>(); }
   bool isWin = false;
 
  private:

@@ -6,6 +6,7 @@
 #include "model/popups/arena.hpp"
 #include "screens/arena/duel_result.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/clock.hpp"
 #include "state/collections.hpp"
 #include "state/seasons.hpp"
@@ -108,7 +109,7 @@ class PopupWorldRankerWarResult final : public WarResult {
 };
 
 Ref<PopupArg> ExampleDuel() {
-  auto& duel = Managers::LocalTempData().arena;
+  auto& duel = EnsureChosen<LocalTempArena>();
   duel.myRank = 10;
   duel.enemyRank = 3;
   duel.isRankeChange = true;

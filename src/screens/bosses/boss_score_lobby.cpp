@@ -7,7 +7,6 @@
 #include "screens/bosses/boss_score_list.hpp"
 #include "screens/bosses/boss_score_panel.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/seasons.hpp"
 #include "state/story/lessons.hpp"
@@ -67,7 +66,7 @@ class PopupBossScoreDungeon final : public PopupBase {
     ready_ = true;
   }
   Task<> ShowWeekReward() {  // of last week, one boss after the other
-    for (auto& reward : std::vector(Managers::LocalTempData().bossScoreDungeonRewardList)) {
+    for (auto& reward : std::vector(ZKUserInfo::my.bossScoreDungeonInfo->bossScoreDungeonRewardList)) {
       if (!reward->preWeekData || reward->preWeekData->rank < 1) continue;
       co_await Until(
           [] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupBossScoreDungeonReward); });

@@ -8,7 +8,6 @@
 #include "state/events/time_events.hpp"
 #include "state/guild/guild.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"
@@ -156,7 +155,7 @@ Task<> BossScoreDungeonMainUI::StartBossScore() {
   if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)
     co_return isOver.Fire();
   if (asked_.Waiting()) co_return;
-  Managers::LocalTempData().selectBossScoreType = boss_;
+  Chosen<BossScoreFight> = {.boss = boss_};
   co_await asked_.Send(StartBossScoreDungeonReq(boss_));  // the answer leads into the fight
 }
 

@@ -8,7 +8,6 @@
 #include "screens/bosses/score_result.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_types.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -19,12 +18,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-Best Before() {
-  return {Managers::LocalTempData().bossScorePrebestScore, Managers::LocalTempData().bossScorePrePhase};
-}
-Best Fought() {
-  return {Managers::LocalTempData().lastestBossRaidScore, Managers::LocalTempData().lastestBossRaidPhase};
-}
+BossScoreFight& Fought() { return Chosen<BossScoreFight>.value(); }
 
 class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
  public:
@@ -37,24 +31,23 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
 
  private:
   void Start() override {
-    auto& run = Managers::LocalTempData();
     dayRewardScrollViewObj->SetActive(false);
     Run(Icons::Show(back, BossScores::ArtOf("boss", arg->bossType)));
     if (auto row = BossScores::RowOf(arg->bossType)) bossName->SetStringID(row->titleID);
     bestScore->SetColor(BossScores::InkOf(arg->bossType));
-    bestScorePhaseText->SetText(run.bossScoreWeekPrePhase + 1);
-    currentScorePhaseText->SetText(run.lastestBossRaidPhase + 1);
+    bestScorePhaseText->SetText(Fought().week.phase + 1);
+    currentScorePhaseText->SetText(Fought().fought.phase + 1);
     rewardResultCloseBtn->clicked.Subscribe(this, [this] { CloseRewards(); });
     Run(Reveal());
   }
   Task<> Reveal() {
-    auto before = Before(), now = Fought();
+    auto before = Fought().day, now = Fought().fought;
     std::optional<std::int64_t> from;
     if (before.score < now.score) from = before.score;
     else if (before.phase < now.phase) from = now.score;  // the phase alone is new: nothing to count
     co_await Show({.party = DataManagerExtension::GetBossScorePartyType(arg->bossType),
                    .score = now.score,
-                   .toBeat = Managers::LocalTempData().bossScoreWeekPrebestScore,
+                   .toBeat = Fought().week.score,
                    .from = from});
     if (EarnsMore(before, now)) {
       dayRewardScrollViewObj->SetActive(true);
@@ -112,7 +105,7 @@ class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultReward
     auto now = BossScores::Today(arg->bossType);
     dayScoreText->SetText(Extension::ValueToString(now.score));
     myDayPhase->SetText(now.phase + 1);
-    dayRewardRecycleScrollView->SetItemList(BossScores::DailyRewards(arg->bossType, now, Before()));
+    dayRewardRecycleScrollView->SetItemList(BossScores::DailyRewards(arg->bossType, now, Fought().day));
     Run(dayRewardRecycleScrollView->ScrollToLast());
   }
 };
@@ -152,11 +145,7 @@ class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonRe
 };
 
 constexpr auto FirstBoss = BossScores::Boss::ZararAruvOve;
-void AfterAFight() {
-  auto& run = Managers::LocalTempData();
-  run.bossScorePrebestScore = 2000, run.bossScoreWeekPrebestScore = 30'000, run.bossScoreWeekPrePhase = 1;
-  run.lastestBossRaidScore = 61'234, run.lastestBossRaidPhase = 2;
-}
+void AfterAFight() { Chosen<BossScoreFight> = {.fought = {61'234, 2}, .day = {2000, 0}, .week = {30'000, 1}}; }
 
 }  // namespace
 static const RegisteredPopup<PopupBossScoreDungeonResult> result(

@@ -9,9 +9,7 @@ namespace BossScores {
 
 using Boss = Defines::BossScoreDungeonType;
 
-struct Best {
-  std::int64_t score = 0, phase = 0;  // from 0
-};
+using Best = BossScoreFight::Best;
 Ref<TotalBossScoreDungeonData> RecordOf(Boss boss);  // none before the server has told of the mode
 Best Today(Boss boss);
 Best ThisWeek(Boss boss);

@@ -11,7 +11,6 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/boss_result.hpp"
 #include "screens/bosses/other_boss_state.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -146,12 +145,9 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
   }
 
   Task<> Fight() {
-    auto& fight = Managers::LocalTempData();
-    fight.otherBossOpenAccountID = arg->info->openAccountID;
-    fight.otherBossCreateCount = arg->info->bossCreateCount;
-    fight.otherBossScore = 0;
-    if (co_await asked_.Send(StartOtherWorldBossReq(arg->info->openAccountID, arg->info->bossCreateCount)) ==
-        Errors::S_OK)
+    OtherBossFight fight{.openAccountID = arg->info->openAccountID, .bossCreateCount = arg->info->bossCreateCount};
+    Chosen<OtherBossFight> = fight;
+    if (co_await asked_.Send(StartOtherWorldBossReq(fight.openAccountID, fight.bossCreateCount)) == Errors::S_OK)
       Managers::Scene().LoadScene(Define::Scene::OtherBoss);
   }
   static Task<bool> IsSure(int title, int text) {
@@ -207,8 +203,8 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult> {
     scoreText->SetPlain(Extension::ValueToString(arg->score));
     confirm->clicked.SubscribeFirst(0.5, this, [this] { Run(GoOn()); });
     OpensDamageTable(damageBtn, this);
-    auto& fight = Managers::LocalTempData();
-    ranking->Show(fight.otherBossOpenAccountID, fight.otherBossCreateCount, arg->partyType);
+    auto& fight = Chosen<OtherBossFight>.value();
+    ranking->Show(fight.openAccountID, fight.bossCreateCount, arg->partyType);
     List<Ref<ItemData>> items;
     for (auto& change : arg->resourceList)
       if (change->changeData && change->changeData->ItemCount > 0) items.push_back(change->changeData);
@@ -266,8 +262,7 @@ static const RegisteredPopup<PopupOtherBossInfo> about(
 static const RegisteredPopup<PopupOtherBossResult> result(
     "PopupOtherBossResult", {.example = Examples::Of<PBOtherBossResult>([](auto& arg) {
                                auto boss = SomeBoss();
-                               Managers::LocalTempData().otherBossOpenAccountID = boss->openAccountID;
-                               Managers::LocalTempData().otherBossCreateCount = boss->bossCreateCount;
+                               Chosen<OtherBossFight> = {boss->openAccountID, boss->bossCreateCount};
                                arg.partyType = PartyType::Story;
                                arg.monsterID = 401;
                                arg.score = 150'000;

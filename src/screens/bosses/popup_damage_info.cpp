@@ -1,5 +1,6 @@
 // Who dealt how much in the fight that has just ended.
-#include "state/local_temp_data.hpp"
+#include "state/chosen.hpp"
+#include "state/damage_log.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/damage_table.hpp"
@@ -14,13 +15,12 @@ class PopupDamageInfo final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    units->Show(Managers::LocalTempData().damageLogList);
+    units->Show(EnsureChosen<DamageLogs>());
   }
 };
 
 }  // namespace
 static const RegisteredPopup<PopupDamageInfo> registered(
-    "PopupDamageInfo",
-    {.example = Examples::Of<PopupArg>([](auto&) {
-       Managers::LocalTempData().damageLogList = {{Examples::Aren, -200'000}, {Examples::Mir, -500'000}};
-     })});
+    "PopupDamageInfo", {.example = Examples::Of<PopupArg>([](auto&) {
+                          Chosen<DamageLogs> = {{Examples::Aren, -200'000}, {Examples::Mir, -500'000}};
+                        })});

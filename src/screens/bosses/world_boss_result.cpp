@@ -6,8 +6,8 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/boss_result.hpp"
 #include "state/bosses/boss_levels.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/content_state.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -45,8 +45,8 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
     Show(arg->partyType, arg->score);
   }
   Task<> End(bool saved) {
-    auto& fight = Managers::LocalTempData();
-    auto before = fight.worldbossPreScore, after = fight.worldbossPostScore;
+    auto& fight = EnsureChosen<WorldBossFight>();
+    auto before = fight.damageBefore, after = fight.damageAfter;
     auto reached = [](std::int64_t damage) {
       auto row = DataManager::GetWorldBossScoreRewardScriptByTotalDamage(damage);
       return row ? row->TotalDamage : 0;

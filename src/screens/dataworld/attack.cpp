@@ -5,8 +5,8 @@
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/dataworld/areas.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"
 #include "state/user_info.hpp"
@@ -126,9 +126,7 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
   void Fight() {
     auto season = Season();
     if (!season || asked_.Waiting()) return;
-    auto& chosen = Managers::LocalTempData();
-    chosen.selectdataWorldDungeonIndex = arg->info->index;
-    chosen.selectdataWorldDungeonParty = arg->type;
+    Chosen<DataWorldFight> = {.area = arg->info->index, .party = arg->type};
     asked_.Send(StartDataWorldReq(season->seasonCount, season->seasonState, arg->info->index, arg->type));
   }
   RequestGuard asked_{startBtn};

@@ -2,8 +2,8 @@
 #include "core/game_connection.hpp"
 #include "model/rules/sequences.hpp"
 #include "scenes/challenge/floor_rewards.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/popup_base.hpp"
 
 namespace {
@@ -65,9 +65,8 @@ class PopupChallengeDungeonSelect final : public PopupBase {
 
  private:
   void Start() override {
-    auto& run = Managers::LocalTempData().challenge;
-    startBtn->clicked.Subscribe(this, [this, &run] {
-      run.floorNumber = selectChallengeFloor_;
+    startBtn->clicked.Subscribe(this, [this] {
+      Chosen<ChallengeFight> = {.floor = selectChallengeFloor_};
       Managers::Scene().LoadScene(Define::Scene::Challenge);
     });
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });

@@ -2,7 +2,8 @@
 #include "model/popups/dungeons.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/rewards.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/damage_log.hpp"
+#include "state/dungeons/waves.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/party/fighters.hpp"
 #include "ui/popup/examples.hpp"
@@ -57,7 +58,7 @@ class ChallengeResult : public PopupOf<Arg> {
 };
 
 class PopupChallengeBattleResult final : public ChallengeResult<PBChallengeBattleResult> {
-  void Start() override { Show(Managers::LocalTempData().challenge.floorNumber, {}); }
+  void Start() override { Show(EnsureChosen<ChallengeFight>().floor, {}); }
 };
 
 // What is earned by more than clearing the floor, with its place in the player's record
@@ -96,7 +97,7 @@ class PopupChallengeResult final : public ChallengeResult<PBChallengeResult> {
     if (auto info = FloorInfo(now.floorNumber)) nameText->SetStringID(info->floorNameString);
     ShowRewards();
     infoObj->OnPlay.Subscribe(this, [this](int) { ShowProgress(); });
-    Show(now.floorNumber, Managers::LocalTempData().challenge.lastBattleInfo);
+    Show(now.floorNumber, EnsureChosen<UnitBattleLogs>());
   }
   void ShowRewards() {
     auto& before = *arg->changeFloorOfChallengeData->data;
@@ -133,10 +134,8 @@ class PopupChallengeResult final : public ChallengeResult<PBChallengeResult> {
 
 }  // namespace
 static const RegisteredPopup<PopupChallengeBattleResult> fight(
-    "PopupChallengeBattleResult", {.example = Examples::Of<PBChallengeBattleResult>([](auto& arg) {
-                                     Managers::LocalTempData().challenge.floorNumber = 1;
-                                     arg.partyType = PartyType::Story;
-                                   })});
+    "PopupChallengeBattleResult",
+    {.example = Examples::Of<PBChallengeBattleResult>([](auto& arg) { arg.partyType = PartyType::Story; })});
 static const RegisteredPopup<PopupChallengeResult> floorResult(
     "PopupChallengeResult", {.example = Examples::Of<PBChallengeResult>([](auto& arg) {
                                arg.partyType = PartyType::Story;

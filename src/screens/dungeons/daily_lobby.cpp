@@ -12,7 +12,6 @@
 #include "state/dungeons/monsters.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -190,10 +189,9 @@ class DailyDungeonDetailItem final : public Component {
       if (!ShowResourcePurchasePopup(DailyDungeons::Ticket)) ShowPush(NoTicket);
       co_return;
     }
-    auto& run = Managers::LocalTempData().dailyDungeon;
-    run.dungeonType = type_;
-    run.dungeonLevel = scrollView->selectLevel;
-    if (co_await asked_.Send(StartDailyDungeonReq(run.dungeonType, run.dungeonLevel)) == Errors::S_OK)
+    int level = scrollView->selectLevel;
+    Chosen<DailyDungeonFight> = {type_, level};
+    if (co_await asked_.Send(StartDailyDungeonReq(type_, level)) == Errors::S_OK)
       Managers::Scene().LoadScene(Define::Scene::DailyDungeonScene);
   }
   RequestGuard asked_{enterBtn, skipBtn};

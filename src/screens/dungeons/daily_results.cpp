@@ -3,9 +3,9 @@
 #include "core/request_guard.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
+#include "state/damage_log.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "tables/constants.hpp"
 #include "ui/party/fighters.hpp"
 #include "ui/popup/examples.hpp"
@@ -116,18 +116,19 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    auto& run = Managers::LocalTempData().dailyDungeon;
-    if (auto kind = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, run.dungeonType))
+    auto& fight = Chosen<DailyDungeonFight>.value();
+    if (auto kind = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, fight.type))
       textTitle->SetStringID(kind->dungeonName);
-    textLevel->SetText(run.dungeonLevel);
-    auto always = DailyDungeons::TodaysOf(Tables().DailyFixRewardInfo, run.dungeonType, run.dungeonLevel);
+    textLevel->SetText(fight.level);
+    auto always = DailyDungeons::TodaysOf(Tables().DailyFixRewardInfo, fight.type, fight.level);
     List<Ref<ItemData>> fixed, lucky;
     for (auto& item : ItemsIn(arg->rewardData))
       (std::ranges::any_of(always, [&](auto& row) { return row->RewardType == item->ItemType; }) ? fixed : lucky)
           .push_back(item);
     fixRewardList->SetItemList(fixed);
     dungeonRewardList->SetItemList(lucky);
-    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, arg->partyType, run.lastBattleInfo);
+    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, arg->partyType,
+                 EnsureChosen<UnitBattleLogs>());
     Run(Reveal());
   }
   Task<> Reveal() {
@@ -160,7 +161,6 @@ static const RegisteredPopup<PopupDailyDungeonSkipPlayReward> sweepRewards(
                                         })});
 static const RegisteredPopup<PopupDailyDungeonResult> result(
     "PopupDailyDungeonResult", {.example = Examples::Of<PBDailyDungeonResult>([](auto& arg) {
-                                  Managers::LocalTempData().dailyDungeon = {
-                                      .dungeonType = DailyDungeonType::CrownGame, .dungeonLevel = 1};
+                                  Chosen<DailyDungeonFight> = {DailyDungeonType::CrownGame, 1};
                                   arg.rewardData = ExampleItems();
                                 })});

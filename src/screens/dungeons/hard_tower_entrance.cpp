@@ -10,11 +10,11 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/dungeons/hard_tower.hpp"
 #include "state/dungeons/monsters.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/events/boosting.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "tables/constants.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -51,7 +51,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     });
     Managers::Server().Events().OnSetPartyAck.Subscribe(
         this, [this](const Ref<Party>&) { partyInfoUI->Init(arg->partyType, false); });
-    Managers::LocalTempData().ClearRicePotHardData();
+    Chosen<HardTowerRun>.emplace();
     ShowPush(41429, 1.5f);
     partyInfoUI->Init(PartyType::RicePotHard);
     freeTicketText->SetText(DataManager::GetConstValue(Defines::ConstDefType::RicePotHardTicketMax));
@@ -80,7 +80,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     bool equipment = ZKUserInfo::CheckInventoryIsFull(1), jewels = ZKUserInfo::CheckJewelInventoryIsFull(1);
     if (ZKUserInfo::GetRicepotHardTicket() < 1) return ShowPush(41428);
     if (equipment || jewels) return ShowPush(equipment && jewels ? 42253 : equipment ? 41447 : 42256);
-    Managers::LocalTempData().ricePotHard.repeatDungeonTargetCount = 0;  // a chain may have been refused
+    EnsureChosen<HardTowerRun>().repeatDungeonTargetCount = 0;  // a chain may have been refused
     if (!repeatBtn->isOn) return void(Run(Fight()));
     auto runs = New<PBAction>();
     runs->action = [self = Handle(this)] { if (self) self->Run(self->Fight()); };

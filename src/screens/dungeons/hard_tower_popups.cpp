@@ -9,8 +9,8 @@
 #include "net/game/replies/reply.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
 #include "screens/dungeons/hard_tower.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/count_picker.hpp"
@@ -19,7 +19,7 @@ using Define::EPOPUP_TYPE, Defines::ContentsType;
 
 namespace {
 
-LocalRicePotHardDungeon& Dungeon() { return Managers::LocalTempData().ricePotHard; }
+HardTowerRun& Dungeon() { return EnsureChosen<HardTowerRun>(); }
 
 std::vector<Ref<ItemData>> Drops() {       // of all runs, a line for each grade
   std::vector<Ref<ItemData>> items;
@@ -142,7 +142,7 @@ class PopupRicepotHardResult final : public PopupBase {
     scrollView->SetItemList(drops);
   }
   Task<> Retry() {
-    Managers::LocalTempData().ClearRicePotHardData();
+    Chosen<HardTowerRun>.emplace();
     if (co_await asked_.Send(RicePotHardDungeonStartReq(dungeonID_)) == Errors::S_OK)
       HandOver(Define::Scene::RicePotHardScene);
   }

@@ -15,7 +15,6 @@
 #include "state/dungeons/waves.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/goods.hpp"
@@ -241,12 +240,10 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
         Managers::Popup().ShowClientError(Errors::E_Client_NotEnoughRicePotTicket);
       co_return;
     }
-    auto& temp = Managers::LocalTempData();
-    temp.ClearRicePotData();
-    temp.ricepotFloorId = floor;
-    temp.ricePotBossAceel = x2Rewardtoggle->isOn && !IsNext();
-    if (IsNext()) asked_.Send(StartChallengeRicePotReq(floor, temp.ricePotBossAceel));
-    else asked_.Send(StartRicePotReq(floor, temp.ricePotBossAceel));
+    bool accelerated = x2Rewardtoggle->isOn && !IsNext();
+    Chosen<TowerRun> = {.accelerated = accelerated};
+    if (IsNext()) asked_.Send(StartChallengeRicePotReq(floor, accelerated));
+    else asked_.Send(StartRicePotReq(floor, accelerated));
   }
 
   void Sweep() {

@@ -3,8 +3,8 @@
 #include "core/game_server_events.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/sequences.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -53,20 +53,20 @@ class PopupRicePotRewardUI final : public PopupOf<PBRicePotRewardUI> {
     }(*this));
   }
   void ShowNumbers() {
-    auto& run = Managers::LocalTempData();
-    int seconds = int(run.ricePotPlayTime);
+    auto& run = EnsureChosen<TowerRun>();
+    int seconds = int(run.seconds);
     playTimer->SetText(seconds / 3600, seconds / 60 % 60, seconds % 60);
-    monsterKillCount->SetText(run.ricePotMonsterKillCount);
-    bossKillCount->SetText(run.ricePotBossKillCount);
+    monsterKillCount->SetText(run.monsterKills);
+    bossKillCount->SetText(run.guardianKills);
   }
   void UpdateUI() {
-    auto& loot = Managers::LocalTempData().ricePotDropDict;
+    auto& loot = EnsureChosen<TowerRun>().loot;
     emptyObj->SetActive(loot.empty());
     scrollViewDict->UpdateData(loot);
     UpdateDecomposition();
   }
   void UpdateDecomposition() {
-    auto& apart = Managers::LocalTempData().ricePotDecompDict;
+    auto& apart = EnsureChosen<TowerRun>().decomposed;
     decompBtn->node().SetActive(!apart.empty() || LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition));
     std::int64_t count = 0;
     for (auto& [type, item] : apart) count += item->ItemCount;

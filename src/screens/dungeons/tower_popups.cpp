@@ -8,7 +8,6 @@
 #include "state/items/item_drops.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
 #include "state/story/story_places.hpp"
 #include "state/user_info.hpp"

@@ -5,6 +5,7 @@
 #include "core/request_guard.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
+#include "state/dungeons/waves.hpp"
 #include "ui/party/fighters.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
@@ -12,7 +13,7 @@
 
 struct WaveOutcome {
   Defines::PartyType party{};
-  int reached = 0, today = 0, record = 0;                    // the last two before this run
+  WavesFought waves;
   std::vector<BossRewardRoll::Goal> goals;
 };
 template <class Rows>
@@ -52,7 +53,7 @@ class WaveResult : public PopupOf<Arg> {
     dayRewardCloseBtn->clicked.Subscribe(this, [this] { dayRewardObj->SetActive(false); });
     dayRewardObj->SetActive(false);
     newRecordObj->SetActive(false);
-    bestScore->SetText(Extension::ValueToString(run.record));
+    bestScore->SetText(Extension::ValueToString(run.waves.record));
     curScore->stop = true;
     this->Run(Reveal(std::move(run)));
   }
@@ -63,20 +64,20 @@ class WaveResult : public PopupOf<Arg> {
                  run.party, {});
     co_await Seconds(1.3);
     bottumObj->StartPlay();
-    if (run.today < run.reached) curScore->SetCurrentScore(run.today);
-    curScore->SetTargetScore(run.reached);
+    if (run.waves.today < run.waves.reached) curScore->SetCurrentScore(run.waves.today);
+    curScore->SetTargetScore(run.waves.reached);
     co_await Seconds(bottumObj->fadeDuration);
     curScore->stop = false;
-    this->Run(WatchRecord(run.record, run.reached));
+    this->Run(WatchRecord(run.waves.record, run.waves.reached));
     co_await Seconds(0.7);
     bool earns = std::ranges::any_of(
-        run.goals, [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; });
+        run.goals, [&](auto& goal) { return goal.score > run.waves.today && goal.score <= run.waves.reached; });
     dayRewardObj->SetActive(earns);
     Revealed();
     revealing_ = false;
     if (!earns) co_return;
     dayRewardCloseBtn->interactable = false;
-    co_await dayRewards->Play(run.goals, run.today, run.reached);
+    co_await dayRewards->Play(run.goals, run.waves.today, run.waves.reached);
     dayRewardCloseBtn->interactable = true;
   }
   Task<> WatchRecord(int record, int reached) {

@@ -7,7 +7,6 @@
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/events/boosting.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/examples.hpp"
 
 using Define::EPOPUP_TYPE, Defines::PartyType;
@@ -33,9 +32,7 @@ class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDunge
     retryBtn->clicked.SubscribeFirst(3, this, [this] { Retry(); });
     auto boosted = ZKUserInfo::GetItemListWithBoostingBuff(
         ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
-    auto& temp = Managers::LocalTempData();
-    Show({floor_->partyType, temp.lastestRegionDungeonWave, temp.dayPreBestRegionDungeonWave,
-          temp.seasonBestRegionDungeonWave, GoalsOf(boosted)});
+    Show({floor_->partyType, EnsureChosen<RegionWaves>(), GoalsOf(boosted)});
   }
   void Revealed() override {
     constexpr int ForTheFirstTime = 30651;
@@ -69,9 +66,8 @@ class PopupWaveDungeonResult final : public WaveResult<PBWaveDungeonResult> {
   void Start() override {
     if (auto dungeon = Tables().WaveDungeonInfo.Find(&WaveDungeonInfoScript::dungeonID, int(arg->dungeonID)))
       titleText->SetStringID(dungeon->titleStr);
-    auto& temp = Managers::LocalTempData();
-    Show({PartyType::SeasonEventAFKTraning, temp.lastestWaveDungeonWave, temp.dayPreBestWaveDungeonWave,
-          temp.seasonBestWaveDungeonWave, GoalsOf(ByWave(Tables().SeasonWaveReward, arg->dungeonID))});
+    Show({PartyType::SeasonEventAFKTraning, EnsureChosen<SeasonWaves>(),
+          GoalsOf(ByWave(Tables().SeasonWaveReward, arg->dungeonID))});
   }
   void Leave() override {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupTicketwar, New<PopupArg>(), true, true);
@@ -83,13 +79,10 @@ class PopupWaveDungeonResult final : public WaveResult<PBWaveDungeonResult> {
 static const RegisteredPopup<PopupRegionDailyDungeonResult> region(
     "PopupRegionDailyDungeonResult", {.example = Examples::Of<PBRegionDailyDungeonResult>([](auto& arg) {
                                         arg.dungeonID = 201;
-                                        Managers::LocalTempData().lastestRegionDungeonWave = 7;
-                                        Managers::LocalTempData().dayPreBestRegionDungeonWave = 3;
-                                        Managers::LocalTempData().seasonBestRegionDungeonWave = 5;
+                                        Chosen<RegionWaves> = {{7, 3, 5}};
                                       })});
 static const RegisteredPopup<PopupWaveDungeonResult> season(
     "PopupWaveDungeonResult", {.example = Examples::Of<PBWaveDungeonResult>([](auto& arg) {
                                  arg.dungeonID = 1;
-                                 Managers::LocalTempData().lastestWaveDungeonWave = 5;
-                                 Managers::LocalTempData().dayPreBestWaveDungeonWave = 1;
+                                 Chosen<SeasonWaves> = {{5, 1}};
                                })});

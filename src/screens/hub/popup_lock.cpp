@@ -9,6 +9,7 @@
 #include "core/sound_manager.hpp"
 #include "engine/ui/input.hpp"
 #include "model/popups/hub.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/holders.hpp"
 #include "state/icons.hpp"
 #include "state/local_temp_data.hpp"
@@ -103,7 +104,7 @@ class IngameLockBtn final : public Component {
     if (!scene || !scene->Mode().locksScreen) return node().SetActive(false);
     if (!scene->Mode().home)
       scene->OnLoadingComplete.Subscribe(this, [](bool) {
-        if (Managers::LocalTempData().ricePotLockCover) Lock();
+        if (auto& run = Chosen<TowerRun>; run && run->locked) Lock();
       });
     button->clicked.SubscribeFirst(3, this, Lock);
     watches_ = ZKUserInfo::IsPrologueCleared();

@@ -10,7 +10,6 @@
 #include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/capacity.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/minigames/summer_event.hpp"
 #include "state/party/party_rules.hpp"
 #include "ui/party/party_view.hpp"
@@ -30,7 +29,7 @@ bool HasRoom() {
 }
 Task<> Enter(RequestGuard& asked, int dungeon) {
   if (!HasRoom()) co_return;
-  Managers::LocalTempData().summerDungeonId = dungeon;
+  Chosen<SummerEventFight> = {dungeon};
   if (co_await asked.Send(StartSummerEventDungeonReq(dungeon)) == Errors::S_OK)
     Managers::Scene().LoadScene(Define::Scene::SummerEventDungeon);
 }
@@ -130,11 +129,10 @@ class PopupSummerEventDungeonResult final : public WaveResult<PBSummerEventDunge
     retryBtn->clicked.SubscribeFirst(3, this, [this] { Run(Enter(asked_, arg->dungeonID)); });
     if (!arg->dungeonInfo) return Leave();
     titleText->SetStringID(arg->dungeonInfo->titleStr);
-    auto& run = Managers::LocalTempData().GetSummerDungeonData(arg->dungeonID);
-    WaveOutcome outcome{arg->dungeonInfo->partyType, run.lastestSummerEventDungeonWave, 0,
-                        run.weeklyBestSummerEventDungeonWave};
-    if (outcome.reached > outcome.record) {                  // only a new record is told in full
-      outcome.today = run.dayPreBestSummerEventDungeonWave;
+    WaveOutcome outcome{arg->dungeonInfo->partyType, EnsureChosen<SummerWaves>()};
+    if (outcome.waves.reached <= outcome.waves.record) {  // only a new record is told in full
+      outcome.waves.today = 0;
+    } else {
       for (auto& wave : RewardsOfWaves(arg->dungeonID, 0))
         outcome.goals.push_back({wave.wave, {std::to_string(wave.wave), wave.items}});
     }
@@ -167,7 +165,7 @@ const RegisteredPopup<PopupSummerEventDungeonResult> result(
     "PopupSummerEventDungeonResult", {.example = Examples::Of<PBSummerEventDungeonResult>([](auto& arg) {
                                         arg.dungeonID = 1;
                                         arg.dungeonInfo = DataManager::GetSummerDungeonInfo(1);
-                                        Managers::LocalTempData().SetSummerDungeonData(1, {7, 2, 4});
+                                        Chosen<SummerWaves> = {{7, 2, 4}};
                                       })});
 
 }  // namespace

@@ -3,6 +3,12 @@
 // attacks once in a state of the season.
 #include "client.hpp"
 #include "core/request_guard.hpp"
+#include "state/chosen.hpp"
+
+struct DataWorldFight {
+  int area = 0;
+  Defines::PartyType party{};
+};
 
 struct DataWorldInfo : engine::Shared {
   using Ranking = Ref<DataWorldRankingInfo>;

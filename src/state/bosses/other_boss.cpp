@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/clock.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -12,9 +11,10 @@ using Boss = OtherBossDungeonInfo;
 using Attacker = OtherBossDungeonUserDataRanking;
 
 Ref<Boss> OtherBossInfo::GetDungeonData() const {
-  auto& temp = Managers::LocalTempData();
-  return Find(myDungeonDatas, &Boss::openAccountID, temp.otherBossOpenAccountID, &Boss::bossCreateCount,
-              temp.otherBossCreateCount);
+  auto& fight = Chosen<OtherBossFight>;
+  return fight ? Find(myDungeonDatas, &Boss::openAccountID, fight->openAccountID, &Boss::bossCreateCount,
+                      fight->bossCreateCount)
+               : nullptr;
 }
 bool OtherBossInfo::IsOpenMyOtherBoss() const {
   return Has(myDungeonDatas, &Boss::openAccountID, ZKUserInfo::GetAccountID());

@@ -2,6 +2,13 @@
 // Bosses of the other world: one player opens a boss, others attack it while it lasts. A boss is known
 // by who opened it and by how many that player had opened before.
 #include "client.hpp"
+#include "state/chosen.hpp"
+
+struct OtherBossFight {
+  std::int64_t openAccountID = 0;
+  int bossCreateCount = 0;
+  std::int64_t score = 0;  // that it brought
+};
 
 struct OtherBossInfo : engine::Shared {
   using Bosses = List<Ref<OtherBossDungeonInfo>>;

@@ -6,6 +6,7 @@
 struct WorldBossFight {
   Defines::WorldBossDungeonType boss{};
   Defines::PartyType party{};
+  std::int64_t damageBefore = 0, damageAfter = 0;  // to the main boss, by all of the player's parties
 };
 
 // Of the season's present phase; the last one goes on until the season is over.

@@ -2,6 +2,12 @@
 // Daily dungeons: what they bring today, how far the player came, and what he can still enter with.
 #include "client.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/chosen.hpp"
+
+struct DailyDungeonFight {
+  Defines::DailyDungeonType type{};
+  int level = 0;
+};
 
 namespace DailyDungeons {
 

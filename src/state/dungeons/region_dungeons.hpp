@@ -1,6 +1,14 @@
 #pragma once
 // The dungeons of the four regions. They open in turns, every other week.
 #include "client.hpp"
+#include "state/chosen.hpp"
+
+struct RegionFloorFight {
+  int dungeonID = 0;
+  // Where a hard floor goes on with a new map, and the boxes that were taken until then
+  int restartWave = 0;
+  List<Ref<RegionFloorRandomBoxScript>> randomBoxes;
+};
 
 namespace ZKUserInfo {
 

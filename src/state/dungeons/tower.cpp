@@ -6,13 +6,24 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
 using Floor = RicepotFloorInfoScript;
 using ExtendedHelper::ItemOf;
+
+bool TowerRun::AddLoot(const ItemData& item) {
+  auto& held = loot[{item.ItemType, item.bindType}];
+  if (held) return held->ItemCount += item.ItemCount, false;
+  held = New<ItemData>(item);
+  return true;
+}
+void TowerRun::AddDecomposed(const ItemData& item) {
+  auto& held = decomposed[item.ItemType];
+  if (held) held->ItemCount += item.ItemCount;
+  else held = New<ItemData>(item);
+}
 
 namespace DataManager {
 
@@ -61,8 +72,9 @@ Ref<RicePotPlayData> RicePotRecord() { return my.ricePotPlayData ? my.ricePotPla
 bool IsNewRicePotFloor() { return RicePotRecord()->lastFloorID > RicePotRecord()->completeFloorID; }
 
 Task<Errors> ContinueRicePot(int floor) {
-  auto& accelerated = Managers::LocalTempData().ricePotBossAceel;
-  accelerated = accelerated && CanAccelerateRicePot();
+  auto& run = Chosen<TowerRun>;
+  bool accelerated = run && run->accelerated && CanAccelerateRicePot();
+  if (run) run->accelerated = accelerated;
   ShowPush(25588);
   while (true) {
     auto begun = co_await Managers::Server().Send(StartContinueRicePotReq(floor, accelerated));

@@ -2,6 +2,28 @@
 // What a run through the tower costs, and what its screens ask of the player's record there.
 #include "client.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/chosen.hpp"
+
+// A visit to the tower, from the lobby through all the floors that follow
+struct TowerRun {
+  bool accelerated = false;  // as long as there are coins and tickets for it
+  bool locked = false;       // the power-saving screen showed when it began, and comes back
+  // What it has brought
+  float seconds = 0;
+  int monsterKills = 0, guardianKills = 0;
+  std::map<std::pair<std::int64_t, Defines::ItemBindType>, Ref<ItemData>> loot;
+  std::map<std::int64_t, Ref<ItemData>> decomposed;  // by item type
+
+  bool AddLoot(const ItemData& item);  // whether it is the first of its kind
+  void AddDecomposed(const ItemData& item);
+};
+
+// One or more runs through a dungeon of the hard tower
+struct HardTowerRun {
+  int dungeonId = 0, wave = 0;
+  int repeatDungeonTargetCount = 0, repeatDungeonCurrentCount = 0;
+  List<Ref<AFKTraningRewardData>> listItem = List<Ref<AFKTraningRewardData>>::Empty();
+};
 
 namespace DataManager {
 

@@ -2,7 +2,21 @@
 // Dungeons that are fought floor by floor or wave by wave: idle training, region floors, the hard
 // rice-pot tower, the summer event and the areas of the data world.
 #include "client.hpp"
+#include "state/chosen.hpp"
 #include "state/tables/indexes.hpp"
+
+struct ChallengeFight {
+  int floor = 1;
+};
+struct SummerEventFight {
+  int dungeonID = 0;
+};
+struct WavesFought {
+  int reached = 0, today = 0, record = 0;
+};  // the last two before the fight
+struct RegionWaves : WavesFought {};
+struct SeasonWaves : WavesFought {};
+struct SummerWaves : WavesFought {};
 
 namespace DataManager {
 

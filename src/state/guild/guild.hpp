@@ -1,6 +1,12 @@
 #pragma once
 // The player's guild and its dungeon.
 #include "client.hpp"
+#include "state/chosen.hpp"
+
+struct GuildBossFight {
+  Defines::GuildBoss boss{};
+  Defines::PartyType party{};
+};
 
 struct UserGuildData : engine::Shared {
   using Members = List<Ref<GuildMemberAccountInfo>>;

@@ -1,6 +1,6 @@
 #pragma once
 // The player's party after a fight, a picture for each of its slots: who fell is grey, and an empty slot has none.
-#include "state/local_temp_data.hpp"
+#include "state/damage_log.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, Defines::PartyType party,

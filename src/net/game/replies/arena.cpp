@@ -4,6 +4,7 @@
 #include "net/game/replies/reply.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/rankings.hpp"
+#include "state/arena/series.hpp"
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 
@@ -73,8 +74,8 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
   auto result = New<PBArenaResult>();
   result->partyType = Defines::PartyType::Arena;
   result->changeScore = play->arenaScore - (before ? before->arenaScore : 0);
-  bool repeats = Managers::LocalTempData().CheckArenaRepeat();
-  auto& series = Managers::LocalTempData().arena;
+  auto& series = EnsureChosen<LocalTempArena>();
+  bool repeats = series.CheckArenaRepeat();
   if (repeats)
     ++series.arenaCurrentRepeatCount,
         ++(play->arenaWin > (before ? before->arenaWin : 0) ? series.arenaWin : series.arenaLose);
@@ -165,7 +166,7 @@ void GameServerClient::ResultRankerWarChallengeDataAck(
   if (Failed(error)) return;
   War().rankerWarPlayData = myRank;
   War().rankerWarmatchUsers = matchData;
-  auto& arena = Managers::LocalTempData().arena;
+  auto& arena = EnsureChosen<LocalTempArena>();
   arena.isRankeChange = arena.myRank != myRank->warRank;
   Apply(changes);
   OnResultRankerWarChallengeDataAck.Fire();

@@ -1,16 +1,14 @@
 // The boss-score dungeon.
+#include "state/bosses/boss_score.hpp"
 #include "model/popups/bosses.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
-#include "state/bosses/boss_score.hpp"
-#include "state/local_temp_data.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::BossScoreDungeonType;
 
 namespace {
 
 BossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.bossScoreDungeonInfo; }
-LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 
 void ReportScore(BossScoreDungeonType boss, std::int64_t score) {
   struct Milestone { BossScoreDungeonType boss; int score; AdjustEventType event; };
@@ -29,13 +27,12 @@ void ReportScore(BossScoreDungeonType boss, std::int64_t score) {
 
 // The best of the day and the week as they were, for the result to compare with
 void RememberBest(const Ref<TotalBossScoreDungeonData>& before) {
-  auto& scratch = Scratch();
-  auto remember = [](const auto& record, auto& score, auto& phase) {
-    score = record ? record->bestScore : 0;
-    phase = record ? record->phase : 0;
+  auto best = [](const auto& record) {
+    return record ? BossScoreFight::Best{record->bestScore, record->phase} : BossScoreFight::Best{};
   };
-  remember(before ? before->dayData : nullptr, scratch.bossScorePrebestScore, scratch.bossScorePrePhase);
-  remember(before ? before->weekData : nullptr, scratch.bossScoreWeekPrebestScore, scratch.bossScoreWeekPrePhase);
+  auto& fight = EnsureChosen<BossScoreFight>();
+  fight.day = before ? best(before->dayData) : BossScoreFight::Best{};
+  fight.week = before ? best(before->weekData) : BossScoreFight::Best{};
 }
 
 template <class Arg>
@@ -59,13 +56,13 @@ void GameServerClient::GetTotalBossScoreDungeonDataAck(
   if (Failed(error)) return OnGetTotalBossScoreDungeonDataAckError.Fire(error);
   Apply(changes);
   Scores().bossScoreDungeonDatas = scores;
-  Scratch().ClearBossScoreArg();
+  Scores().bossScoreDungeonRewardList.clear();
   for (auto& score : scores) {
     auto arg = New<PBBossScoreDungeonReward>();
     arg->raidBossType = score->raidBossType;
     arg->preWeekData = score->preWeekData;
     arg->resourceList = score->preWeekRewardData;
-    Scratch().bossScoreDungeonRewardList.push_back(arg);
+    Scores().bossScoreDungeonRewardList.push_back(arg);
   }
   OnGetTotalBossScoreDungeonDataAck.Fire();
 }
@@ -98,11 +95,10 @@ void GameServerClient::InstantCompletionBossScoreDungeonAck(Errors error, const 
                                                             const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = Scores().GetBossScoreDungeonDatas(day->bossRaidType);
+  Chosen<BossScoreFight> = {.boss = day->bossRaidType, .fought = {day->bestScore, before ? day->phase : 0}};
   RememberBest(before);
-  Scratch().lastestBossRaidPhase = before ? day->phase : 0;
   Apply(changes);
   Scores().SetData(day, week);
-  Scratch().lastestBossRaidScore = day->bestScore;
   OnInstantCompletionBossScoreDungeonAck.Fire(day);
   ShowResult<PBBossScoreResultRewards>(EPOPUP_TYPE::PopupBossScoreResultRewards, day->bossRaidType, changes);
 }

@@ -1,4 +1,5 @@
 // Daily dungeons, challenge floors, tickets and the hard story.
+#include "state/dungeons/daily_dungeons.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/popups/story.hpp"
 #include "model/rules/parties.hpp"
@@ -25,7 +26,7 @@ void GameServerClient::EndDailyDungeonAck(Errors error, const Ref<ResultData>& c
   if (Failed(error)) return;
   Apply(changes);
   auto arg = New<PBDailyDungeonResult>();
-  arg->partyType = ExtendedHelper::GetDailyDungeonPartyType(Managers::LocalTempData().dailyDungeon.dungeonType);
+  arg->partyType = ExtendedHelper::GetDailyDungeonPartyType(EnsureChosen<DailyDungeonFight>().type);
   arg->rewardData = ItemsOf(changes);
   arg->subjectConfirm = [] {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupDailyDungeon, PopupArg::empty());

@@ -4,6 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/one_of.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
 #include "state/local_temp_data.hpp"
@@ -67,13 +68,9 @@ void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dunge
 void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
                                               const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  Scratch().lastestWaveDungeonWave = wave;
-  for (auto& before : ZKUserInfo::my.eventWaveDungeonData)
-    if (before && before->dungeonID == dungeonID) {
-      Scratch().dayPreBestWaveDungeonWave = before->rewardWaveCount;
-      Scratch().seasonBestWaveDungeonWave = before->bestWaveCount;
-      break;
-    }
+  EnsureChosen<SeasonWaves>().reached = wave;
+  if (auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID))
+    Chosen<SeasonWaves> = {{wave, before->rewardWaveCount, before->bestWaveCount}};
   Apply(changes);
   OnEventWaveDungeonEndAck.Fire(changes);
   auto arg = New<PBWaveDungeonResult>();

@@ -1,12 +1,12 @@
 // Score dungeons of events, and the dungeon of the summer event.
+#include "state/bosses/event_score.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/events.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/bosses/event_score.hpp"
 #include "state/chosen.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/events/event_contents.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/minigames/summer_event.hpp"
 #include "state/units/unit_catalogue.hpp"
 
@@ -91,9 +91,8 @@ void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEv
                                                 const List<Ref<ItemData>>& itemList, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = ZKUserInfo::GetSummerEventDungeonInfo(dungeon->dungeonID);
-  Managers::LocalTempData().SetSummerDungeonData(
-      dungeon->dungeonID,
-      {dungeon->dailyBestClearWave, before ? before->dailyBestClearWave : 0, before ? before->weeklyBestClearWave : 0});
+  Chosen<SummerWaves> = {
+      {dungeon->dailyBestClearWave, before ? before->dailyBestClearWave : 0, before ? before->weeklyBestClearWave : 0}};
   ZKUserInfo::SetSummerEventDungeon(dungeon);
   Apply(changes);
   OnEndSummerEventDungeonAck.Fire();

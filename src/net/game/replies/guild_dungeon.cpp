@@ -55,8 +55,7 @@ void GameServerClient::GetGuildDungeonDataAck(
 
 void GameServerClient::StartGuildDungeonAck(Errors error, Defines::GuildBoss bossType, Defines::PartyType partyType) {
   if (!Failed(error)) {
-    Managers::LocalTempData().selectGuildDungeonParty = partyType;
-    Managers::LocalTempData().selectGuildBoss = bossType;
+    Chosen<GuildBossFight> = {.boss = bossType, .party = partyType};
     HandOver(Define::Scene::GuildBoss);
   }
   OnStartGuildDungeonAck.Fire(error);

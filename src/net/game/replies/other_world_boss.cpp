@@ -68,7 +68,7 @@ void GameServerClient::EndOtherWorldBossAck(Errors error, const OtherBossInfo::A
     arg->bossType = boss->otherBoss;
     arg->partyType = OtherBossInfo::GetOtherBossPartyType(boss->otherBoss);
     arg->monsterID = row ? row->bossUnitID : 0;
-    arg->score = Managers::LocalTempData().otherBossScore;
+    arg->score = Chosen<OtherBossFight>->score;
     arg->resourceList = ItemsOf(changes);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossResult, arg);
   }

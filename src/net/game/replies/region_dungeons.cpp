@@ -1,7 +1,8 @@
 // The dungeons of the regions and of the revolution roads.
+#include "state/dungeons/region_dungeons.hpp"
 #include "model/popups/dungeons.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/dungeons/region_dungeons.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/units/revolution_road.hpp"
 
@@ -13,11 +14,9 @@ LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 
 // What the result screens compare with is read before the new record comes.
 void StoreRegion(int wave, const Ref<RegionTypeDungeonData>& dungeon, const Ref<ResultData>& changes) {
-  Scratch().lastestRegionDungeonWave = wave;
-  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty)) {
-    Scratch().dayPreBestRegionDungeonWave = before->dayRewardWave;
-    Scratch().seasonBestRegionDungeonWave = before->bestWave;
-  }
+  EnsureChosen<RegionWaves>().reached = wave;
+  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty))
+    Chosen<RegionWaves> = {{wave, before->dayRewardWave, before->bestWave}};
   Apply(changes);
   ZKUserInfo::SetRegionTypeDungeonDatas(dungeon);
 }
@@ -58,8 +57,7 @@ void GameServerClient::CheckRegionTypeDungeonAck(Errors, const Ref<ResultData>&)
 void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dungeonID, const Ref<ResultData>&) {
   if (Failed(error)) return;
   Scratch().eventDungeonContentType = ECONTENT_TYPE::SINGLE_REGION_FLOOR;
-  Scratch().reigonFloorDungeonID = dungeonID;
-  Scratch().restartRegionDungeonWave = 0;
+  Chosen<RegionFloorFight> = {.dungeonID = dungeonID};
   Managers::Scene().LoadScene(Define::Scene::SingleRegionFloor);
 }
 void GameServerClient::EndRegionTypeDungeonAck(

@@ -4,9 +4,10 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/gods/god_groups.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
 #include "state/units/levels.hpp"
 #include "ui/popup/warnings.hpp"
@@ -16,12 +17,11 @@ using Items = List<Ref<ItemData>>;
 
 namespace {
 
-LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
+TowerRun& Run() { return EnsureChosen<TowerRun>(); }
 
 void StartFloor(const Ref<RicePotPlayData>& play, const Ref<ResultData>& changes) {
   Apply(changes);
   ZKUserInfo::my.ricePotPlayData = play;
-  Scratch().ricepotFloorId = play->playFloorID;
 }
 
 // A battle goes on whatever one of its reports comes to.
@@ -48,6 +48,15 @@ void ReportFloor(int floor) {
   for (auto& [at, event] : milestones) if (at == floor) ZKAdjust::TrackEvent(event);
 }
 
+Task<> TellDecomposed(Items items) {  // one after the other
+  for (auto& item : items) {
+    bool normal = DataManager::GetItemRarityEnum(item->ItemType) == ItemRarity::Normal;
+    auto name = Managers::String().GetString(DataManager::GetItemName(item->ItemType));
+    Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(normal ? 31145 : 31147), name));
+    co_await RealSeconds(0.5);
+  }
+}
+
 // Takes simple equipment apart at once, as the player's settings say, and gives what is left to be shown.
 Items Decompose(const Items& gained, Hub& server) {
   using namespace LocalData::KeyType;
@@ -59,14 +68,19 @@ Items Decompose(const Items& gained, Hub& server) {
     auto rarity = DataManager::GetItemRarityEnum(item->ItemType);
     bool simple = ExtendedHelper::GetItemType(*item) == Defines::ItemType::Equipment &&
                   ((normal && rarity == ItemRarity::Normal) || (higher && rarity == ItemRarity::Higher));
-    if (!simple || !Scratch().CheckAutoDecomposition(item, keep, apart)) shown.push_back(item);
+    if (!simple || (keep && DataManager::GetRemainCollectionGroupCountByItem(*item) > 0)) {
+      shown.push_back(item);
+    } else {
+      apart.push_back(item);
+      Run().AddDecomposed(*item);
+    }
   }
   if (apart.empty()) return shown;
   auto uids = List<std::int64_t>::Empty();
   for (auto& item : apart)
     if (std::find(uids.begin(), uids.end(), item->ItemUID) == uids.end()) uids.push_back(item->ItemUID);
   Managers::Server().Send(EquipDecompositionReq(uids));
-  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock)) Start(Scratch().ItemDecompositionPushAlram(apart));
+  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock)) Start(TellDecomposed(apart));
   return shown;
 }
 
@@ -78,7 +92,7 @@ void GameServerClient::StartRicePotAck(Errors error, const Ref<RicePotPlayData>&
                                        const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   StartFloor(playData, changes);
-  Scratch().ricePotLockCover = Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock);
+  Run().locked = Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock);
   HandOver(Define::Scene::RicePotLocalScene);
 }
 void GameServerClient::StartChallengeRicePotAck(
@@ -140,7 +154,7 @@ void GameServerClient::AddRicePotKillVerDecompositionCountAck(
   if (FailedQuietly(error)) return;
   ZKUserInfo::my.ricePotPlayData = playData;
   Apply(changes);
-  for (auto& item : decompositionItem) Scratch().AddRicePotDecompList(item);
+  for (auto& item : decompositionItem) Run().AddDecomposed(*item);
   OnRealTimeCheckRewardAck.Fire(Joined(baseReward, randDrop));
 }
 
@@ -180,7 +194,7 @@ void GameServerClient::RicePotImmediatelyClearAck(Errors error, const Ref<RicePo
 void GameServerClient::RicePotHardDungeonStartAck(
     Errors error, std::int32_t dungeonID, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  Scratch().ricePotHard.dungeonId = dungeonID;
+  EnsureChosen<HardTowerRun>().dungeonId = dungeonID;
   Apply(changes);
   OnRicePotHardDungeonStartAck.Fire();
 }
@@ -188,7 +202,7 @@ void GameServerClient::RicePotHardDungeonClearWaveAck(Errors error, std::int32_t
                                                       const List<Ref<AFKTraningRewardData>>& dropList,
                                                       const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  auto& run = Scratch().ricePotHard;
+  auto& run = EnsureChosen<HardTowerRun>();
   for (auto& drop : dropList) {              // the tally counts copies: the drops themselves are shown next
     auto* same = FindSame(run.listItem, *drop, &AFKTraningRewardData::itemType, &AFKTraningRewardData::dropTier,
                           &AFKTraningRewardData::bindType);

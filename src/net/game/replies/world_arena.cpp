@@ -3,6 +3,7 @@
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
 
@@ -135,7 +136,7 @@ void GameServerClient::ResultWorldRankerArenaChallengeDataAck(Errors error, cons
   if (Failed(error)) return;
   War().totalRankerWarPlayData = myRank;
   War().totalRankerWarmatchUsers = matchData;
-  auto& arena = Managers::LocalTempData().arena;
+  auto& arena = EnsureChosen<LocalTempArena>();
   arena.isRankeChange = arena.myRank != myRank->warRank;
   Apply(changes);
   OnResultWorldRankerArenaChallengeDataAck.Fire();

@@ -1,9 +1,8 @@
 // The world boss.
+#include "state/bosses/world_boss.hpp"
 #include "core/notices.hpp"
 #include "model/popups/bosses.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/bosses/world_boss.hpp"
-#include "state/local_temp_data.hpp"
 
 using Define::EPOPUP_TYPE, Defines::WorldBossDungeonType;
 
@@ -81,13 +80,12 @@ void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const
                                               const Ref<WorldBossDungeonUserData>& user,
                                               const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  auto& scratch = Managers::LocalTempData();
   auto& fight = Chosen<WorldBossFight>;
   bool main = fight && fight->boss == WorldBossDungeonType::Tolvak;
-  if (main) scratch.worldbossPreScore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
+  if (main) fight->damageBefore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
   Apply(changes);
   Bosses().SetWorldBossDungeonData(boss);
   Bosses().SetWorldBossDungeonUserData(user);
-  if (main) scratch.worldbossPostScore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
+  if (main) fight->damageAfter = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
   OnEndWorldBossDungeonAck.Fire(Errors::S_OK, saveData);
 }

@@ -13,7 +13,6 @@ using Define::EPOPUP_TYPE, Defines::OtherScoreBossType, Defines::WorldBossDungeo
 using Steps = Trace::Steps;
 
 using ZKUserInfo::my;
-static LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 
 // Guild dungeon ---------------------------------------------------------------------------------
 
@@ -105,13 +104,13 @@ TEST(WorldBossReplies, TheMainBossRemembersTheScoreBeforeAndAfter) {
                fmt::format(R"({{"worldBossDungeonData": {{"bossType": 100}}, "worldBossDungeonUserData":
         {{"accountID": 7, "worldBossSeasonCount": 5, "bossType": 100, "bestBossDeal1": {}, "bestBossDeal4": 1}}}})",
                            deal));
-    return std::pair(Scratch().worldbossPreScore, Scratch().worldbossPostScore);
+    return std::pair(Chosen<WorldBossFight>->damageBefore, Chosen<WorldBossFight>->damageAfter);
   };
   Chosen<WorldBossFight> = {WorldBossDungeonType::Tolvak};
   EXPECT_EQ(end(20), std::pair(0L, 21L));
   EXPECT_EQ(end(30), std::pair(21L, 31L));
   Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo};
-  EXPECT_EQ(end(40), std::pair(21L, 31L));
+  EXPECT_EQ(end(40), std::pair(0L, 0L));
   EXPECT_EQ(my.worldBossDungeonInfo->userDataList.size(), 1u);
 }
 
@@ -121,7 +120,7 @@ TEST(BossScoreReplies, TheResultComparesWithWhatStoodBefore) {
   Trace trace;
   trace.Feed("GetTotalBossScoreDungeonDataAck", R"({"bossScoreDungeonDatas": [
       {"raidBossType": 1, "dayData": {"bossRaidType": 1, "bestScore": 50, "phase": 2}, "weekData": {"bestScore": 60, "phase": 3}}, {"raidBossType": 4}]})");
-  EXPECT_EQ(Scratch().bossScoreDungeonRewardList.size(), 2u);
+  EXPECT_EQ(my.bossScoreDungeonInfo->bossScoreDungeonRewardList.size(), 2u);
   auto end = [&](int boss, int score) {
     return trace.Feed(
         "EndBossScoreDungeonAck",
@@ -130,20 +129,20 @@ TEST(BossScoreReplies, TheResultComparesWithWhatStoodBefore) {
   auto reports = [](const Steps& steps) {
     return std::ranges::count_if(steps, [](auto& step) { return step.starts_with("attribution"); });
   };
+  auto& fight = Chosen<BossScoreFight>;
   auto steps = end(1, 21'000);
   EXPECT_EQ(reports(steps), 2);
   EXPECT_EQ(steps.at(1), "popup PopupBossScoreDungeonResult");
-  EXPECT_EQ((std::array{Scratch().bossScorePrePhase, Scratch().bossScorePrebestScore, Scratch().bossScoreWeekPrePhase,
-                        Scratch().bossScoreWeekPrebestScore}),
+  EXPECT_EQ((std::array{fight->day.phase, fight->day.score, fight->week.phase, fight->week.score}),
             (std::array{2L, 50L, 3L, 60L}));
   steps = end(2, 279'999);                            // for the first time
   EXPECT_EQ(reports(steps), 0);
   EXPECT_EQ(steps.at(1), "popup PopupBossScoreDungeonPlusResult");
-  EXPECT_EQ(Scratch().bossScorePrebestScore + Scratch().bossScoreWeekPrePhase, 0);
-  Scratch().bossScorePrePhase = 4;                     // of another boss
+  EXPECT_EQ(fight->day.score + fight->week.phase, 0);
+  fight->day.phase = 4;  // of another boss
   trace.Feed("InstantCompletionBossScoreDungeonAck",
              R"({"dayData": {"bossRaidType": 1, "bestScore": 70, "phase": 1}, "weekData": {}})");
-  EXPECT_EQ(Scratch().bossScorePrePhase, 0);
+  EXPECT_EQ(fight->day.phase, 0);
 }
 
 TEST(OtherBossReplies, ABossThatIsGoneBringsTheScreensUpToDate) {
@@ -159,8 +158,7 @@ TEST(OtherBossReplies, ABossThatIsGoneBringsTheScreensUpToDate) {
 TEST(OtherBossReplies, ABossWhoHasLeftTheListHasNoResult) {
   for (bool listed : {true, false}) {
     Trace trace;
-    Scratch().otherBossOpenAccountID = 7;
-    Scratch().otherBossCreateCount = 1;
+    Chosen<OtherBossFight> = {7, 1};
     my.otherBossInfo->myDungeonDatas = {New<OtherBossDungeonInfo>()};
     my.otherBossInfo->myDungeonDatas[0]->openAccountID = 7;
     my.otherBossInfo->myDungeonDatas[0]->bossCreateCount = listed ? 1 : 2;

@@ -3,6 +3,8 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
 #include "state/bosses/boss_raid.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 
@@ -121,7 +123,7 @@ TEST(DungeonReplies, DropsOfTheHardTowerAddUp) {
   clear(1, 2, 1);
   clear(2, 3, 2);
   EXPECT_EQ(clear(3, 4, 1).find("itemCount 6"), std::string::npos);  // the event tells of this wave alone
-  auto& run = Managers::LocalTempData().ricePotHard;
+  auto& run = *Chosen<HardTowerRun>;
   EXPECT_EQ(Values(run.listItem, &AFKTraningRewardData::itemCount), (std::vector<std::int64_t>{6, 3}));
   EXPECT_EQ(run.wave, 3);
 }
@@ -135,12 +137,11 @@ TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
         "dayRewardWave": {0}, "bestWave": {0}}}, "_resultData": {{}}}})",
                                   wave));
   };
-  auto& scratch = Managers::LocalTempData();
   end(10);
-  EXPECT_EQ(scratch.seasonBestRegionDungeonWave, 0);
+  EXPECT_EQ(Chosen<RegionWaves>->record, 0);
   EXPECT_EQ(end(12).size(), 2u);                        // no such floor: no result popup
-  EXPECT_EQ(scratch.seasonBestRegionDungeonWave, 10);
-  EXPECT_EQ(scratch.lastestRegionDungeonWave, 12);
+  EXPECT_EQ(Chosen<RegionWaves>->record, 10);
+  EXPECT_EQ(Chosen<RegionWaves>->reached, 12);
   EXPECT_EQ(ZKUserInfo::my.regionTypeDungeonDatas.size(), 1u);
 
   trace.Feed("ImmediatelyClearRegionTypeDungeonAck", "{}", Errors(5));

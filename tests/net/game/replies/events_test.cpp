@@ -1,11 +1,12 @@
+#include "model/popups/events.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
 #include "model/popups/bosses.hpp"
-#include "model/popups/events.hpp"
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/chosen.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/minigames/summer_event.hpp"
 
 using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE, Defines::ItemTicketType;
@@ -64,8 +65,7 @@ TEST(EventDungeonReplies, WavesCompareWithTheBestBefore) {
   my.eventWaveDungeonData[0]->bestWaveCount = 20;
   trace.Feed("EventWaveDungeonEndAck", R"({"wave": 15, "dungeonID": 3})");
   trace.Feed("EventWaveDungeonEndAck", R"({"wave": 16, "dungeonID": 4})");  // never fought before: the others stay
-  EXPECT_EQ((std::array<int, 3>{Scratch().lastestWaveDungeonWave, Scratch().dayPreBestWaveDungeonWave,
-                                Scratch().seasonBestWaveDungeonWave}),
+  EXPECT_EQ((std::array{Chosen<SeasonWaves>->reached, Chosen<SeasonWaves>->today, Chosen<SeasonWaves>->record}),
             (std::array<int, 3>{16, 10, 20}));
 }
 

@@ -2,6 +2,7 @@
 #include "../trace.hpp"
 #include "model/popups/arena.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"
 
@@ -26,7 +27,7 @@ TEST(ArenaReplies, AnotherTierIsCelebratedBeforeTheResult) {
     Fill(Tables().ArenaTierInfo, "tier arenaScore rank\n2 100 -1\n3 0 -1");
     my.arenaPlayRankData = New<ArenaPlayRankData>();
     my.arenaPlayRankData->arenaScore = from;
-    if (repeats) Managers::LocalTempData().arena.arenaRepeatCount = 1;
+    Chosen<LocalTempArena> = {.arenaRepeatCount = repeats};
     auto expected = steps;
     expected.push_back("event OnEndArenaPlayAck S_OK");
     EXPECT_EQ(trace.Feed("EndArenaPlayAck", fmt::format(R"({{"arenaPlayData": {{"arenaScore": {}}}}})", to)), expected)

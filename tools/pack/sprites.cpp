@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int DrawingVersion = 4;  // count it up when the same recipe gives another picture
+constexpr int DrawingVersion = 5;  // count it up when the same recipe gives another picture
 constexpr int SheetWidth = 1024, MaxHeight = 4096, Gap = 2;
 
 struct Placed {
@@ -38,13 +38,17 @@ Ref<Picture> PictureOf(const World& world, const Placed& sprite) {
   return picture;
 }
 
+// The outermost pixels follow once more around a sprite: they are mixed in at its edges where it is stretched.
 std::string DrawSheet(const World& world, const std::vector<Placed>& sprites, int width, int height) {
   Picture sheet(width, height);
   for (auto& sprite : sprites) {
     auto picture = PictureOf(world, sprite);
-    for (int y = 0; y < sprite.height; ++y)
-      std::copy_n(picture->Pixels().data() + std::size_t(y) * sprite.width * 4, sprite.width * 4,
-                  sheet.Pixels().data() + (std::size_t(sprite.y + y) * width + sprite.x) * 4);
+    for (int y = std::max(-1, -sprite.y); y <= sprite.height && sprite.y + y < height; ++y)
+      for (int x = std::max(-1, -sprite.x); x <= sprite.width && sprite.x + x < width; ++x) {
+        int column = std::clamp(x, 0, sprite.width - 1), row = std::clamp(y, 0, sprite.height - 1);
+        std::copy_n(picture->Pixels().data() + (std::size_t(row) * sprite.width + column) * 4, 4,
+                    sheet.Pixels().data() + (std::size_t(sprite.y + y) * width + sprite.x + x) * 4);
+      }
   }
   return EncodePng(sheet);
 }

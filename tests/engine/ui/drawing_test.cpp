@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <SDL.h>
+
+#include "engine/draw/card.hpp"
+#include "engine/draw/raster.hpp"
 #include "engine/draw/window.hpp"
 #include "engine/engine.hpp"
 #include "engine/world/camera.hpp"
@@ -147,4 +151,63 @@ TEST(Drawing, NothingShinesThroughTheGround) {
   for (int x = 100; x < 1180; ++x)
     for (int y = 100; y < 300; ++y) gaps += At(*shot, x, y) != Green;
   EXPECT_EQ(gaps, 0);
+}
+
+// Boxes, pictures and texts in all their kinds, some of them over others.
+static void Crowd(Node& canvas) {
+  Ref<Picture> picture(new Picture(32, 32));
+  for (std::size_t i = 0; i < picture->Pixels().size(); ++i) picture->Pixels()[i] = std::uint8_t(i % 4 == 3 ? i / 16 : 60 + i / 64 * 4);
+  for (int i = 0; i < 120; ++i) {
+    auto& box = Box(canvas, {float(i * 97 % 1200), float(i * 61 % 640)}, {float(20 + i * 7 % 300), float(10 + i * 3 % 200)},
+                    {float(i % 3) / 2, float(i % 5) / 4, float(i % 7) / 6, i % 4 ? 1.f : 0.5f});
+    if (i % 3 == 0) box.sprite = SpriteOf(picture);
+    if (i % 6 == 0) box.material = Material::Gray();
+    if (i % 5 == 0) box.corner = 9, box.lower = {0.5f, 0.5f, 0.5f, 1};
+    if (i % 9 == 0) box.node().Add<RectMask>();
+    auto& label = box.node().AddChild("label").Add<Label>();
+    label.rect().Stretch();
+    label.text = std::to_string(i * 7919);
+  }
+}
+
+TEST(Drawing, AGraphicsCardShowsTheSame) {
+  Crowd(NewCanvas());
+  auto* surface = SDL_CreateRGBSurfaceWithFormat(0, 1280, 720, 32, SDL_PIXELFORMAT_RGBA32);
+  Painter painter;
+  Paint(painter);
+  Card(SDL_CreateSoftwareRenderer(surface)).Show(painter, {1280, 720});
+  auto shot = Screenshot();
+  int other = 0;                                                   // but for edges, where each rounds in its way
+  for (int y = 0; y < 720; ++y)
+    for (int x = 0; x < 1280 * 4; ++x)
+      other += x % 4 < 3 && std::abs(static_cast<std::uint8_t*>(surface->pixels)[y * surface->pitch + x] -
+                                     shot->Pixels()[std::size_t(y * 1280 * 4 + x)]) > 12;
+  EXPECT_LT(other, 1280 * 720 / 100);
+  SDL_FreeSurface(surface);
+}
+
+TEST(Drawing, WhatChangesIsDrawnAnewAndNothingElse) {
+  auto& canvas = NewCanvas();
+  Crowd(canvas);
+  Raster kept(1280, 720);
+  auto draw = [&] {
+    Painter painter;
+    Paint(painter);
+    kept.Draw(painter);
+    Raster fresh(1280, 720);
+    fresh.Draw(painter);
+    return std::equal(kept.Pixels(), kept.Pixels() + 1280 * 720, fresh.Pixels());
+  };
+  EXPECT_TRUE(draw());
+  EXPECT_TRUE(draw());
+  EXPECT_TRUE(kept.Changed().empty());
+  for (std::size_t i = 0; i < canvas.ChildCount(); i += 7) {
+    auto& box = *canvas.ChildAt(i).Get<Image>();
+    if (i % 2) box.color = {0, 1, 0, 1};
+    else box.rect().SetAnchoredPosition({float(i * 9), float(i * 5)});
+    EXPECT_TRUE(draw()) << i;
+  }
+  canvas.ChildAt(0).SetActive(false);
+  EXPECT_TRUE(draw());
+  EXPECT_LT(kept.Changed().size(), 40u);
 }

@@ -51,7 +51,7 @@ Task<HttpRequest> ServiceInfoManager::GetGameServiceInfoReq() {
                 .method = "POST",
                 .body = ToJson(ask),
                 .headers = {"Content-Type: application/json"},
-                .silence = 10,
+                .timeout = 10,
                 .publicKey = App().serviceKey};
   HttpRequest request(call);
   co_await request.Finished();

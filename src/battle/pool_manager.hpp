@@ -26,6 +26,7 @@ class Pool {
 
 class PoolManager final : public BattlePools {
  public:
+  ~PoolManager() { if (root_) root_->Destroy(); }
   void Init();
   void Clear();                              // for a scene change
 

@@ -6,10 +6,9 @@ Quat operator*(Quat a, Quat b) {
   return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
           a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
 }
-Vec3 operator*(Quat q, Vec3 v) {
-  if (q.x == 0 && q.y == 0 && q.z == 0) return v;  // most things aren't turned
-  Vec3 axis{q.x, q.y, q.z}, t = Cross(axis, v) * 2;
-  return v + t * q.w + Cross(axis, t);
+Vec3 Quat::Turned(Vec3 v) const {
+  Vec3 axis{x, y, z}, t = Cross(axis, v) * 2;
+  return v + t * w + Cross(axis, t);
 }
 Quat Quat::Axis(Vec3 axis, float degrees) {
   float half = degrees * Pi / 360, s = std::sin(half);

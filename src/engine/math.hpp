@@ -48,7 +48,9 @@ struct Quat {
   Vec3 Euler() const;                            // each 0 to 360
   Quat Inverse() const { return {-x, -y, -z, w}; }
   friend Quat operator*(Quat a, Quat b);
-  friend Vec3 operator*(Quat q, Vec3 v);
+  friend Vec3 operator*(Quat q, Vec3 v) { return q.Turns() ? q.Turned(v) : v; }
+  bool Turns() const { return x != 0 || y != 0 || z != 0; }  // most things aren't turned
+  Vec3 Turned(Vec3 v) const;
   bool operator==(const Quat&) const = default;
 };
 

@@ -13,11 +13,13 @@ namespace engine {
 
 // Ids -------------------------------------------------------------------------------------------
 
+static constexpr std::uint32_t noneYet = 0;
+const std::uint32_t* detail::generations = &noneYet;
+
 namespace {
-std::vector<std::uint32_t>* generations;     // odd while the slot's object lives
 std::vector<std::uint32_t>& Generations() {
-  if (!generations) [[unlikely]] generations = new std::vector<std::uint32_t>{0};
-  return *generations;
+  static auto& all = *new std::vector<std::uint32_t>{0};
+  return all;
 }
 std::vector<std::uint32_t>& FreeSlots() {
   static auto& all = *new std::vector<std::uint32_t>;
@@ -29,13 +31,12 @@ std::size_t LivingObjects() {
   auto& all = Generations();
   return std::count_if(all.begin(), all.end(), [](auto generation) { return generation % 2; });
 }
-bool Alive(ObjectId id) { return Generations()[id & 0xffffffff] == id >> 32; }
 
 Object::Object() {
   auto& all = Generations();
   auto& free = FreeSlots();
   std::uint32_t slot;
-  if (free.empty()) { slot = std::uint32_t(all.size()); all.push_back(0); }
+  if (free.empty()) { slot = std::uint32_t(all.size()); all.push_back(0); detail::generations = all.data(); }
   else { slot = free.back(); free.pop_back(); }
   id_ = (ObjectId(++all[slot]) << 32) | slot;
 }

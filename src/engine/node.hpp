@@ -21,8 +21,11 @@ class RectTransform;
 class Scene;
 class TemplateField;
 
-using ObjectId = std::uint64_t;  // never used twice
-bool Alive(ObjectId id);
+using ObjectId = std::uint64_t;  // never used twice: its slot below, how often that was taken above
+namespace detail {
+extern const std::uint32_t* generations;  // of all slots; odd while a slot's object lives
+}
+inline bool Alive(ObjectId id) { return detail::generations[id & 0xffffffff] == id >> 32; }
 
 class Object {
  public:

@@ -60,6 +60,8 @@ void IngameHpbarUI::ShowShield() {
   Show(shieldObj, shown);
   if (!shown) return;
   auto& shield = *target->elementalShield;
+  std::pair now(shield.shield, shield.currentShield);
+  if (std::exchange(prevShield, now) == now) return;
   if (shildCountText) shildCountText->text = std::to_string(shield.currentShield);
   int room = std::min(MostSegments, int(shield.shield));
   for (int i = 0; auto& segment : shildCache) {

@@ -25,4 +25,5 @@ class IngameHpbarUI final : public IIngameHpbarUI {
   void ShowShield();
   UnitRef target;
   int prevLevel = -1;
+  std::pair<std::int64_t, std::int64_t> prevShield;    // of the elemental shield: what it is, and what is left
 };

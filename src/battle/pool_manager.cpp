@@ -147,8 +147,9 @@ void PoolManager::PushParticle(ZRParticle& particle) {
 
 void PoolManager::ClearParticlePool() {
   for (auto& particle : std::exchange(ZRParticle::particleList(), {})) if (particle) PushParticle(*particle);
-  ZRParticle::removeList().clear();
+  ForgetHidden();
 }
+void PoolManager::ForgetHidden() { ZRParticle::removeList().clear(); }
 
 // Units ---------------------------------------------------------------------------------------------
 

@@ -33,6 +33,7 @@ class PoolManager final : public BattlePools {
   ZRParticle* PopParticle(const std::string& path, const std::string& assetName) override;
   Task<ZRParticle*> CreateParticle(std::string path, std::string assetName) override;
   void PushParticle(ZRParticle& particle) override;
+  void ForgetHidden() override;
   void ClearParticlePool();                  // takes back whatever is out
 
   UnitLogic* PopUnit(const UnitInfoScript& row);  // still switched off; none: nobody made such a one yet

@@ -15,6 +15,7 @@ class BattlePools {
   virtual ZRParticle* PopParticle(const std::string& path, const std::string& assetName) = 0;
   virtual Task<ZRParticle*> CreateParticle(std::string path, std::string assetName) = 0;
   virtual void PushParticle(ZRParticle& particle) = 0;
+  virtual void ForgetHidden() = 0;  // effects that somebody else has hidden and that would come back
 
   virtual ProjectileLogic* PopCollider(ECOLLIDER_TYPE shape) = 0;
   virtual Task<ProjectileLogic*> CreateCollider(ECOLLIDER_TYPE shape) = 0;

@@ -3,7 +3,6 @@
 
 #include "battle/effects/hit_area.hpp"
 #include "battle/pools.hpp"
-#include "battle/presentation/particle.hpp"
 #include "battle/rules.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/tables/indexes.hpp"
@@ -179,7 +178,7 @@ void DungeonPlayerInfo::RemoveObject(ProjectileLogic& area) { removeLogicObject.
 void DungeonPlayerInfo::ClearProjectilePool() {
   for (auto& area : std::exchange(listLogicObject, {})) if (area) Managers::Get<BattlePools>().PushCollider(*area);
   removeLogicObject.clear();
-  ZRParticle::removeList().clear();
+  Managers::Get<BattlePools>().ForgetHidden();
 }
 
 // The reserve ---------------------------------------------------------------------------------------

@@ -7,6 +7,8 @@
 #include "model/rules/parties.hpp"
 #include "state/damage_log.hpp"
 
+class IIngamePetSpine;  // battle/hud.hpp
+
 struct PartySlotData { std::int32_t slot = 0, unitID = 0; };
 
 struct DungeonPlayerData {

@@ -1,5 +1,6 @@
 // What the player orders from the battle screen. An order that can't be carried out is answered with
 // a short message.
+#include "battle/hud.hpp"
 #include "battle/side.hpp"
 #include "model/popups/common.hpp"
 #include "state/collections.hpp"

@@ -3,6 +3,7 @@
 #include "arena.hpp"
 #include "battle/graph/info_nodes.hpp"
 #include "battle/graph/shapes.hpp"
+#include "battle/unit/render.hpp"
 
 namespace {
 
@@ -89,12 +90,12 @@ TEST_F(Graphs, UnitWalksFromItsGraph) {
 
 TEST_F(Graphs, WhoIsPulledOutOfHisSwingDoesNotStrike) {
   unit.node().AddChild("figure").Add<Figure>();
-  unit.unitRenderer = &unit.node().Add<UnitRenderSpine>();
+  unit.looks.unitRenderer = &unit.node().Add<UnitRenderSpine>();
   auto graph = Graph(R"({"nodes": [{"type": "EntryNode", "output": "swing"},
     {"name": "swing", "type": "SetAnimationNode", "animation": "run", "output": "strike"},
     {"name": "strike", "type": "NoteNode", "text": "strike"}]})");
   auto step = [&] {
-    unit.unitRenderer->FrameMove(0.02f);
+    unit.looks.unitRenderer->FrameMove(0.02f);
     graph->FrameMove(0.02f);
   };
   graph->ReStart();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/presentation/particle.hpp"
+#include "battle/unit/render.hpp"
 #include "fight.hpp"
 
 namespace {

@@ -1,28 +1,31 @@
 #include <nlohmann/json.hpp>
 
 #include "arena.hpp"
+#include "battle/effects/hit_area.hpp"
 #include "battle/hud/floating_texts.hpp"
 #include "battle/pool_manager.hpp"
-#include "battle/effects/hit_area.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/effect_behaviours.hpp"
 #include "battle/presentation/particle.hpp"
 #include "battle/presentation/zoom_blur.hpp"
+#include "battle/unit/render.hpp"
 #include "engine/draw/painter.hpp"
 
 struct Presentation : Arena {
   UnitLogic& Drawn(DungeonPlayerInfo& side) {
     auto& unit = Unit(side);
     unit.node().AddChild("figure").Add<Figure>();
-    unit.unitRenderer = &unit.node().Add<UnitRenderSpine>();
+    unit.looks.unitRenderer = &unit.node().Add<UnitRenderSpine>();
     return unit;
   }
-  static void Show(UnitLogic& unit, int steps) { for (int i = 0; i < steps; ++i) unit.unitRenderer->FrameMove(0.05f); }
+  static void Show(UnitLogic& unit, int steps) {
+    for (int i = 0; i < steps; ++i) unit.looks.unitRenderer->FrameMove(0.05f);
+  }
 };
 
 TEST_F(Presentation, UnitRunsWhileItMovesAndStandsAgain) {
   auto& unit = Drawn(us);
-  auto& figure = *unit.unitRenderer->GetSpine();
+  auto& figure = *unit.looks.unitRenderer->GetSpine();
   Show(unit, 1);
   for (int i = 0; i < 10; ++i) {
     unit.SetUnitPosition({-0.1f * float(i), 0, 0});

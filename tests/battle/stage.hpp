@@ -45,6 +45,7 @@ struct TestPools : BattlePools {
   ZRParticle* PopParticle(const std::string&, const std::string&) override { return nullptr; }
   Task<ZRParticle*> CreateParticle(std::string, std::string) override { co_return nullptr; }
   void PushParticle(ZRParticle&) override {}
+  void ForgetHidden() override {}
   ProjectileLogic* PopCollider(ECOLLIDER_TYPE) override { return nullptr; }
   Task<ProjectileLogic*> CreateCollider(ECOLLIDER_TYPE) override { co_return nullptr; }
   void PushCollider(ProjectileLogic&) override {}

@@ -1,5 +1,7 @@
 // The story is played on its maps, against the sample server.
+#include "state/story/story.hpp"
 #include "../world.hpp"
+#include "battle/hud.hpp"
 #include "battle/hud/effect_icons.hpp"
 #include "battle/hud/speech.hpp"
 #include "battle/hud/start_effect.hpp"
@@ -9,18 +11,17 @@
 #include "engine/ui/controls.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/pointer.hpp"
+#include "model/lists.hpp"
+#include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
-#include "model/lists.hpp"
-#include "model/popups/common.hpp"
 #include "scenes/story/hard_story_rules.hpp"
 #include "state/bookmarks.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/records.hpp"
-#include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 namespace {
@@ -131,7 +132,9 @@ TEST_F(StoryMap, TheFieldTellsWhereThePartyIsSafe) {
 TEST_F(StoryMap, AFightIsAnnouncedAndRingsTellWhoIsOnOnesSide) {
   Begin(101010100);
   auto* entry = Scene::FindFirst<BattleStartEffectUI>()->skeletonGraphic.get();
-  auto ringed = [](UnitLogic& unit) { return unit.selectIcon && unit.selectIcon->node().GetInChildren<Image>(); };
+  auto ringed = [](UnitLogic& unit) {
+    return unit.looks.selectIcon && unit.looks.selectIcon->node().GetInChildren<Image>();
+  };
   EXPECT_FALSE(entry->node().ActiveSelf());
   EXPECT_TRUE(Happens([&] { return entry->node().Active(); }));
   EXPECT_TRUE(ringed(*Side().GetLeader()));

@@ -14,9 +14,7 @@ void CrowdControl::FrameMove(float delta) {
 }
 void CrowdControl::Remove(UnitLogic& unit) { unit.SetState(EUNIT_STATE::IDLE); }
 
-void CrowdControl::Play(const char* animation, bool loop) {
-  if (target->unitRenderer) target->SetAnimation(animation, loop);
-}
+void CrowdControl::Play(const char* animation, bool loop) { target->SetAnimation(animation, loop); }
 void CrowdControl::Face(Vec3 position) { target->SetFlip(position.x - target->X()); }
 bool CrowdControl::LostOwner() {
   bool lost = !ccOwner || ccOwner->IsDie();
@@ -27,8 +25,6 @@ bool CrowdControl::LostOwner() {
 // The ten kinds -------------------------------------------------------------------------------------
 
 namespace {
-
-void Walked(UnitLogic& unit) { if (unit.unitRenderer) unit.unitRenderer->ResetPrevPosition(); }
 
 // Lies there for the first half of its time, and gets up in the second.
 class CCStun final : public CrowdControl {
@@ -50,7 +46,7 @@ class CCFrozen final : public CrowdControl {
     Hold(false);
     Play(DAMAGE);
   }
-  void Hold(bool still) { if (target->unitRenderer) target->unitRenderer->StopAni(still); }
+  void Hold(bool still) { target->looks.StopAni(still); }
   bool animate_ = false;
 };
 
@@ -76,7 +72,7 @@ class CCKnockback final : public CrowdControl {
   }
   void Remove(UnitLogic& unit) override {
     CrowdControl::Remove(unit);
-    Walked(unit);
+    unit.looks.ResetPrevPosition();
   }
   CrowdControlAim aim_;
 };
@@ -97,7 +93,7 @@ class CCPull final : public CrowdControl {
   void Remove(UnitLogic& unit) override {
     CrowdControl::Remove(unit);
     unit.SetUnitPosition(to_);
-    Walked(unit);
+    unit.looks.ResetPrevPosition();
   }
   Vec3 to_, from_;
 };

@@ -1,6 +1,5 @@
 #include "battle/effects/hit_area.hpp"
 
-#include "battle/presentation/camera.hpp"
 #include "battle/unit/operations.hpp"
 #include "core/sound_manager.hpp"
 #include "model/rules/stats.hpp"
@@ -60,9 +59,9 @@ class Hit {
     if (area_.utility) AddParticle(hurt, area_.utility->damageParticle.value);
     if (info.damageSound && Managers::Has<SoundManager>())
       Managers::Sound().Play(info.damageSound, Define::Sound::Effect);
-    for (auto& unit : hurt) if (unit && unit->unitRenderer) unit->unitRenderer->Blood();
-    auto& camera = caster_.owner->GameData->CameraExntension;
-    if (info.cameraShakeTime > 0 && camera) camera->ExecuteCameraShake(&caster_, info.cameraShakeTime);
+    for (auto& unit : hurt)
+      if (unit) unit->looks.Blood();
+    if (info.cameraShakeTime > 0) caster_.looks.ShakeCamera(info.cameraShakeTime);
     if (info.shieldDamage > 0) ShieldDamage(hurt, caster_, info.shieldDamage);
   }
   void Heal(const GetHealInfoNode& info) {

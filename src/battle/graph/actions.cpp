@@ -18,7 +18,7 @@ class ExecuteAttackEnemyNode final : public TargetsNode {
     TakeDamage(targets.value, damageType, damageInfo, unit, rate, &damageTarget);
     for (auto& hit : UnitList(damageTarget)) {
       if (!hit) continue;
-      if (hit->unitRenderer) hit->unitRenderer->Blood();
+      hit->looks.Blood();
       if (shieldDamage > 0) hit->ShieldDamage(unit, shieldDamage);
     }
   }

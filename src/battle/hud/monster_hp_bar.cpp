@@ -76,7 +76,7 @@ class IngameMonsterHpBar final : public Component {
     for (auto* one : {&eliteMonster, &bossMonster}) (*one)->node().SetActive(one == bar);
     bar_ = bar ? bar->get() : nullptr;
     if (!unit) return;
-    unit->InvisibleHpBar();                                  // this one takes its place
+    unit->looks.InvisibleHpBar();  // this one takes its place
     bar_->Init(unit->UnitID(), unit->GetHpRatio());
   }
   void Update() override {

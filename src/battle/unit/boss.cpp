@@ -6,7 +6,7 @@
 using State = EUNIT_STATE;
 
 void BossUnitLogic::Awake() {
-  unitRenderer = &node().Add<UnitRender3D>();
+  looks.DrawModel();
   auto& body = node().GetOrAdd<Collider>();
   body.SetCapsule(0.5f, 1, {0, 0.5f, -0.1f});
   body.body = true;

@@ -45,7 +45,5 @@ class BossUnitLogic final : public UnitLogic {
 
  private:
   void Awake() override;
-  Task<> InitHpBar(int) override { co_return; }
-  Task<> InitSelectIcon() override { co_return; }
   void Enter(EUNIT_STATE next);
 };

@@ -1,8 +1,5 @@
 // What somebody else's skill may do to a unit: whether it lands, and the crowd control that does.
-#include "battle/presentation/camera.hpp"
-#include "battle/presentation/zoom_blur.hpp"
 #include "battle/rules.hpp"
-#include "engine/world/camera.hpp"
 #include "model/results.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/units/regions.hpp"
@@ -44,9 +41,5 @@ void UnitLogic::SetDirectCCType(UnitLogic* caster, CcType type, float duration, 
   aggroTarget = {};
   crowdControlInfo->Init(*this);
   if (type != CcType::GROGGY) battleInfo->AddTextCCNotice(NoticePosition(), type);
-  if (type != CcType::STUN || !owner->isLocaPlayer || owner->GetLeader() != this) return;
-  auto* camera = Camera::Main();
-  if (auto* blur = camera ? camera->node().Get<ZelvPostProcessingZoomBlurController>() : nullptr)
-    blur->SetData(1, 1, ZelvPostProcessingZoomBlurController::KeepCenter);
-  if (auto& battleCamera = owner->GameData->CameraExntension) battleCamera->ClearTarget();
+  if (type == CcType::STUN && owner->isLocaPlayer && owner->GetLeader() == this) looks.Dazed();
 }

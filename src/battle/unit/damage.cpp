@@ -239,7 +239,7 @@ void AfterHit(UnitLogic& unit, UnitLogic& attacker, bool critical) {
 }
 
 void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool avoided) {
-  float stack = critical ? unit.criticalNumbers.Add() : 0;
+  float stack = critical ? unit.looks.criticalNumbers.Add() : 0;
   unit.battleInfo->AddDamageParticle(
       {type, ToInt64(hit), critical, avoided, unit.NoticePosition() + Vec3{0, stack, 0}});
   bool big = float(unit.GetFullHp()) * 0.3f < hit;

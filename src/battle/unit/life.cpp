@@ -5,14 +5,25 @@
 
 static const Registered<UnitLogic> registered("UnitLogic");
 
+static void HearBody(UnitLogic& unit) {
+  auto meet = [&unit](auto&& trigger, auto&& wall) {
+    return [=, &unit](Collider& other) {
+      if (auto* found = other.node().Get<BaseTrigger>()) (found->*trigger)(unit);
+      else if (auto* hit = other.node().Get<WallCollider>()) (hit->*wall)(unit);
+    };
+  };
+  unit.sphere->entered.Subscribe(&unit, meet(&BaseTrigger::Enter, &WallCollider::Enter));
+  unit.sphere->left.Subscribe(&unit, meet(&BaseTrigger::Exit, &WallCollider::Exit));
+}
+
 void UnitLogic::Awake() {
-  if (node().GetInChildren<Figure>(Hidden::Include)) unitRenderer = &node().Add<UnitRenderSpine>();
+  looks.DrawFigure();
   auto& body = node().GetOrAdd<Collider>();
   body.SetEnabled(false);  // until it first stands
   body.SetCapsule(0.25f, 1.5f, {0, 0.5f, -0.1f});
   body.body = true;
   sphere = &body;
-  HearBody();
+  HearBody(*this);
   aiTick.emplace(0.1f, [this] { UpdateNavPath(); });
   aiTick->isRepeat = true;
   aggroTick.emplace(0.3f, [this] {  // once in its life, also when it comes from the pool again
@@ -130,7 +141,7 @@ void UnitLogic::Reset() {
   RebuildStat(*this);
   LevelUp(unitBaseData.level);
   for (auto& passive : std::vector(stat.listPassive)) if (passive) RunOnce(*passive, EUNIT_STATE::TEMP1);
-  specialSkin.SetEnd();
+  metamorphosisTime = 0;
   float charge = Extension::PPMToFloat(StartCharge(*this));
   ClearLog();
   ultimateSkillCurrentCoolTime = std::min(charge, MostStartCharge) * float(statSo->ultimateSkill.coolTime);

@@ -32,7 +32,7 @@ void UnitLogic::SetUnitPosition(Vec3 position) { navMesh->Warp(position); }
 void UnitLogic::TeleportUnit(const UnitLogic* moveTarget, Vec3 offset, bool isLeft) {
   SetFlip(isLeft);
   navMesh->Warp(offset + (moveTarget ? moveTarget->Position() : Vec3()));
-  if (unitRenderer) unitRenderer->ResetPrevPosition();
+  looks.ResetPrevPosition();
 }
 
 bool UnitLogic::MoveUnit(const UnitLogic* moveTarget) {

@@ -87,7 +87,7 @@ void AddSkillCoolTime(const UnitList& targets, int seconds, EUNIT_EFFECT_TYPE sk
 void AddUltimateSkillCoolTime(UnitLogic* target, int seconds);
 void AddUltimateSkillCoolTime(const UnitList& targets, int seconds);
 
-// spawn.cpp: what appears in the scene, now or when it is loaded ------------------------------------
+// battle/presentation/effects.cpp: what is seen in the scene, now or when it is loaded ---------------
 struct ParticleLook {
   std::string path, assetName;               // bundle and asset
   bool isLeft = false;
@@ -110,6 +110,7 @@ void AddParticleFixPos(ParticleLook look);                   // on the screen
 void AddAttackAreaEffect(UnitLogic& unit, Vec3 position, ECOLLIDER_TYPE shape, Vec3 size, float duration);
 void AddAttackAreaEffect(UnitLogic& unit, Vec3 position, float coneDistance, float coneAngle, float duration);
 
+// spawn.cpp -----------------------------------------------------------------------------------------
 struct AttackArea {
   std::int32_t skillID = 0;
   EUNIT_STATE unitState{};
@@ -123,6 +124,7 @@ struct AttackArea {
   NodeRef<GetParticleInfoNode> areaParticle;
   NodeRef<GetUtilityInfoNode> utility;
 };
+void AddAreaEffect(UnitLogic& unit, ProjectileLogic& collider, const AttackArea& area);  // as long as it hits
 void AddMoveAreaDamage(UnitLogic& unit, AttackArea area);
 void SummonUnit(UnitLogic& owner, Vec3 position, UnitPlayType playType, std::string prefabName, std::int32_t lifeTime);
 inline void SummonUnit2(UnitLogic&, Vec3, std::int32_t) {}

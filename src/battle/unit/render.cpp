@@ -1,4 +1,6 @@
 // Pictures of units: people and beasts as figures, bosses as larger ones with a mind of their own.
+#include "battle/unit/render.hpp"
+
 #include "battle/presentation/camera.hpp"
 #include "battle/side.hpp"
 #include "battle/unit/boss.hpp"
@@ -42,7 +44,9 @@ void UnitRenderSpine::Awake() {
     figure.byHand = true;
     figure.layer = UnitLayer;
     figure.left = isLookAtLeft;
-    figure.happened.Subscribe(this, [this](const std::string& cue) { if (logic) logic->PlayEffectSound(cue); });
+    figure.happened.Subscribe(this, [this](const std::string& cue) {
+      if (logic) logic->looks.PlayEffectSound(cue);
+    });
   }
   waitTimer.emplace(WaitSeconds, [this] {
     if (isPolymoph) return;
@@ -197,7 +201,7 @@ void UnitRender3D::FrameMove(float delta) {
 
 void UnitShadowRenerer::Start() {
   logic = node().GetInParents<UnitLogic>();
-  targetBody = logic ? dynamic_cast<UnitRenderSpine*>(logic->unitRenderer.get()) : nullptr;
+  targetBody = logic ? dynamic_cast<UnitRenderSpine*>(logic->looks.unitRenderer.get()) : nullptr;
 }
 
 void UnitShadowRenerer::Update() {
@@ -209,25 +213,6 @@ void UnitShadowRenerer::Update() {
   float wanted = targetBody->GetSize().x * defaultValue, step = Clock::Delta() * speed;
   float next = node().scale.x + std::clamp(wanted - node().scale.x, -step, step);
   node().scale = {min + (max - min) * std::min(next / 2, 1.f), 1, 1};
-}
-
-// The other form ------------------------------------------------------------------------------------
-
-void UnitLogicSkin::Init(IUnitRender* render) {
-  spine = render;
-  changeTime = 0;
-  if (render) render->ChangeSkin(false);
-  isChange = false;
-}
-void UnitLogicSkin::FrameMove(float delta) { changeTime = std::max(changeTime - delta, 0.f); }
-void UnitLogicSkin::ChangeSkin(float seconds) {
-  changeTime = seconds;
-  SetChangeSkin(true);
-}
-void UnitLogicSkin::SetChangeSkin(bool special) {
-  if (special == isChange) return;
-  isChange = special;
-  if (spine) spine->ChangeSkin(special);
 }
 
 static const Registered<UnitShadowRenerer> shadow("UnitShadowRenerer");

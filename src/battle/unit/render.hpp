@@ -98,21 +98,3 @@ class UnitShadowRenerer final : public Component {
   Handle<UnitRenderSpine> targetBody;
   UnitRef logic;
 };
-
-// The other form of a unit, for a while.
-class UnitLogicSkin {
- public:
-  void Init(IUnitRender* render);
-  void FrameMove(float delta);
-  void ChangeSkin(float seconds);
-  void SetChangeSkin(bool special);
-  bool IsSpecialSkinTImeOver() const { return changeTime <= 0; }
-  bool IsChangedSpecialSkin() const { return isChange; }
-  float GetMetamorphosisTime() const { return changeTime; }
-  void SetEnd() { changeTime = 0; }
-
- private:
-  Handle<IUnitRender> spine;
-  float changeTime = 0;
-  bool isChange = false;
-};

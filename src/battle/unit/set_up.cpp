@@ -2,7 +2,6 @@
 #include "battle/mode.hpp"
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
-#include "core/device_manager.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/units/friendship_levels.hpp"
@@ -71,9 +70,7 @@ void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, Dunge
   listSkillList = DataManager::GetSkillList(data.unitID);
   lifeTime = float(lifeSeconds);
   formationPosition = formationSlot;
-  criticalNumbers.Clear();
   unitPlayType = playType;
-  if (Managers::Has<DeviceManager>()) criticalNumbers.steps = Managers::Device().targetFrameRate;
   bundlePath = "player/unit/" + unitInfoScript->prefabName.str();
   stat = {};
   buff = {};
@@ -86,13 +83,9 @@ void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, Dunge
 
   battleInfo = scene.BattleInfo;
   movement = std::move(controller);
-  specialSkin.Init(unitRenderer.get());
-  if (unitRenderer) unitRenderer->ChangeSkin(InitialSkin);
+  metamorphosisTime = 0;
   movement->Init(*this);
-  if (hpBarUI) hpBarUI->Init(*this, MonsterGrade());
-  else Run(InitHpBar(MonsterGrade()));
-  if (selectIcon) selectIcon->Init(*this);
-  else Run(InitSelectIcon());
+  looks.Init();
   navMesh = &node().GetOrAdd<NavAgent>();
   SetUpAgent(*navMesh, statSo->speed);
   path = {};
@@ -106,7 +99,7 @@ void UnitLogic::Entry(const std::vector<Ref<BuffInfo>>& listBattleBuff) {
   buff.Clear();  // now, since the passives of its equipment add to the sums in Reset
   Reset();
   Alive();
-  if (unitRenderer) unitRenderer->ResetPrevPosition();
+  looks.ResetPrevPosition();
   for (auto& graph : entryState.value) if (graph) RunOnce(*graph, EUNIT_STATE::ENTRY);
 
   auto region = GetUnitRegion();
@@ -188,14 +181,16 @@ float UnitLogic::RemainFriendshipActiveSkillCoolTime(int skill) const {
   auto& carried = friendShipActiveSkill[std::size_t(skill)];
   return carried ? std::max(0.f, carried->cooltime - friendShipActiveSkillCurrentCoolTime[std::size_t(skill)]) : 0;
 }
-bool UnitLogic::IsLeft() const { return unitRenderer && unitRenderer->IsLeft(); }
+bool UnitLogic::IsLeft() const { return looks.IsLeft(); }
 float UnitLogic::NavMeshOffset() const { return navMesh ? float(navMesh->baseOffset) : 0; }
 
-void UnitLogic::SetFlip(bool isLeft) { if (!ignoreFlip && unitRenderer) unitRenderer->SetFlip(isLeft); }
+void UnitLogic::SetFlip(bool isLeft) {
+  if (!ignoreFlip) looks.SetFlip(isLeft);
+}
 void UnitLogic::SetFlip(float directionX) { if (directionX != 0) SetFlip(directionX < 0); }
 
 void UnitLogic::SetAnimation(const std::string& name, bool loop, float timeScale, std::function<void()> onComplete) {
-  unitRenderer->SetAnimation(name, loop, timeScale, false, std::move(onComplete));
+  looks.SetAnimation(name, loop, timeScale, std::move(onComplete));
 }
 
 // Buffs ---------------------------------------------------------------------------------------------

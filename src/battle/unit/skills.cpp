@@ -169,7 +169,8 @@ void UnitLogic::UseMetamorphosis() {
   AddSp(-statSo->ultimateSkill.gage);
 }
 void UnitLogic::SetChangeWeaponSkin(float seconds) {
-  specialSkin.ChangeSkin(seconds + float(stat.use_ignition_metamorphosis_add_time));
+  metamorphosisTime = seconds + float(stat.use_ignition_metamorphosis_add_time);
+  looks.SetSpecialSkin(true);
 }
 float UnitLogic::GetNormalAttackRange() const {
   return CheckUsingMetamorphosisSkill() ? statSo->specialAttackRange : statSo->normalAttackRange;

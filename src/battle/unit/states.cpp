@@ -11,7 +11,7 @@ bool IsSkill(State state) {
 bool IsFriendshipSkill(State state) { return state >= State::FRIENDSHIP_ACTIVE1 && state <= State::FRIENDSHIP_ACTIVE5; }
 
 void LayerUp(UnitLogic& unit, State state, bool always) {
-  if (unit.unitRenderer && (always || unit.MonsterGrade() == 4)) unit.unitRenderer->SkillLayerUp(state);
+  if (always || unit.MonsterGrade() == 4) unit.looks.SkillLayerUp(state);
 }
 
 void UseActiveSkill(UnitLogic& unit, State state, std::size_t skill, EPASSIVE_START_CONDITION action) {
@@ -239,10 +239,9 @@ void LookForTargets(UnitLogic& unit) {
 }
 
 void Animate(UnitLogic& unit, float delta) {
-  if (!unit.unitRenderer) return;
   float speed = unit.IsAttackState() ? unit.GetAtkSpeedPer() : 1;
   if (unit.state == State::DIE || unit.state == State::DESTORY) speed = std::max(1.f, speed);
-  unit.unitRenderer->FrameMove(delta * speed);
+  unit.looks.FrameMove(delta * speed);
 }
 
 // True when the step ends here.
@@ -270,7 +269,6 @@ void UnitLogic::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   listPassiveEffect.clear();
   Animate(*this, delta);
   prevMoveDirection = moveDirection;
-  criticalNumbers.Step();
   if (lifeTime != Unlimited) lifeTime -= delta;
   if (Dies(*this, delta)) return;
 
@@ -284,12 +282,14 @@ void UnitLogic::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   LookForTargets(*this);
   if (aiTick) aiTick->Update(delta);
   if (aggroTick) aggroTick->Update(delta);
-  specialSkin.FrameMove(delta);
-  if (state == State::IDLE && specialSkin.IsSpecialSkinTImeOver()) specialSkin.SetChangeSkin(false);
+  metamorphosisTime = std::max(metamorphosisTime - delta, 0.f);
+  if (state == State::IDLE && metamorphosisTime <= 0) looks.SetSpecialSkin(false);
   movement->FrameMove(delta, moveDirection, leader);
   if (fights && (aggroAttackTimer += delta) >= TargetPatience) {
     SetAggroTarget(nullptr);
     aggroAttackTimer = 0;
   }
 }
-void UnitLogic::FrameMoveWait(float delta) { if (initial && unitRenderer) unitRenderer->FrameMove(delta); }
+void UnitLogic::FrameMoveWait(float delta) {
+  if (initial) looks.FrameMove(delta);
+}

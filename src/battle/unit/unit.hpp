@@ -7,14 +7,13 @@
 // "active skill 1".
 #include "battle/effects/crowd_control.hpp"
 #include "battle/effects/timed.hpp"
-#include "battle/hud.hpp"
 #include "battle/scene.hpp"
 #include "battle/unit/interactions.hpp"
+#include "battle/unit/looks.hpp"
 #include "battle/unit/movement.hpp"
-#include "battle/unit/number_stack.hpp"
 #include "battle/unit/passive.hpp"
-#include "battle/unit/render.hpp"
 #include "battle/unit/stat_sheet.hpp"
+#include "core/custom_timer.hpp"
 #include "engine/world/collider.hpp"
 #include "engine/world/navigation.hpp"
 
@@ -103,6 +102,7 @@ class UnitLogic : public Component {
   std::uint32_t normalAttackUseCount = 0, specialNormalAttackUseCount = 0, ultimateSkillUseCount = 0,
                 ancientSkillUseCount = 0;
   bool isUsingMetamorphosis = false;
+  float metamorphosisTime = 0;  // left of its other form
   List<UnitSkillInfo> listSkillArgScript;
   List<Ref<SkillinfoScript>> listSkillList;
   std::vector<Ref<UnitPassiveLogic>> passiveList;
@@ -129,13 +129,9 @@ class UnitLogic : public Component {
   Vec2 prevMoveDirection;
   Vec3 turnBackPosition;                               // kept by a graph
 
-  // Looks
-  Handle<IUnitRender> unitRenderer;
-  UnitLogicSkin specialSkin;
-  Handle<IIngameHpbarUI> hpBarUI;
-  Handle<IUnitSelectIcon> selectIcon;
-  NumberStack criticalNumbers;
   Interactions interactions;
+
+  UnitLooks looks{*this};
 
   Vec3 Position() const { return node().WorldPosition(); }
   float X() const { return Position().x; }
@@ -175,7 +171,7 @@ class UnitLogic : public Component {
   bool IsLeft() const;
   float NavMeshOffset() const;
   bool IsStopAutoMove() const { return IsNowhere(targetPosition); }
-  float GetMetamorphosisTime() const { return specialSkin.GetMetamorphosisTime(); }
+  float GetMetamorphosisTime() const { return metamorphosisTime; }
 
   void SetFlip(bool isLeft);
   void SetFlip(float directionX);                      // 0 changes nothing
@@ -315,7 +311,7 @@ class UnitLogic : public Component {
   bool IsUseMetamorphosisSkill() const;
   bool IsUltimateSkillTargetInRange() const;
   bool IsChangeState(EUNIT_STATE next) const;
-  bool CheckUsingMetamorphosisSkill() const { return !specialSkin.IsSpecialSkinTImeOver(); }
+  bool CheckUsingMetamorphosisSkill() const { return metamorphosisTime > 0; }
   bool CheckAbleMetamorphosisSkill() const { return isUseableMetamorphosisSkill; }
   bool CheckEquipUniqueIgnitionWeapon() const { return isEquipUniqueIgnitionWeapon; }
   void UseMetamorphosis();
@@ -370,14 +366,6 @@ class UnitLogic : public Component {
   void AddDebuffValue(EDEBUFF_TYPE type, float value, int times);
   void AddPassiveEffect(EPASSIVE_EFFECT effect, float value);
 
-  // presentation.cpp ------------------------------------------------------------------------------
-  void InvisibleHpBar();
-  void InvisibleOnlyHpBar();
-  void PlayEffectSound(const std::string& assetName);  // from the unit's own bundle
-
  protected:
-  void Awake() override;                               // life.cpp: its body and timers
-  virtual Task<> InitHpBar(int monsterGrade);          // presentation.cpp
-  virtual Task<> InitSelectIcon();                     // presentation.cpp
-  void HearBody();                                     // presentation.cpp: what its body touches
+  void Awake() override;  // life.cpp: its body and timers
 };

@@ -36,7 +36,7 @@ void BossBattleInfo::FrameMove(float delta) {
   }
   if (battleStat.Get() == EBATTLE_STATE::SORT) {
     for (auto& unit : enemyDungeonPlayer->listUnit)
-      if (unit && !endsWithBoss && unit->MonsterGrade() == InvincibleGrade) unit->InvisibleOnlyHpBar();
+      if (unit && !endsWithBoss && unit->MonsterGrade() == InvincibleGrade) unit->looks.InvisibleOnlyHpBar();
     if (walkIn.Step(*this, delta, approach_.rest)) Begin();
   } else if (battleStat.Get() == EBATTLE_STATE::BATTLE) {
     auto& clock = scoreDungeonData;

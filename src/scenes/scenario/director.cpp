@@ -133,7 +133,7 @@ void ScenarioDirector::AddArenaTeam(int team, Vec3 start, Vec3 end) {
   if (!side) return;
   int i = 0;
   for (auto& unit : side->listUnit) {
-    auto* figure = unit && unit->unitRenderer ? unit->unitRenderer->GetSpine() : nullptr;
+    auto* figure = unit && unit->looks.unitRenderer ? unit->looks.unitRenderer->GetSpine() : nullptr;
     if (!figure) continue;
     AddScenarioUnit(team * TeamSize + i, figure->data, "wp_01", start + Direction(start, end) * float(i),
                     Define::SPINE_ANIMATION::RUN, true, team == 1);

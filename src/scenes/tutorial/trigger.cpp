@@ -39,7 +39,7 @@ class TutorialTrigger final : public BaseTrigger {
     for (auto& unit : side->listUnit) {
       if (!unit) continue;
       unit->SetAnimation(Define::SPINE_ANIMATION::IDLE, true);
-      if (unit->unitRenderer) unit->unitRenderer->FrameMove(float(Clock::Delta()));
+      unit->looks.FrameMove(float(Clock::Delta()));
       unit->SetState(EUNIT_STATE::IDLE);
     }
   }

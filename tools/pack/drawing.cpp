@@ -35,6 +35,13 @@ float Star(Vec2 p, Vec2 half) {
   return p.Length() - Radius(half) * Lerp(1, 0.42f, part);
 }
 
+float Cloud(Vec2 p, Vec2 half) {
+  float outside = Box({p.x, p.y - half.y * 0.55f}, {half.x, half.y * 0.45f}, half.y * 0.45f);
+  for (Vec3 puff : {Vec3(-0.35f, -0.05f, 0.65f), Vec3(0.25f, -0.2f, 0.8f)})  // its middle, and its size
+    outside = std::min(outside, (p - Vec2{puff.x * half.x, puff.y * half.y}).Length() - puff.z * half.y);
+  return outside;
+}
+
 constexpr std::pair<std::string_view, Outline> Shapes[] = {
     {"panel", [](Vec2 p, Vec2 half) { return Box(p, half, Radius(half) * 0.27f); }},
     {"box", [](Vec2 p, Vec2 half) { return Box(p, half, 0); }},
@@ -45,6 +52,7 @@ constexpr std::pair<std::string_view, Outline> Shapes[] = {
      [](Vec2 p, Vec2 half) { return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * Radius(half) * 0.7f; }},
     {"star", Star},
     {"glow", [](Vec2 p, Vec2 half) { return p.Length() / Radius(half) - 0.5f; }},
+    {"cloud", Cloud},
     {"none", [](Vec2, Vec2) { return -1e3f; }}};
 
 const std::pair<std::string_view, Outline>* ShapeOf(const SpriteRecipe& recipe) {

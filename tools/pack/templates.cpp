@@ -85,11 +85,15 @@ void AddScreens(World& world) {
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name);
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name);
 
-  auto scenes = ReadSource(world, world.source / "scenes.json");
+  auto scenes = ReadSource(world, world.source / "scenes.json"), scenery = ReadSource(world, world.source / "scenery.json");
   for (auto& [bundle, controllers] : scenes.items()) {
     auto& assets = bundle == "resources" ? world.resources : world.bundles[bundle].assets;
-    for (auto& [scene, controller] : controllers.items())
-      if (!assets.count(scene + ".scene")) assets[scene + ".scene"] = arranger.Scene(controller).dump();
+    for (auto& [scene, controller] : controllers.items()) {
+      if (assets.count(scene + ".scene")) continue;
+      auto things = arranger.Scene(controller);
+      for (auto& thing : scenery.value(scene, Json::array())) things.push_back(thing);
+      assets[scene + ".scene"] = things.dump();
+    }
   }
   AddArenas(world);
 }

@@ -12,10 +12,8 @@ class OfferPages : public PopupBase {
   Link<Button> closeBtn{this, "closeBtn"};
 
  protected:
-  void Start() override {
-    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    mainOrigin->node().SetActive(false);
-  }
+  void Awake() override { mainOrigin->node().SetActive(false); }  // an original never starts
+  void Start() override { closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); }); }
   Page* Add(const ShopInfo& goods) {
     auto row = DataManager::GetShopInfoScript(goods.goodsID);
     return pages_.Add(*mainOrigin, row ? row->title : -1);

@@ -29,11 +29,13 @@ class PopupPackageShop final : public PopupBase {
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
-  void Start() override {
-    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+  void Awake() override {                        // an original never starts
     seasonpassFormOrigin->node().SetActive(false);
     for (auto* original : {&levelPackageOrigin, &dayRewardPackageOrigin, &missionPackageOrigin, &missionPackage2Origin})
       (*original)->node().SetActive(false);
+  }
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     for (auto& goods : Offers()) Add(goods);
     pages_.Select(0);
     UpdateTab();

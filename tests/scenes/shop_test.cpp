@@ -100,6 +100,10 @@ TEST_F(ShopVisit, ALevelUpBringsItsPackages) {
   Managers::Server().Send(RewardAFKTraningReq(""));
   ASSERT_TRUE(Happens([] { return Shop().limitPopupShopDic.Find(31) && Shop().limitPopupShopDic.Find(21); }));
   EXPECT_FALSE(Shop().limitPopupShopDic.Find(32));  // the next step comes after the first was bought
+  ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupAFKTrainingReward));
+  Loop::Frames(30);
+  EXPECT_FALSE(Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupLimitPackageShop));  // after what was earned
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAFKTrainingReward);
   EXPECT_TRUE(Happens([] { return Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupLimitPackageShop); }));
 }
 

@@ -84,6 +84,7 @@ void MoveScene(int chapter, int stageID) {
 static bool ComesFirst(Define::EPOPUP_TYPE popup) {
   using enum Define::EPOPUP_TYPE;
   auto& popups = Managers::Popup();
+  if (popup == PopupLevelUpResult && popups.IsWaitPopup(PopupAFKTrainingReward)) return false;  // it lies on that
   for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult}) {
     if (before == popup) break;
     if (popups.IsPopupActive(before) || popups.IsWaitPopup(before)) return false;

@@ -47,8 +47,13 @@ void ShowMembership(const ResultData& changes) {
 // in finds the ten days in the training hub, which opens them by itself.
 Task<> ShowAttendance(Ref<ResultData> changes) {
   auto greeted = [] { return Managers::LocalTempData().FirstMain || Managers::TutorialPlays(); };
-  if (greeted()) co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
-  else co_await Until(greeted);
+  if (greeted()) {
+    auto isFree = [] { return !Managers::Popup().IsShowPopup(); };  // a new day interrupts nothing
+    if (!isFree()) co_await Until(isFree);
+    co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
+  } else {
+    co_await Until(greeted);
+  }
   if (!changes) co_return;
   auto gained = FindAll(changes->changeItems,
                         [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });

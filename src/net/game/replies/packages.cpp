@@ -14,12 +14,24 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
+bool IsOpenOrComes(EPOPUP_TYPE type) {
+  return Managers::Popup().IsPopupActive(type) || Managers::Popup().IsWaitPopup(type);
+}
 // What the player has just earned is seen before what he might buy.
 bool RewardsAreShown() {
-  constexpr EPOPUP_TYPE Rewards[] = {EPOPUP_TYPE::PopupAniEffectStop, EPOPUP_TYPE::PopupPushGetReward,
-                                     EPOPUP_TYPE::PopupGetReward, EPOPUP_TYPE::PopupAFKFloorClearInfo};
-  auto& popups = Managers::Popup();
-  return std::ranges::any_of(Rewards, [&](auto type) { return popups.IsPopupActive(type) || popups.IsWaitPopup(type); });
+  constexpr EPOPUP_TYPE Rewards[] = {EPOPUP_TYPE::PopupAniEffectStop,     EPOPUP_TYPE::PopupPushGetReward,
+                                     EPOPUP_TYPE::PopupGetReward,         EPOPUP_TYPE::PopupAFKFloorClearInfo,
+                                     EPOPUP_TYPE::PopupAFKTrainingReward, EPOPUP_TYPE::PopupLevelUpResult};
+  return std::ranges::any_of(Rewards, IsOpenOrComes);
+}
+// Offers come one after another.
+Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
+  auto isItsTurn = [] {
+    return !RewardsAreShown() && !IsOpenOrComes(EPOPUP_TYPE::PopupLimitPackageShop) &&
+           !IsOpenOrComes(EPOPUP_TYPE::PopupLevelPackageShop);
+  };
+  if (!isItsTurn()) co_await Until(isItsTurn);
+  Managers::Popup().ShowPopupBox(type, offer);
 }
 
 // In a battle without a tutorial at once, in place of one that is open; else after the next scene change.
@@ -31,10 +43,7 @@ void OpenOrReserve(const Ref<PBLimitPackageShop>& shop) {
     return;
   }
   popups.ClosePopupBox(type);
-  Start([](Ref<PBLimitPackageShop> shop) -> Task<> {
-    co_await Until([] { return !Managers::Popup().IsPopupActive(type) && !RewardsAreShown(); });
-    Managers::Popup().ShowPopupBox(type, shop);
-  }(shop));
+  Start(Offer(type, shop));
 }
 
 }  // namespace
@@ -71,7 +80,7 @@ void GameServerClient::OpenStarterPackageAck(Errors error, const List<Ref<PopupS
   if (best) {
     auto shop = New<PBLevelPackageShop>();
     shop->info = best;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLevelPackageShop, shop);
+    Start(Offer(EPOPUP_TYPE::PopupLevelPackageShop, shop));
   }
   OnOpenStarterPackageAck.Fire(openInfos);
 }

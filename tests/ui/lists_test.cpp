@@ -171,4 +171,11 @@ TEST(RecyclingList, ShowsNewDataAfterAReload) {
   Loop::Frames(2, 0.02);
   EXPECT_EQ(list.node().GetAllInChildren<Row>().size(), 1u);
   EXPECT_EQ(reloads, 2);
+  list.SetItemList(Ints{6, 7});
+  list.ReloadData();
+  list.node().SetActive(false);              // before its cells were made
+  Loop::Frames(2, 0.02);
+  list.node().SetActive(true);
+  Loop::Frames(4, 0.02);
+  EXPECT_EQ(list.node().GetAllInChildren<Row>().size(), 2u);
 }

@@ -40,13 +40,25 @@ class BaseRecycleAbleScrollView : public Component, public HasCompanions, privat
     if (Origin && view_ && !view_->cell) view_->cell.Set(&Origin->node());
   }
   void Start() override { if (SelfInitialize) Initialize(); }
+  void OnEnable() override { if (unmade_) RunWhileActive(MakeNow()); }
   int GetItemCount() override { return int(itemDataList.size()); }
 
   std::vector<TInfo> itemDataList;
   std::vector<Handle<T>> items;                              // the live cells
 
  private:
-  void Rebuild() { GetScrollRect().Initialise(*this, [this] { OnItemListReplace.Fire(0); }); }
+  void Rebuild() {
+    unmade_ = ++builds_;
+    GetScrollRect().Initialise(*this, [this] {
+      unmade_ = 0;
+      OnItemListReplace.Fire(0);
+    });
+  }
+  Task<> MakeNow() {
+    auto build = unmade_;
+    co_await NextFrame();
+    if (unmade_ == build) Rebuild();                         // unless it is being made already
+  }
   void SetItem(Node& cell, int index) final { SetItem(*cell.template Get<T>(), index); }
   void CreatePoolItem(Node& cell) final { CreatePoolItem(*cell.template Get<T>()); }
   void GetItems(const std::vector<Handle<Node>>& cells) final {
@@ -56,4 +68,5 @@ class BaseRecycleAbleScrollView : public Component, public HasCompanions, privat
 
   Handle<RecyclingView> view_;
   bool built_ = false;
+  int builds_ = 0, unmade_ = 0;                              // one that was hidden before its cells were made
 };

@@ -52,4 +52,25 @@ TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   Clock::SetUtc(now);
 }
 
+TEST(WorldBossRules, WhatHeDidntFetchComesByMailWhenHeComesBack) {
+  auto now = Clock::Utc();
+  sample::SampleServer server;
+  Visitor me(server);
+  me.SignIn("me");
+  server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon,
+                           int(Defines::WorldBossDungeonSeasonState::PlayMainBoss));
+  Json fight{{"bossType", int(Defines::WorldBossDungeonType::Tolvak)},
+             {"partyType", int(Defines::PartyType::WorldBossDungeon1)}};
+  me.Ask("StartWorldBossDungeon", fight);
+  fight["saveData"] = true;
+  fight["endScore"] = 100;
+  me.Ask("EndWorldBossDungeon", fight);
+  Clock::SetUtc(now + TimeSpan::Days(21));   // others have been hunted since
+  auto answer = me.Ask("PostList");
+  int letters = 0;
+  for (auto& post : answer["addDatas"]["changePost"]) letters += post["titleData"] == "The hunt is over";
+  EXPECT_EQ(letters, 1);                     // for his rank
+  Clock::SetUtc(now);
+}
+
 }  // namespace

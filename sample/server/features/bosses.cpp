@@ -206,14 +206,15 @@ List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int seas
   add(WorldBossRewardType::RankingReward, ranked);
   return rewards;
 }
-// What nobody fetched before the next season comes by mail.
+// What nobody fetched before the next season comes by mail, however long he was away.
 AT(NewDay) {
-  if (SeasonCount(my) < 2) return;
-  for (auto& row : Tables().WorldBossInfo)
-    for (auto& reward : Earned(my, row->BossType, SeasonCount(my) - 1))
+  for (auto& part : my.All<WorldBossDungeonData>()) {
+    if (part->worldBossSeasonCount >= SeasonCount(my)) continue;
+    for (auto& reward : Earned(my, part->bossType, part->worldBossSeasonCount))
       Send(my, *my.player,
            {Said(my, {"The hunt is over", "La chasse est finie", "사냥이 끝났습니다"}),
             Said(my, {"This is your part of it.", "Voici votre part.", "당신의 몫입니다."}), reward->rewards});
+  }
 }
 
 ANSWER(GetWorldBossDugeonData) {

@@ -8,6 +8,7 @@
 #include "screens/market/trade_filter.hpp"
 #include "state/change_set.hpp"
 #include "state/items/items.hpp"
+#include "ui/items/shortcuts.hpp"
 
 using namespace Defines;
 constexpr std::int64_t Coins = Extension::ToID(ItemCoinType::TradeCoin), Sword = 3'001'004;
@@ -63,7 +64,7 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
 
 TEST_F(Market, OneIsBoughtOfWhatATooltipLedTo) {
   OffersSword(11);
-  Managers::Server().Send(GetTradeItemItemTypeReq(Sword));
+  ItemShortcuts::AskOffers(Sword);
   ASSERT_TRUE(
       Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
   Click("tradeItemScroll/itemBtn");

@@ -17,6 +17,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/items/shortcuts.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
@@ -180,10 +181,6 @@ class TradePurchasesUI final : public TradeUI {
   void Fill(auto& list, const auto& entries);
   void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known);
   void ShowListings(const List<Listing>& listings);
-  void Open(std::int64_t itemType) {
-    selectItemType_ = itemType;
-    Managers::Server().Send(GetTradeItemItemTypeReq(itemType));
-  }
   void Refresh();
   void AskCategory();
   void Search();
@@ -195,7 +192,6 @@ class TradePurchasesUI final : public TradeUI {
   }
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
-  std::int64_t selectItemType_ = 0;                  // whose listings are seen
   bool listings_ = false;                            // are seen, of one thing, and not the catalogue
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
@@ -219,8 +215,8 @@ void TradePurchasesUI::Init() {
 
   filterUI->applied.Subscribe(this, [this](auto& filter) { filter_ = filter; Refresh(); });
   tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
-  tradeGroupScroll->OnItemClick.Subscribe(this, [this](auto* row) {
-    if (row->data && row->data->itemTypeCount > 0) Open(row->data->itemType);
+  tradeGroupScroll->OnItemClick.Subscribe(this, [](auto* row) {
+    if (row->data && row->data->itemTypeCount > 0) ItemShortcuts::AskOffers(row->data->itemType);
   });
   tradeItemScroll->OnItemClick.Subscribe(this, [this](auto* row) { purchaseItemUI->SetItem(row->data); });
   tradeItemScroll->OnMark.Subscribe(this, [this](auto* row) { Mark(row->data); });
@@ -277,7 +273,7 @@ void TradePurchasesUI::AskCategory() {
   else Managers::Server().Send(GetTradeItemTapGroupTypeReq(int(*group)));
 }
 void TradePurchasesUI::Refresh() {
-  listings_ ? Open(selectItemType_) : AskCategory();
+  listings_ ? ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers()) : AskCategory();
 }
 
 void TradePurchasesUI::Search() {
@@ -287,7 +283,7 @@ void TradePurchasesUI::Search() {
   arg->callback->Subscribe(this, [this](const Text& name, const List<std::int64_t>& items) {
     searchInput->text.Set(name.str());
     categories->Clear();
-    Open(items[0]);
+    ItemShortcuts::AskOffers(items[0]);
   });
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupItemSearch, arg);
 }
@@ -306,7 +302,6 @@ void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int
   Fill(*tradeGroupScroll, Sorted(shown));
 }
 void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
-  if (!listings.empty()) selectItemType_ = listings[0]->itemType;  // a tooltip may have asked for them
   auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
   marked_ = List<Listing>::Empty();                  // the popup keeps those that it buys
   ShowMarkCount();

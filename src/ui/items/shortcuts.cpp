@@ -16,6 +16,8 @@ namespace {
 
 constexpr int AfterPrologue = 41400, CraftResultOpen = 70877, NotSold = 28924, ShopTabClosed = 71092;
 
+std::int64_t offersOf = 0;
+
 void Tell(int stringID) { ShowPush(stringID, 1); }
 
 // Goods that bring the item, or else those that were named.
@@ -97,5 +99,10 @@ bool ItemShortcuts::Shop(std::int64_t itemType, std::int64_t goodsID) {
 
 Task<> ItemShortcuts::Trade(std::int64_t itemType) {
   if (co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty()))
-    Managers::Server().Send(GetTradeItemItemTypeReq(itemType));
+    AskOffers(itemType);
 }
+void ItemShortcuts::AskOffers(std::int64_t itemType) {
+  offersOf = itemType;
+  Managers::Server().Send(GetTradeItemItemTypeReq(itemType));
+}
+std::int64_t ItemShortcuts::AskedOffers() { return offersOf; }

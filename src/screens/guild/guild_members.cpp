@@ -123,6 +123,7 @@ class GuildMemberListUI final : public Component {
     dropDown->chosen.Changed().Subscribe(this, [this](int) { UpdateUI(); });
     memberBtn->isOn.Set(true);
     memberBtn->isOn.Changed().Subscribe(this, [this](bool) { UpdateUI(); });
+    applicantBtn->clicked.SubscribeFirst(3, this, [] { Managers::Server().Send(GetApplyGuildMemberReq()); });
     auto& events = Managers::Server().Events();
     auto update = [this](auto&&...) { UpdateUI(); };
     events.OnChangeGuildMemberAck.Subscribe(this, update);

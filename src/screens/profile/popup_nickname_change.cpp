@@ -40,7 +40,7 @@ class PopupNicknameChange final : public PopupBase {
       nickNameConfirm->text = Name();
       ShowPage(true);
     });
-    ConfirmBtn->clicked.Subscribe(this, [this] { OnClickChange(); });
+    ConfirmBtn->clicked.Subscribe(this, [this] { Run(Change()); });
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     Managers::Server().Events().OnChangeNickNameAck.Subscribe(this, [this] { Close(); });
   }
@@ -64,10 +64,12 @@ class PopupNicknameChange final : public PopupBase {
     if (refusal) ShowPush(refusal);
     return !refusal;
   }
-  void OnClickChange() {
-    if (asked_.Waiting() || !IsValid()) return;
-    if (free_) asked_.Send(ChangeNickNameReq(Name()));
-    else if (hasTicket_) asked_.Send(ChangeNickNameItemReq(Name()));
+  Task<> Change() {                              // a refused name can be typed anew
+    if (asked_.Waiting() || !IsValid() || !(free_ || hasTicket_)) co_return;
+    bool taken;
+    if (free_) taken = co_await asked_.Send(ChangeNickNameReq(Name())) == Errors::S_OK;
+    else taken = co_await asked_.Send(ChangeNickNameItemReq(Name())) == Errors::S_OK;
+    if (!taken) ShowPage(false);
   }
 
   RequestGuard asked_{ConfirmBtn};

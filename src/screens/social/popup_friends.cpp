@@ -197,9 +197,13 @@ class PopupFriends final : public PopupBase {
     });
     giftBtn->clicked.Subscribe(this, [this] { ExchangeGifts(); });
     for (int tab = 0; tab < int(menu.size()); ++tab)
-      menu[std::size_t(tab)]->clicked.Subscribe(this, [this, tab] { Select(EFRIEND_TAP_STATE(tab)); });
+      menu[std::size_t(tab)]->clicked.Subscribe(this, [this, tab] {
+        Select(EFRIEND_TAP_STATE(tab));
+        if (HasFriends()) Managers::Server().Send(GetFriendInfoReq());  // somebody may have asked or answered meanwhile
+      });
 
     auto& events = Managers::Server().Events();
+    events.OnGetFriendInfoAck.Subscribe(this, [this](Errors) { if (HasFriends()) UpdateUI(); });
     auto gifts = [this](auto&) { UpdateGiftUI(); friendScrollView->Refresh(); };
     events.OnSendFriendGiftAck.Subscribe(this, gifts);
     events.OnRecvFriendGiftAck.Subscribe(this, gifts);
@@ -220,6 +224,7 @@ class PopupFriends final : public PopupBase {
     Select(FRIEND_LIST);
   }
 
+  bool HasFriends() const { return state_ != FRIEND_SEARCH && state_ != FRIEND_RECOMMAND; }
   void Select(EFRIEND_TAP_STATE tab) {
     if (Busy()) return menu[state_]->isOn.Set(true);
     state_ = tab;

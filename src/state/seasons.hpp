@@ -1,6 +1,6 @@
 #pragma once
 // The server's numbered seasons: days, weeks, and those of the modes.
-#include "client.hpp"
+#include "core/game_connection.hpp"
 
 namespace ZKUserInfo {
 
@@ -8,6 +8,10 @@ Ref<SeasonData> GetSeasonData(Defines::SeasonType type);
 int SeasonCount(Defines::SeasonType type);          // -1 while the season isn't known
 int SeasonState(Defines::SeasonType type);          // the same
 TimeSpan TimeUntil(DateTime moment, DateTime now);  // TimeSpan::Min() when it has passed
+
+// Fresh ones from the server, for who presses something. Who asks at the same time shares the answer.
+SentRequest<PGetSeasonDataAck> AskForSeasons();
+void CheckSeasonEndTime();                          // does so when one has ended, unless a tutorial plays
 
 // The present season is over, or a state of it: asks the server until it has begun the next one, which it may do a
 // little late, and also after a refusal or a lost connection. Who asks at the same time shares the answer.

@@ -55,9 +55,13 @@ class PopupBossScoreDungeon final : public PopupBase {
     ShowBosses();
     Run(MakeParties());
     Run(ShowWeekReward());
-    Run(FollowSeason());
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { TellOfNewDay(); });
+    Run(ZKUserInfo::FollowSeason(SeasonType::Week, EndOfDay));
   }
-  void ShowBosses() { scrollView->SetItemList(Tables().BossScoreInfo.Rows()); }
+  void ShowBosses() {
+    scrollView->SetItemList(Tables().BossScoreInfo.Rows());
+    shown_ = Day();
+  }
 
   Task<> MakeParties() {  // before that no boss can be chosen
     for (auto party :
@@ -75,18 +79,13 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
 
   // The week's state is the day on which bosses open. The server may be a little late with the next one.
-  static bool IsCurrent(const Ref<SeasonData>& week) {
-    return week && week->stateTime + TimeSpan::Minutes(1) >= Clock::Utc();
+  static DateTime EndOfDay(const SeasonData& week) { return week.stateTime + TimeSpan::Minutes(1); }
+  static DateTime Day() {
+    auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
+    return week ? EndOfDay(*week) : DateTime();
   }
-  Task<> FollowSeason() {
-    while (true) {
-      if (!IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week))) co_await Refresh();
-      co_await Seconds(60);
-    }
-  }
-  Task<> Refresh() {
-    if (co_await seasons_.Send(GetSeasonDataReq()) != Errors::S_OK) co_return;
-    if (!IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week))) co_return;  // the server is late
+  void TellOfNewDay() {
+    if (Day() == shown_) return;
     ShowBosses();
     auto notice = New<PBPush>();
     notice->strDesc = Managers::String().GetString(41030);
@@ -107,8 +106,8 @@ class PopupBossScoreDungeon final : public PopupBase {
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire(
           {.tutorialEventType = TutorialEventType::TutorialBossScoreDungeon});
     auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    if (!day || day->endTime < Clock::Utc() || !IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week)))
-      co_return co_await Refresh();
+    if (!day || day->endTime < Clock::Utc() || Day() < Clock::Utc())
+      co_return void(ZKUserInfo::AskForSeasons());
     auto record = BossScores::RecordOf(boss);
     if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)
       co_return co_await TellThatItIsOver();
@@ -130,7 +129,8 @@ class PopupBossScoreDungeon final : public PopupBase {
 
   BossScores::Boss boss_{};
   bool ready_ = false;
-  RequestGuard asked_, seasons_;
+  DateTime shown_;                         // the day whose bosses are
+  RequestGuard asked_;
   TutorialLock lobbyLesson_, bossLesson_;
 };
 

@@ -147,10 +147,7 @@ Task<> BossScoreDungeonMainUI::AskToSweep(std::int64_t best) {
 
 Task<> BossScoreDungeonMainUI::StartBossScore() {
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
-  if (!day || day->endTime < Clock::Utc()) {
-    asked_.Send(GetSeasonDataReq());
-    co_return;
-  }
+  if (!day || day->endTime < Clock::Utc()) co_return void(ZKUserInfo::AskForSeasons());
   auto record = BossScores::RecordOf(boss_);
   if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)
     co_return isOver.Fire();

@@ -3,6 +3,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "screens/dataworld/areas.hpp"
+#include "state/seasons.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/countdown.hpp"
@@ -35,7 +36,7 @@ class PopupDataWorld final : public PopupBase {
   Task<> Enter() {
     constexpr int NewDayComes = 58733;
     if (IsDayOver()) {
-      asked_.Send(GetSeasonDataReq());
+      ZKUserInfo::AskForSeasons();
       co_return ShowPush(NewDayComes);
     }
     if (co_await asked_.Send(GetDataWorldInfoReq()) != Errors::S_OK) co_return;
@@ -46,7 +47,7 @@ class PopupDataWorld final : public PopupBase {
 };
 
 Task<> ToDataWorld(MenuButton& button) {  // it shows the season, so that has to be the present one
-  if (IsDayOver() && co_await button.asked.Send(GetSeasonDataReq()) != Errors::S_OK) co_return;
+  if (IsDayOver() && co_await ZKUserInfo::AskForSeasons() != Errors::S_OK) co_return;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorld);
 }
 

@@ -245,7 +245,7 @@ class PopupDataWorldMap final : public PopupBase {
   // A new day changes everything that is shown here.
   Task<> FollowDay() {
     while (!IsDayOver()) co_await Seconds(1);
-    Managers::Server().Send(GetSeasonDataReq());             // once: whoever comes back asks again
+    ZKUserInfo::AskForSeasons();                             // once: whoever comes back asks again
     Managers::Get<PopupStack>().CloseAllPopupBox();
     ShowPush(58703, 3);
     PressBackButton();

@@ -1,7 +1,6 @@
 // The way into the tower and to the floors of the regions, of which two are open each week.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/request_guard.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
 #include "state/clock.hpp"
@@ -122,16 +121,14 @@ class PopupSelectRicepotDungeon final : public PopupBase {
   Task<> Enter(Floor floor) {
     auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
     if (week && week->endTime < ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) {  // others are open by now
-      co_await asked_.Send(GetSeasonDataReq());
-      UpdateUI();
-      co_return;
+      co_await ZKUserInfo::AskForSeasons();
+      co_return UpdateUI();
     }
     auto entry = New<PBRegionFloorEntryUI>();
     entry->partyType = floor->partyType;
     entry->dungeonID = floor->dungeonID;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionFloorEntryUI, entry);
   }
-  RequestGuard asked_{closeBtn, ordealTowerBtn};
 };
 
 }  // namespace

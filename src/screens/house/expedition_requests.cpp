@@ -156,8 +156,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
   }
   // The popup only asks: whoever opened it sends the request.
   Task<bool> AskForPrice() {
-    auto week = ZKUserInfo::GetSeasonData(Defines::SeasonType::Week);
-    if (week && Extension::IsTimeOver(week->endTime)) Managers::Server().Send(GetSeasonDataReq());
+    ZKUserInfo::CheckSeasonEndTime();      // the price depends on the week
     auto answer = std::make_shared<std::optional<bool>>();
     auto arg = New<PBAgitExpeditionRefresh>();
     arg->subjectYes = [answer] { *answer = true; };

@@ -191,7 +191,7 @@ void ItemCraftInfoUI::Craft() {
 void ItemCraftInfoUI::MakeSeveral() {
   auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
   bool over = !week || Extension::IsTimeOver(week->endTime);
-  if (over) Managers::Server().Send(GetSeasonDataReq());
+  if (over) ZKUserInfo::CheckSeasonEndTime();
   auto request = ItemCraftReq(recipe_->craftID, count.Count());
   if (!over && Prefs::GetInt(ZKUserInfo::CRAFT_WEEK_KEY) == week->seasonCount)
     return void(Run(Make(request)));

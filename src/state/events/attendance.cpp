@@ -14,19 +14,6 @@ using Define::EPOPUP_TYPE;
 
 namespace ZKUserInfo {
 
-// The player reads each refusal, so the next question waits.
-static Task<> AskForSeasons() {
-  constexpr double AfterRefusal = 60;
-  static bool asks = false;
-  if (std::exchange(asks, true)) co_return;
-  auto answer = co_await Managers::Server().Send(GetSeasonDataReq());
-  if (answer.came && answer != Errors::S_OK) co_await RealSeconds(AfterRefusal);
-  asks = false;
-}
-void CheckSeasonEndTime() {
-  if (!Managers::TutorialPlays() && ExtendedHelper::CheckSeasonEndTime(my.seasonData)) Start(AskForSeasons());
-}
-
 // A popup that shows yesterday's state is closed, and the player is told why.
 static void CloseForNewDay(EPOPUP_TYPE type) {
   if (!Managers::Popup().IsPopupActive(type)) return;

@@ -105,6 +105,22 @@ TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
   EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
 }
 
+TEST_F(StoryMap, ARefusedSaveIsReadAndLeadsBackToTheLastOne) {
+  Begin(101010100);
+  ASSERT_TRUE(Happens([] { return Completed() == 101010101; }));
+  world.server.game.refuse["CompleteStoryReq"] = Errors(9);
+  ASSERT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupConfirm); }));
+  auto before = scene;
+  Loop::Frames(60, 0.05);
+  EXPECT_TRUE(before);                       // he reads it
+  world.server.game.refuse.clear();
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupConfirm, "ConfirmBtn"));
+  ASSERT_TRUE(Happens([&] { return !before; }));
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
+  EXPECT_EQ(Mission(), 2);
+  EXPECT_TRUE(Happens([] { return Completed() == 101010102; }));
+}
+
 TEST_F(StoryMap, ANewcomerLearnsOnTheRoadHowToFight) {
   Find(ZKUserInfo::my.popupTutorialClearList, &CheckTutorialData::tutorialID, HowToFight)->tutorialID = 0;
   Begin(101010100);

@@ -89,4 +89,43 @@ TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
   EXPECT_EQ(ZKUserInfo::my.ricepotImmediatelyDataList[0]->dungeonID, 1001);
 }
 
+// As the next run begins, the line is cut: before the server hears of it, or before its answer is sent. Either way it
+// begins once, and costs one ticket.
+struct CutRun : Tower, testing::WithParamInterface<bool> {
+  void CutAt(std::string request) {
+    world.server.game.asked.Subscribe([=, this, cut = false](auto& name, auto&) mutable {
+      auto& game = world.server.game;
+      game.ignore.clear();
+      if (name != request || std::exchange(cut, true)) return;
+      if (!GetParam()) game.ignore = {request};
+      game.CutAll();
+    });
+  }
+};
+TEST_P(CutRun, OfAKnownFloorBeginsOnce) {
+  SignIn(PartyType::RicePot);
+  world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>()->completeFloorID = 2;
+  auto tickets = [] { return ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket); };
+  auto had = tickets();
+  LocalData::Set(RicePotRepeat, true);
+  Enter(StartRicePotReq(2, false));
+  CutAt("StartContinueRicePotReq");
+  ASSERT_TRUE(Beats([&] { return tickets() < had - 1; }));
+  LocalData::Set(RicePotRepeat, false);
+  ASSERT_TRUE(Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  EXPECT_EQ(tickets(), had - 2);
+  EXPECT_EQ(ZKUserInfo::RicePotRecord()->killCount, 0);
+}
+TEST_P(CutRun, OfTheHardTowerBeginsOnce) {
+  SignIn(PartyType::RicePotHard);
+  Managers::LocalTempData().ricePotHard = {.repeatDungeonTargetCount = 2};
+  auto had = ZKUserInfo::GetRicepotHardTicket();
+  Enter(RicePotHardDungeonStartReq(1001), Define::Scene::RicePotHardScene);
+  CutAt("RicePotHardDungeonStartReq");
+  ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
+  EXPECT_EQ(Managers::LocalTempData().ricePotHard.repeatDungeonCurrentCount, 2);
+  EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 2);
+}
+INSTANTIATE_TEST_SUITE_P(, CutRun, testing::Bool(), [](auto& info) { return info.param ? "Unanswered" : "Unheard"; });
+
 }  // namespace

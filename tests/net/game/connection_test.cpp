@@ -77,6 +77,19 @@ TEST_F(Connection, ADropEndsTheWaitsAndSignsThePlayerInAgain) {
   EXPECT_EQ(Count(EPOPUP_TYPE::PopupReconnectServer), 1);
 }
 
+// He won't be answered any more.
+TEST_F(Connection, WhomTheServerHasForgottenSignsInAgain) {
+  Connect();
+  SignIn();
+  sample.game.ignore.insert("PostListReq");
+  auto answer = manager.Ask(PostListReq());
+  Until([&] { return !asked.empty(); });
+  sample.game.Notice("CheckSignInNotice");
+  Until([&] { return !again.empty(); });
+  EXPECT_TRUE(again[0]);
+  EXPECT_TRUE(answer.Over() && !answer.Result().came);
+}
+
 TEST_F(Connection, ADropWhileSigningInAgainStartsItOver) {
   Connect();
   SignIn();

@@ -64,7 +64,9 @@ void GameServerClient::JoinMultiRaidRoomAck(Errors error, const Room& room) { Se
 void GameServerClient::JoinMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
 void GameServerClient::LeaveMultiRaidRoomAck(Errors error) {
   bool gone = error == Errors::E_M_LeaveMultiRaidRoomReq_NoneRoomData;
-  SetRoom(gone ? Errors::S_OK : error, nullptr, State::DESTROY);
+  if (gone) error = Errors::S_OK;
+  SetRoom(error, nullptr, State::DESTROY);
+  if (error == Errors::S_OK) OnLeaveMultiRaidRoomAck.Fire(error);
 }
 void GameServerClient::LeaveMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
 void GameServerClient::ChangeRoomDataAck(Errors error, const Room& room) { SetRoom(error, room, State::CHANGE); }

@@ -177,6 +177,15 @@ TEST(DungeonReplies, APlayerLearnsThatHeWasSentAway) {
   EXPECT_EQ(told, (std::vector<int>{2, 4, 4}));         // updated, and twice the room is gone
 }
 
+TEST(DungeonReplies, ARoomThatIsGoneCanBeLeft) {
+  Trace trace;
+  auto& raid = *ZKUserInfo::my.bossRaidInfo;
+  raid.CurrentRoomInfo = New<MultiRaidRoomClientData>();
+  EXPECT_EQ(trace.Feed("LeaveMultiRaidRoomAck", "{}", Errors::E_M_LeaveMultiRaidRoomReq_NoneRoomData),
+            Steps{"event OnLeaveMultiRaidRoomAck S_OK"});
+  EXPECT_FALSE(raid.CurrentRoomInfo);
+}
+
 TEST(DungeonReplies, AnInvitedPlayerNeedsAParty) {
   Trace trace;
   auto accept = [&] {

@@ -21,7 +21,7 @@ struct InArena : testing::Test {
     auto ready = ZKUserInfo::EnsureParty(party);
     ASSERT_TRUE(Happens([&] { return ready.Done(); }));
   }
-  Errors Asks(const RequestData& request) {
+  static Errors Asks(const RequestData& request) {
     auto answer = Managers::Server().Ask(request);
     return Happens([&] { return answer.Over(); }) ? answer.Result().error : Errors::E_Client_Unknown;
   }

@@ -1,10 +1,13 @@
 // However a fight ends and whatever the server says to it, the player reads it, and nobody stays there.
 #include "../tables/fill.hpp"
 #include "arena_fight.hpp"
-#include "model/rules/parties.hpp"
+#include "battle/hud/exit_button.hpp"
+#include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/bosses/boss_score.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/chosen.hpp"
@@ -12,8 +15,10 @@
 #include "state/dungeons/daily_dungeons.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
+#include "state/seasons.hpp"
 
 namespace {
 
@@ -24,10 +29,9 @@ using Go = Define::Scene;
 
 struct Fight {
   const char* name;
-  const char* end;                           // the request that reports it
+  const char* end;  // the request that reports it
   Go scene;
-  PartyType party;
-  void (*choose)(Place& place);              // as its lobby does
+  void (*choose)(Place& place);  // as its lobby does, with what it asks for
 };
 std::ostream& operator<<(std::ostream& out, const Fight& fight) { return out << fight.name; }
 
@@ -35,101 +39,156 @@ template <ECONTENT_TYPE content>
 void ChooseStory(Place& place) {
   place.eventDungeonContentType = content;
   place.revolutionRoadType = place.revolutionDungeonID = place.memberRevolutionDungeonID = 1;
-  place.scenarioEventDungeonID =
-      content == ECONTENT_TYPE::SUB_STORY_DUNGEON ? Tables().FriendShipStoryInfo.Rows()[0]->storyID : 1;
+  place.scenarioEventDungeonID = content == ECONTENT_TYPE::SUB_STORY_DUNGEON
+                                     ? Tables().FriendShipStoryInfo.Rows()[0]->storyID
+                                 : content == ECONTENT_TYPE::EVENT_REPEAT_DUNGEON ? 11
+                                                                                  : 1;
+}
+template <DailyDungeonType type>
+void ChooseDaily(Place&) {
+  Chosen<DailyDungeonFight> = {type, 1};
+}
+void ChooseRival(Place& place) {
+  auto& war = *ZKUserInfo::my.rankWarData;
+  place.selecPvpContentType = ECONTENT_TYPE::RANKER_WAR;
+  InArena::Asks(GetRankerWarDataReq());
+  InArena::Asks(GetRankerWarMatchingDataReq());
+  war.rankerWarmatchUser = war.rankerWarmatchUsers[0];
+}
+void ChooseRankedRival(Place& place) {
+  auto& war = *ZKUserInfo::my.rankWarData;
+  place.selecPvpContentType = ECONTENT_TYPE::WORLD_RANKER_WAR;
+  place.selectRankTier = WorldRankArenaTier::Tier2;
+  Managers::Server().Send(GetWorldRankerArenaDataReq(WorldRankArenaTier::Tier2));  // answered in another way
+  InArena::Asks(GetWorldRankerArenaMatchingDataReq(WorldRankArenaTier::Tier2));
+  war.totalRankerWarmatchUser = war.totalRankerWarmatchUsers[0];
+}
+void ChooseGuildBoss(Place&) {
+  InArena::Asks(CreateGuildReq(GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 1, 1, 1));
+  InArena::Asks(GetGuildDungeonDataReq());
+  Chosen<GuildBossFight> = {GuildBoss::GuardBoss1, Guild().GetGuildDungeonParty().first};
+}
+void ChooseOtherBoss(Place&) {
+  InArena::Asks(OpenOtherWorldBossReq(BroadCastType::None));
+  auto boss = ZKUserInfo::my.otherBossInfo->GetMyDungeonDataList()[0];
+  Chosen<OtherBossFight> = {boss->openAccountID, boss->bossCreateCount};
+  InArena::Asks(StartOtherWorldBossReq(boss->openAccountID, boss->bossCreateCount));
+}
+template <OtherScoreBossType boss>
+void ChooseOtherScore(Place&) {
+  Chosen<OtherScoreFight> = {.bossType = boss,
+                             .partyType = boss == OtherScoreBossType::LastBoss ? PartyType::OtherBossScoreDungeon
+                                                                               : PartyType::OtherBossTrialDungeon,
+                             .weekSeasonCount = ZKUserInfo::SeasonCount(SeasonType::Week)};
 }
 const Fight fights[] = {
-    {"Road", "ClearRevolutionRoadDungeonReq", Go::EventDungeon, PartyType::revolutionRoadDungeon,
-     ChooseStory<ECONTENT_TYPE::REVOLUTION_DUNGEON>},
-    {"MembersRoad", "EndMemberRevolutionRoadDungeonReq", Go::EventDungeon, PartyType::MemberRevolutionDungeon,
+    {"Road", "ClearRevolutionRoadDungeonReq", Go::EventDungeon, ChooseStory<ECONTENT_TYPE::REVOLUTION_DUNGEON>},
+    {"MembersRoad", "EndMemberRevolutionRoadDungeonReq", Go::EventDungeon,
      ChooseStory<ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON>},
-    {"EventStory", "EventDungeonEndReq", Go::EventDungeon, PartyType::SeasonEventDungeon,
-     ChooseStory<ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON>},
-    {"FriendStory", "StoryFriendShipStartClearReq", Go::EventDungeon, PartyType::SubStoryDungeon,
-     ChooseStory<ECONTENT_TYPE::SUB_STORY_DUNGEON>},
-    {"HardStory", "StoryHardDungeonClearReq", Go::HardStoryDungeon, PartyType::Season2Story,
+    {"EventStory", "EventDungeonEndReq", Go::EventDungeon, ChooseStory<ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON>},
+    {"EventRepeat", "EventDungeonEndReq", Go::EventDungeon, ChooseStory<ECONTENT_TYPE::EVENT_REPEAT_DUNGEON>},
+    {"FriendStory", "StoryFriendShipStartClearReq", Go::EventDungeon, ChooseStory<ECONTENT_TYPE::SUB_STORY_DUNGEON>},
+    {"HardStory", "StoryHardDungeonClearReq", Go::HardStoryDungeon,
      [](Place& place) { place.SelectChapter = place.SelectDungeon = 1; }},
-    {"Raid", "CompleteStoryReq", Go::TUTORIAL_BOSS_RAID, PartyType::Story, [](Place&) {}},
-    {"Daily", "EndDailyDungeonReq", Go::DailyDungeonScene,
-     ExtendedHelper::GetDailyDungeonPartyType(DailyDungeonType::CrownGame),
-     [](Place&) {
-       Chosen<DailyDungeonFight> = {DailyDungeonType::CrownGame, 1};
-     }},
-    {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, PartyType::Story,
-     [](Place&) { Chosen<RegionFloorFight> = {101}; }},
-    {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining, PartyType::SeasonEventAFKTraning,
-     [](Place& place) { place.scenarioEventDungeonID = 1; }},
-    {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, PartyType::SummerEventDungeon,
-     [](Place&) { Chosen<SummerEventFight> = {1}; }},
-    {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, PartyType::Challenge1,
-     [](Place&) { Chosen<ChallengeFight> = {1}; }},
-    {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon, PartyType::BossScoreDungeon,
+    {"Raid", "CompleteStoryReq", Go::TUTORIAL_BOSS_RAID, [](Place&) {}},
+    {"Crown", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::CrownGame>},
+    {"Pelinra", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::PelinrasFlower>},
+    {"Defence", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::AttackDeffence>},
+    {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, [](Place&) { Chosen<RegionFloorFight> = {101}; }},
+    {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining, [](Place& place) { place.scenarioEventDungeonID = 1; }},
+    {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, [](Place&) { Chosen<SummerEventFight> = {1}; }},
+    {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, [](Place&) { Chosen<ChallengeFight> = {1}; }},
+    {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon,
      [](Place&) { Chosen<BossScoreFight> = {BossScoreDungeonType::ZararAruvOve}; }},
-    {"EventScore", "EndEventScoreDungeonReq", Go::EventScoreDungeon, PartyType::EventScoreDungeon1,
+    {"EventScore", "EndEventScoreDungeonReq", Go::EventScoreDungeon,
      [](Place&) {
        auto& dungeon = *Tables().EventScoreDungeonInfo.Rows()[0];
        Chosen<EventScoreFight> = {.dungeonType = dungeon.dungeonType,
                                   .partyType = PartyType::EventScoreDungeon1,
                                   .dungeonID = dungeon.dungeonID};
      }},
-    {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss, PartyType::WorldBossDungeon1,
+    {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss,
      [](Place&) {
        Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1};
      }},
-    {"LastBoss", "OtherBossScoreEndReq", Go::OtherBossScoreDungeon, PartyType::OtherBossScoreDungeon,
+    {"GuildBoss", "EndGuildDungeonReq", Go::GuildBoss, ChooseGuildBoss},
+    {"DataWorld", "EndDataWorldReq", Go::DataWorldDungeon,
      [](Place&) {
-       Chosen<OtherScoreFight> = {.bossType = OtherScoreBossType::LastBoss,
-                                  .partyType = PartyType::OtherBossScoreDungeon};
+       Chosen<DataWorldFight> = {1, PartyType::DataWorldDungeon1};
      }},
-    {"Duel", "ResultRankerWarChallengeDataReq", Go::RankerWar, PartyType::RankerWar,
-     [](Place& place) { place.selecPvpContentType = ECONTENT_TYPE::RANKER_WAR; }},
+    {"OtherBoss", "EndOtherWorldBossReq", Go::OtherBoss, ChooseOtherBoss},
+    {"Trial", "OtherBossScoreEndReq", Go::OtherBossTrialDungeon, ChooseOtherScore<OtherScoreBossType::Boss1>},
+    {"LastBoss", "OtherBossScoreEndReq", Go::OtherBossScoreDungeon, ChooseOtherScore<OtherScoreBossType::LastBoss>},
+    {"Duel", "ResultRankerWarChallengeDataReq", Go::RankerWar, ChooseRival},
+    {"RankedDuel", "ResultWorldRankerArenaChallengeDataReq", Go::WorldRankerWar, ChooseRankedRival},
 };
 
+// Who has fought, and how he finds home: by the back key, and by what popups offer him to go on with.
 struct FightsEnd : InArena, testing::WithParamInterface<Fight> {
   Handle<BattleSceneBase> scene;
-  int reports = 0;
-  bool told = false;                         // he has seen an error
+  int reports = 0, tried = 0;
+  bool told = false;  // he has seen an error
 
   void SetUp() override {
-    auto& fight = GetParam();
+    world.server.game.seasons.Open(SeasonType::DataWorld, 1);
     SignIn(PartyType::Story);
-    auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
-    party->PartyID = fight.party;
-    ZKUserInfo::SetParty(party);
-    if (fight.scene == Go::RankerWar) ChooseRival();
-    fight.choose(Managers::LocalTempData());
-    Managers::Scene().LoadScene(fight.scene);
+    for (auto& type : NamesOf(PartyType()).members) {
+      auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
+      party->PartyID = PartyType(type.value);
+      ZKUserInfo::SetParty(party);
+    }
+    world.server.game.asked.Subscribe([this](auto& name, auto&) { reports += name == GetParam().end; });
+    Begin();
+  }
+  void Begin() {
+    GetParam().choose(Managers::LocalTempData());
+    Managers::Scene().LoadScene(GetParam().scene);
     ASSERT_TRUE(Happens([&] {
       scene = Scene::FindFirst<BattleSceneBase>();
-      return scene && scene->Mode().scene == fight.scene && scene->OnLoadingComplete.Last() &&
+      return scene && scene->Mode().scene == GetParam().scene && scene->OnLoadingComplete.Last() &&
              scene->GetDungeonState() != EDUNGEON_STATE::LOADING_COMPLETE;
     }));
-    world.server.game.asked.Subscribe([this](auto& name, auto&) { reports += name == GetParam().end; });
+    reports = 0;
   }
-  void ChooseRival() {
-    auto& war = *ZKUserInfo::my.rankWarData;
-    ASSERT_EQ(Asks(GetRankerWarDataReq()), Errors::S_OK);
-    ASSERT_EQ(Asks(GetRankerWarMatchingDataReq()), Errors::S_OK);
-    war.rankerWarmatchUser = war.rankerWarmatchUsers[0];
+  static PopupBase* Front() {
+    for (auto* popup : Scene::FindAll<PopupBase>())
+      if (popup->IsFocus()) return popup;
+    return nullptr;
   }
-  // Where the player decides whether the fight counts, it does.
-  static void Decide() {
-    for (auto* button : Scene::FindAll<Button>())
-      for (auto name : {"confirm", "confirmBtn", "recordBtn", "saveBtn"})
-        if (button->node().name == name && button->interactable) button->Click();
+  // Where he has to decide, he saves, and doesn't begin again; else he tries one button after the other.
+  void GoOn() {
+    std::vector<Button*> offered;
+    if (auto* popup = Front())
+      for (auto* button : popup->node().GetAllInChildren<Button>())
+        if (button->IsInteractable()) offered.push_back(button);
+    auto press = [&](std::initializer_list<std::string_view> names, int which) {
+      std::vector<Button*> found;
+      for (auto* button : offered)
+        if (std::ranges::count(names, button->node().name)) found.push_back(button);
+      if (!found.empty()) found[std::size_t(which) % found.size()]->Click();
+      return !found.empty();
+    };
+    press({"cancleBtn", "recordBtn", "saveBtn"}, 0) ||
+        press({"confirm", "confirmBtn", "ConfirmBtn", "OkBtn", "closeBtn", "leaveBtn", "backBtn", "exitBtn",
+               "mainMoveBtn"},
+              tried++);
   }
   bool Reports() {
     scene->SetDungeonState(EDUNGEON_STATE::RESULT);
-    return Happens([this] { return reports || (Decide(), false); });
+    return Happens([this] { return reports || (GoOn(), false); });
   }
-  // He reads what is shown, and closes it.
   bool Leaves() {
-    return Happens([this] {
-      if (Scene::Active().name == "AFKTrainingScene") return true;
-      if (!Managers::Scene().MoveScene() && IsOpen(EPOPUP_TYPE::PopupConfirm)) told = true;
-      if (Managers::Popup().IsShowPopup()) Managers::Get<PopupStack>().CloseAllPopupBox();
-      return false;
-    });
+    int frame = 0;
+    constexpr int Longest = 6000;
+    return Happens([&] {
+             if (!scene || ++frame > Longest) return true;
+             if (Managers::Scene().MoveScene()) return false;
+             told = told || IsOpen(EPOPUP_TYPE::PopupConfirm);
+             if (frame % 20 == 0) BackKey::Press();
+             if (frame % 20 == 10) GoOn();
+             return false;
+           }) &&
+           !scene;
   }
 };
 
@@ -143,19 +202,38 @@ TEST_P(FightsEnd, WithTheLineCut) {
   auto& game = world.server.game;
   game.ignore = {GetParam().end};
   ASSERT_TRUE(Reports());
-  scene->LeaveEnded();                       // he can't wait to go
+  scene->LeaveEnded();  // he can't wait to go
   EXPECT_FALSE(Managers::Scene().MoveScene());
   game.ignore.clear();
   game.CutAll();
   EXPECT_TRUE(Happens([this] { return reports == 2; }));
-  EXPECT_TRUE(Leaves() || GetParam().scene == Go::TUTORIAL_BOSS_RAID);
+  EXPECT_TRUE(Leaves());
+}
+// Nothing that he asks for afterwards is answered well.
+TEST_P(FightsEnd, FollowedByRefusals) {
+  ASSERT_TRUE(Reports());
+  world.server.game.asked.Subscribe([this](auto& name, auto&) { world.server.game.refuse[name] = Errors(9); });
+  EXPECT_TRUE(Leaves());
+}
+TEST_P(FightsEnd, Lost) {
+  if (auto* party = scene->BattleInfo->GetLocalPlayer())
+    for (auto& unit : party->listUnit) unit->state = EUNIT_STATE::DESTORY;
+  scene->SetDungeonState(EDUNGEON_STATE::RESULT);
+  EXPECT_TRUE(Leaves());
+}
+TEST_P(FightsEnd, GivenUp) {
+  if (!scene->Mode().leave) return;
+  auto* exit = Scene::FindFirst<IngameExitBtn>();
+  ASSERT_TRUE(exit);
+  exit->node().Get<Button>()->Click();
+  EXPECT_TRUE(Leaves());
 }
 INSTANTIATE_TEST_SUITE_P(, FightsEnd, testing::ValuesIn(fights),
                          [](auto& info) { return std::string(info.param.name); });
 
 struct LostFight : FightsEnd {};
 TEST_P(LostFight, HoldsWhoBeginsItAgain) {
-  world.server.game.ignore = {"StartRevolutionRoadDungeonReq"};      // its answer takes long
+  world.server.game.ignore = {"StartRevolutionRoadDungeonReq"};  // its answer takes long
   for (auto& unit : scene->BattleInfo->GetLocalPlayer()->listUnit) unit->state = EUNIT_STATE::DESTORY;
   scene->SetDungeonState(EDUNGEON_STATE::RESULT);
   ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioRevolutionFail));

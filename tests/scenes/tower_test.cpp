@@ -118,12 +118,12 @@ TEST_P(CutRun, OfAKnownFloorBeginsOnce) {
 }
 TEST_P(CutRun, OfTheHardTowerBeginsOnce) {
   SignIn(PartyType::RicePotHard);
-  Managers::LocalTempData().ricePotHard = {.repeatDungeonTargetCount = 2};
+  Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};
   auto had = ZKUserInfo::GetRicepotHardTicket();
   Enter(RicePotHardDungeonStartReq(1001), Define::Scene::RicePotHardScene);
   CutAt("RicePotHardDungeonStartReq");
   ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
-  EXPECT_EQ(Managers::LocalTempData().ricePotHard.repeatDungeonCurrentCount, 2);
+  EXPECT_EQ(Chosen<HardTowerRun>->repeatDungeonCurrentCount, 2);
   EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 2);
 }
 INSTANTIATE_TEST_SUITE_P(, CutRun, testing::Bool(), [](auto& info) { return info.param ? "Unanswered" : "Unheard"; });

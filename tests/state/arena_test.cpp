@@ -81,16 +81,15 @@ TEST_F(PlayerTest, TheRankerWarOpensWithItsSeason) {
   struct Case {
     RankSwapArenaState state;
     bool opens;
-    Strings notices, sent;
+    Strings notices;
   };
-  for (auto& one : {Case{RankSwapArenaState::Init, false, {"17079 {0}"}, {}},
-                    Case{RankSwapArenaState::EndTime, false, {"17078 {0}"}, {}},
-                    Case{RankSwapArenaState::Play, true, {}, {"GetRankerWarDataReq"}}}) {
+  for (auto& one : {Case{RankSwapArenaState::Init, false, {"17079 {0}"}},
+                    Case{RankSwapArenaState::EndTime, false, {"17078 {0}"}},
+                    Case{RankSwapArenaState::Play, true, {}}}) {
     my.seasonData = {};
     SetSeason(SeasonType::RankSwapArena, 1, int(one.state));
-    popups.notices.clear(), server.sent.clear();
-    EXPECT_EQ(UserRankerWar::ShowPopupRankerWar(), one.opens);
+    popups.notices.clear();
+    EXPECT_EQ(UserRankerWar::CheckRankerWarOpen(), one.opens);
     EXPECT_EQ(popups.notices, one.notices);
-    EXPECT_EQ(server.sent, one.sent);
   }
 }

@@ -1,6 +1,6 @@
 // After a duel in a ranker war. The winner of a better rank changes places with its holder before the player's eyes.
 // The way on leads to the lobby, for the next duel, or home when the season is over.
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "model/popups/arena.hpp"
@@ -9,6 +9,7 @@
 #include "state/arena/series.hpp"
 #include "state/clock.hpp"
 #include "state/collections.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 
@@ -29,19 +30,33 @@ class WarResult : public DuelResult {
   Setting<Color> myRankColor{this, "myRankColor", Color::Hex(0xf0b24aff)},
       enemyRankColor{this, "enemyRankColor", Color::Hex(0xb7c5d3ff)};
 
-  void PressBackButton() override { if (!AskForLobby()) Managers::Scene().ReturnAfkScene(); }
+  void PressBackButton() override {
+    if (!IsLobbyOpen()) Managers::Scene().ReturnAfkScene();
+    else if (asked_.Over()) Run(AskForLobby());
+  }
 
  protected:
   void Begin(PartyType party, int newRank, Event<>& lobbyCame) {
     closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
-    lobbyCame.Subscribe(this, [this] { Run(GoOn()); });
+    lobbyCame.Subscribe(this, [this] {
+      asked_ = {};
+      Run(GoOn());
+    });
     DuelResult::Show(party);
     Run(ShowRanks(newRank));
   }
-  virtual bool AskForLobby() = 0;                            // false: it is closed
+  virtual bool IsLobbyOpen() = 0;
+  virtual RequestData DataOfLobby() = 0;                     // which opens it
   virtual Task<> GoOn() = 0;                                 // its data is there
 
  private:
+  // Refused, he goes home. Who has lost the connection presses once more.
+  Task<> AskForLobby() {
+    asked_ = Managers::Server().Ask(DataOfLobby());
+    co_await Until([this] { return asked_.Over(); });
+    auto answer = asked_.Result();
+    if (answer.over && answer.error != Errors::S_OK) co_await LeaveRefused(answer.error, answer.came);
+  }
   Task<> ShowRanks(int newRank) {
     auto& duel = Duel();
     allyRankText->SetText(duel.myRank);
@@ -71,6 +86,7 @@ class WarResult : public DuelResult {
     allyRankOffsetText->SetText(std::abs(duel.myRank - newRank));
     enemyRankOffsetText->SetText(duel.myRank - duel.enemyRank);
   }
+  Awaited asked_;                                            // until its data is there
 };
 
 class PopupRankerWarResult final : public WarResult {
@@ -79,7 +95,8 @@ class PopupRankerWarResult final : public WarResult {
     Begin(PartyType::RankerWar, place ? place->warRank : Duel().myRank,
           Managers::Server().Events().OnGetRankerWarDataAck);
   }
-  bool AskForLobby() override { return UserRankerWar::ShowPopupRankerWar(); }
+  bool IsLobbyOpen() override { return UserRankerWar::CheckRankerWarOpen(); }
+  RequestData DataOfLobby() override { return GetRankerWarDataReq(); }
   Task<> GoOn() override {
     auto season = ZKUserInfo::GetSeasonData(SeasonType::RankSwapArena);
     if (!season || IsOver(season->endTime) || IsOver(season->stateTime)) co_return Managers::Scene().ReturnAfkScene();
@@ -95,7 +112,10 @@ class PopupWorldRankerWarResult final : public WarResult {
     Begin(PartyType::WordRankerArena, place ? place->warRank : Duel().myRank,
           Managers::Server().Events().OnGetWorldRankerArenaPlayerDataAck);
   }
-  bool AskForLobby() override { return UserRankerWar::ShowPopupTotalRankerWar(); }
+  bool IsLobbyOpen() override { return UserRankerWar::CheckTotalRankerWarOpen(); }
+  RequestData DataOfLobby() override {
+    return GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier);
+  }
   Task<> GoOn() override {                                   // it stays below the lobby
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena);
     bool fought = season && season->seasonState == int(WorldRankerArenaSeasonState::Play);

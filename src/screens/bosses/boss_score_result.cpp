@@ -1,7 +1,6 @@
 // What a fight against a boss of the week has brought, what the day's best earns without a fight, and last
 // week's place.
-#include "core/game_connection.hpp"
-#include "core/request_guard.hpp"
+#include "battle/fight_end.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_scores.hpp"
@@ -74,13 +73,10 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     else Run(BackToLobby());
   }
   Task<> BackToLobby() {  // which wants to know what the score has changed
-    if (left_ || asked_.Waiting() || co_await asked_.Send(GetTotalBossScoreDungeonDataReq()) != Errors::S_OK)
-      co_return;
-    left_ = true;
+    if (std::exchange(left_, true) || co_await ReportEnd(GetTotalBossScoreDungeonDataReq()) != Errors::S_OK) co_return;
     co_await BackTo(EPOPUP_TYPE::PopupBossScoreDungeon, PopupArg::empty());
   }
 
-  RequestGuard asked_{closeBtn};
   bool left_ = false;
 };
 

@@ -1,6 +1,6 @@
 // The season of the world boss: two bosses that everybody may fight once a day, then the main one. All players wear
 // them down together, and what they bring home from training wakes the next.
-#include "core/game_connection.hpp"
+#include "battle/fight_end.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -220,7 +220,8 @@ class PopupWorldBossDungeonUI final : public PopupBase {
   Task<> Follow() {
     if (co_await asked_.Send(GetWorldBossDugeonRewardDataReq()) != Errors::S_OK) {
       Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
-      co_return Close();
+      co_await ReadRefusal(true);
+      co_return PressBackButton();         // home, after a fight
     }
     Tweens::Fade(All(), 1, 0.2f).SetEase(Ease::OutQuint);
     while (true) {

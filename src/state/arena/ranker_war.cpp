@@ -51,22 +51,14 @@ bool UserRankerWar::HasBestRankReward() {
   return RankRange(progress.rewardRankerWarRanking) != RankRange(progress.bestRankerWarRanking);
 }
 
-static RankSwapArenaState RankerWarState() {
-  return RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena));
-}
 bool UserRankerWar::CheckRankerWarOpen() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) return false;
-  auto state = RankerWarState();
+  auto state = RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena));
   if (state == RankSwapArenaState::Init) ShowPush(17079, PushState::NORMAL);
   if (state == RankSwapArenaState::EndTime) ShowPush(17078, PushState::NORMAL);
   return state != RankSwapArenaState::Init && state != RankSwapArenaState::EndTime;
 }
-bool UserRankerWar::ShowPopupRankerWar() {
-  if (!CheckRankerWarOpen()) return false;
-  if (RankerWarState() == RankSwapArenaState::Play) Managers::Server().Send(GetRankerWarDataReq());
-  return true;
-}
-bool UserRankerWar::ShowPopupTotalRankerWar() {
+bool UserRankerWar::CheckTotalRankerWarOpen() {
   if (!ZKUserInfo::CheckServerOnOffEvent(ServerEventType::TotalRankerwar) ||
       !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar))
     return false;
@@ -74,7 +66,6 @@ bool UserRankerWar::ShowPopupTotalRankerWar() {
     ShowPush(17079, PushState::NORMAL);
     return false;
   }
-  Managers::Server().Send(GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier));
   return true;
 }
 bool UserRankerWar::CheckSendPacketTotalwarrankChange() const {

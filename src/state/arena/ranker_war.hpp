@@ -46,9 +46,7 @@ struct UserRankerWar : engine::Shared {
   bool HasDailyReward() const;                     // for his rank
   static bool HasBestRankReward();                 // his best rank has reached a further range
 
-  // Ask the server for what the lobby shows. False: the mode is closed, which the player is told.
   static bool CheckRankerWarOpen();                // tells the player when it isn't
-  static bool ShowPopupRankerWar();
-  static bool ShowPopupTotalRankerWar();
+  static bool CheckTotalRankerWarOpen();           // the same
   bool CheckSendPacketTotalwarrankChange() const;  // whether the rank was asked for
 };

@@ -6,6 +6,7 @@
 #include "state/icons.hpp"
 #include "state/time_texts.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "ui/widgets/tab_choice.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 template <class Effect>
@@ -80,12 +81,10 @@ class BuffDebuffDetailUI final : public Component {
   void Start() override {
     buffIconOrigin->node().SetActive(false);
     debuffIconOrigin->node().SetActive(false);
-    auto turn = [this](bool lasting) {
+    FollowChoice<bool>(this, {{toggleActice, false}, {togglePassive, true}}, false, [this](bool lasting) {
       activeObj->SetActive(!lasting);
       passiveObj->SetActive(lasting);
-    };
-    toggleActice->isOn.Changed().Subscribe(this, [=](bool on) { if (on) turn(false); });
-    togglePassive->isOn.Changed().Subscribe(this, [=](bool on) { if (on) turn(true); });
+    });
     for (auto* button : {&closeBtn, &closeBtn2})
       (*button)->clicked.Subscribe(this, [this] { node().SetActive(false); });
     Every(0.1, this, [this] { UpdateUI(); }, FirstTick::AtOnce);

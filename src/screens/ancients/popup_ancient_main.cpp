@@ -20,6 +20,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/countdown.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -148,16 +149,11 @@ class PopupAncientDungeon final : public PopupOf<PBAncientDungeon> {
  private:
   void Start() override {
     btnClose->clicked.Subscribe(this, [this] { PressBackButton(); });
-    toggleNormal->isOn.Set(true);
-    for (auto* toggle : {&toggleNormal, &toggleHard})
-      (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
-        if (on) UpdateUI();
-      });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     if (auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventDungeon, arg->groupSubID))
       ends_.To(event->endTime,
                [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); });
-    UpdateUI();
+    FollowChoice<bool>(this, {{toggleNormal, false}, {toggleHard, true}}, false, [this](bool) { UpdateUI(); });
   }
   static std::string Held(ItemTicketType ticket) {
     return Extension::ValueToString(ZKUserInfo::GetResourceValue(Extension::ToID(ticket)));

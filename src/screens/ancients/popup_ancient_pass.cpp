@@ -22,6 +22,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/widgets/countdown.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -96,10 +97,6 @@ void PopupAncientPass::Start() {
   closeButton->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
   event_ = ZKUserInfo::GetAncientSeasonPassEvent();
   if (!event_) return Close();
-  for (auto* toggle : {&rewardToggle, &dailyToggle, &seasondToggle})
-    (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
-      if (on) UpdateUI();
-    });
   auto claim = [this] { claims_.Send(AncientSeasonPassRewardReq(Pass())); };
   getAllRewardBtn->clicked.SubscribeFirst(0.5, this, claim);
   rewardScrollview->OnItemClick.Subscribe(this, [claim](auto* row) { if (row->Waits()) claim(); });
@@ -120,8 +117,7 @@ void PopupAncientPass::Start() {
   events.OnClearMissionListAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
   mainReward->node().SetActive(arg->unitID > 0);
   if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
-  rewardToggle->isOn.Set(true);
-  UpdateUI();
+  FollowChoice<int>(this, {{rewardToggle, 0}, {dailyToggle, 1}, {seasondToggle, 2}}, 0, [this](int) { UpdateUI(); });
   TellEnds();
   ZKUserInfo::ReqAncientPassMission();
   // Done in a popup above.

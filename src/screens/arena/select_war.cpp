@@ -17,6 +17,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -220,10 +221,7 @@ class PopupTotalRankerwarBanInfo final : public PopupOf<PBTotalRankerWarBanInfo>
   void Start() override {
     closeBtn->clicked.SubscribeFirst(1, this, [this] { Close(); });
     Events().OnGetWorldRankerArenaNextSeasonBanInfoAck.Subscribe(this, [this](auto& bans) { UpdateUI(bans, false); });
-    currentToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowCurrent(); });
-    nextToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Run(ShowNext()); });
-    currentToggle->isOn = true;
-    ShowCurrent();
+    FollowTabs(this, {{currentToggle, [this] { ShowCurrent(); }}, {nextToggle, [this] { Run(ShowNext()); }}});
   }
   void ShowCurrent() { UpdateUI(War().TryGetBanInfo(arg->worldRankArenaTier), true); }
   Task<> ShowNext() {

@@ -7,6 +7,7 @@
 #include "state/seasons.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using Defines::WorldBossDungeonType;
 
@@ -28,26 +29,24 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
  private:
   void Start() override {
     backBtn->clicked.Subscribe(this, [this] { Close(); });
-    Tab(sub1RankToggle, [this] { ShowDamage(WorldBossDungeonType::VivAzo); });
-    Tab(sub2RankToggle, [this] { ShowDamage(WorldBossDungeonType::VivAzoHard); });
-    Tab(mainRankToggle, [this] { ShowDamage(WorldBossDungeonType::Tolvak); });
     auto& info = *ZKUserInfo::my.worldBossDungeonInfo;
-    Tab(pointRankToggle, [this, &info] {
-      Name(920021),
-          Show(info.respawnPointRankerUserDatas, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint);
-    });
-    Tab(mainSeasonRankToggle, [this, &info] {
-      Name(920022), Show(info.worldBossPeriodUserDatas, &WorldBossDungeonRankerUserData::totalDeal);
-    });
-    sub1RankToggle->isOn = true;
-    ShowDamage(WorldBossDungeonType::VivAzo);
+    FollowTabs(this, {{sub1RankToggle, [this] { ShowDamage(WorldBossDungeonType::VivAzo); }},
+                      {sub2RankToggle, [this] { ShowDamage(WorldBossDungeonType::VivAzoHard); }},
+                      {mainRankToggle, [this] { ShowDamage(WorldBossDungeonType::Tolvak); }},
+                      {pointRankToggle,
+                       [this, &info] {
+                         Name(920021);
+                         Show(info.respawnPointRankerUserDatas,
+                              &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint);
+                       }},
+                      {mainSeasonRankToggle, [this, &info] {
+                         Name(920022);
+                         Show(info.worldBossPeriodUserDatas, &WorldBossDungeonRankerUserData::totalDeal);
+                       }}});
     auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
     auto left = season ? season->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC) : TimeSpan{-1};
     if (left.ticks < 0) seasonRemainText->SetStringID(45265);
     else seasonRemainText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
-  }
-  void Tab(Link<Toggle>& tab, std::function<void()> show) {
-    tab->isOn.Changed().Subscribe(this, [show = std::move(show)](bool on) { if (on) show(); });
   }
   void Name(int text) { dungeonNameText->SetStringID(text); }
 

@@ -10,6 +10,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using Defines::WorldBossDungeonType;
 
@@ -33,19 +34,12 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
     toggleDieTime->node().SetActive(!main);
     toggleScoreReward->node().SetActive(main);
     toggleMainBossDieReward->node().SetActive(main);
-    Shows(toggleRanking, [this] { return OfRanks(); });
-    Shows(toggleDieTime, [this] { return OfHitPoints(); });
-    Shows(toggleScoreReward, [this] { return OfDamage(); });
-    Shows(toggleMainBossDieReward, [this] { return OfDefeat(); });
-    toggleRanking->isOn = true;
-    rewards->SetItemList(OfRanks());
+    FollowTabs(this, {{toggleRanking, [this] { rewards->SetItemList(OfRanks()); }},
+                      {toggleDieTime, [this] { rewards->SetItemList(OfHitPoints()); }},
+                      {toggleScoreReward, [this] { rewards->SetItemList(OfDamage()); }},
+                      {toggleMainBossDieReward, [this] { rewards->SetItemList(OfDefeat()); }}});
   }
   using Rows = std::vector<BossReward>;
-  void Shows(Link<Toggle>& tab, std::function<Rows()> rows) {
-    tab->isOn.Changed().Subscribe(this, [this, rows = std::move(rows)](bool on) {
-      if (on) rewards->SetItemList(rows());
-    });
-  }
 
   Rows OfRanks() const {
     auto bands = Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, arg->bossType);

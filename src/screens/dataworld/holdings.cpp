@@ -13,6 +13,7 @@
 #include "ui/party/party_portraits.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -63,13 +64,8 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     rewardLogBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenLog()); });
-    userAreaToggle->isOn = true;
-    userAreaToggle->isOn.Watch(this, [this](bool on) {
-      if (on) Show(World().myDataWorldSuccessRankInfo);
-    });
-    guildAreaToggle->isOn.Watch(this, [this](bool on) {
-      if (on) Show(World().myGuildDataWorldSuccessRankInfo);
-    });
+    FollowTabs(this, {{userAreaToggle, [this] { Show(World().myDataWorldSuccessRankInfo); }},
+                      {guildAreaToggle, [this] { Show(World().myGuildDataWorldSuccessRankInfo); }}});
   }
   void Show(const DataWorldInfo::Rankings& held) {
     emptyObj->SetActive(held.empty());

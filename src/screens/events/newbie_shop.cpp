@@ -11,6 +11,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/resource_bars.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 namespace {
 
@@ -35,11 +36,12 @@ class PopupNewbieEventShop final : public PopupBase {
       auto left = event->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
       remainText->SetText(left.Days(), left.Hours(), left.Minutes());
     }
+    std::vector<TabChoice<int>> tabs;
     for (int tab = 1; tab <= int(dicToggle.size()); ++tab) {
       if (auto* dot = RedDot(tab)) dot->SetActive(!LocalTempDataManager::NewbieShop[tab]);
-      dicToggle[tab - 1]->isOn.Changed().Subscribe(this, [this, tab](bool on) { if (on) ShowTab(tab); });
+      tabs.push_back({dicToggle[tab - 1], tab});
     }
-    if (dicToggle.size()) dicToggle[0]->isOn ? ShowTab(1) : dicToggle[0]->isOn.Set(true);
+    FollowChoice(this, tabs, 1, [this](int tab) { ShowTab(tab); });
   }
   Node* RedDot(int tab) const {
     return tab <= int(redDotList.size()) && tab < int(std::size(LocalTempDataManager::NewbieShop))

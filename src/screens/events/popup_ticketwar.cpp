@@ -16,6 +16,7 @@
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/openers.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
@@ -48,14 +49,12 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     btn_mission->clicked.SubscribeFirst(1, this, [this] { Run(ShowYsolaMissions(asked_)); });
     btn_attendance->clicked.SubscribeFirst(1, this, [this] { OpenOfGroup(TimeEventType::Attendence); });
     btn_shop->clicked.SubscribeFirst(1, this, [this] { OpenOfGroup(TimeEventType::EventShop); });
-    for (auto* tab : {&toggle_difEasy, &toggle_difNormal, &toggle_difHard})
-      (*tab)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowStories(); });
     Follow();
     ShowEvent();
     ShowWaves();
     ShowAlarm();
-    (HasFinished() ? toggle_difHard : toggle_difEasy)->isOn.Set(true);
-    ShowStories();
+    FollowChoice<int>(this, {{toggle_difEasy, 0}, {toggle_difNormal, 1}, {toggle_difHard, 2}}, HasFinished() ? 2 : 0,
+                      [this](int) { ShowStories(); });
   }
   void Follow() {
     auto& events = Managers::Server().Events();

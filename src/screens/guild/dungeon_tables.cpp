@@ -10,6 +10,7 @@
 #include "ui/party/party_portraits.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/guild_mark.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using namespace GuildDungeon;
@@ -170,23 +171,17 @@ class PopupGuildDungeonRanking final : public PopupBase {
     for (auto& row : Tables().GuildDungeonRankingReward)
       rewards.push_back(RankReward(row->rankStart, row->rankEnd, RewardsOf(*row)));
     rewardScrollView->SetItemList(rewards);
-    Tab(myServerToggle, [this] {
+    auto ofMyServer = [this] {
       auto group = ZKUserInfo::my.accountInfo->ChannelGroup;
       auto& all = Guild().guildDungeonRankList;
       Show(FindAll(all, [=](auto& place) { return place.guildInfo->ChannelGroup == group; }), all);
-    });
-    Tab(totalServerToggle,
-        [this] { Show(Guild().guildDungeonTotalServerRankList, Guild().guildDungeonTotalServerRankList); });
-    Tab(rankingRewardToggle, [this] {
+    };
+    auto ofAll = [this] { Show(Guild().guildDungeonTotalServerRankList, Guild().guildDungeonTotalServerRankList); };
+    auto earned = [this] {
       rankingObj->SetActive(false);
       rankingRewardObj->SetActive(true);
-    });
-    myServerToggle->isOn.Set(true);
-  }
-  void Tab(Link<Toggle>& tab, std::function<void()> show) {
-    tab->isOn.Changed().Subscribe(this, [show = std::move(show)](bool on) {
-      if (on) show();
-    });
+    };
+    FollowTabs(this, {{myServerToggle, ofMyServer}, {totalServerToggle, ofAll}, {rankingRewardToggle, earned}});
   }
   void Show(const Ranks& shown, const Ranks& all) {
     rankingObj->SetActive(true);

@@ -14,6 +14,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using Define::EPOPUP_TYPE;
 using Category = Defines::CitizenCollectionCategory;
@@ -141,20 +142,17 @@ class PopupAgitCitizenCollectionInfo final : public PopupBase {
       Close();
     });
     toggles_.Clear();
-    Toggle* first = nullptr;
+    std::vector<TabChoice<Category>> tabs;
     auto open = [](auto& row) { return !Open(row.citizenCollectionCategory).empty(); };
     bool any = bool(Tables().CitizenCollectionTabInfo.Find(open));  // else all tabs are there, and empty
     for (auto& row : Tables().CitizenCollectionTabInfo) {
       if (any && !open(*row)) continue;
       auto& tab = toggles_.Add();
       tab.Init(*row);
-      auto* toggle = tab.node().Get<Toggle>();
-      toggle->isOn.Changed().Subscribe(this, [this, category = row->citizenCollectionCategory](bool on) {
-        if (on) scrollView->SetItemList(Open(category));
-      });
-      if (!first) first = toggle;
+      tabs.push_back({tab.node().Get<Toggle>(), row->citizenCollectionCategory});
     }
-    if (first) first->isOn = true;
+    if (!tabs.empty())
+      FollowChoice(this, tabs, tabs[0].value, [this](Category one) { scrollView->SetItemList(Open(one)); });
   }
   static List<Ref<Set>> Open(Category category) {
     auto rows = Tables().CitizenCollectionInfo.All([=](auto& row) {

@@ -19,6 +19,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tip_at.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/tab_choice.hpp"
 #include "ui/widgets/weekly_buffs.hpp"
 
 using Row = AgitCollectionStatScript;
@@ -126,19 +127,12 @@ class PopupAgitCollection final : public PopupBase {
       LocalTempAgitData::agitCollectionHide = hide;
       SetTab(tab_);
     });
-    struct Entry {
-      const Link<Toggle>& toggle;
-      Tab tab;
-    };
-    for (auto& entry : {Entry{trophyToggle, Tab::TROPHY},
-                        {frameToggle, Tab::FRAME},
-                        {guardianToggle, Tab::GUARDIAN},
-                        {weeklyBuffToggle, Tab::WEEKLY_BUFF}})
-      entry.toggle->isOn.Changed().Subscribe(this, [this, tab = entry.tab](bool on) {
-        if (on) SetTab(tab);
-      });
-    trophyToggle->isOn = true;
-    SetTab(Tab::TROPHY);
+    FollowChoice<Tab>(this,
+                      {{trophyToggle, Tab::TROPHY},
+                       {frameToggle, Tab::FRAME},
+                       {guardianToggle, Tab::GUARDIAN},
+                       {weeklyBuffToggle, Tab::WEEKLY_BUFF}},
+                      Tab::TROPHY, [this](Tab tab) { SetTab(tab); });
     ShowTotals();
     Managers::Server().Events().OnCollectionGodInventoryAck.Subscribe(this, [this](int) {
       SetTab(tab_, page_);

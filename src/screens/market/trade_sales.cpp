@@ -16,6 +16,7 @@
 #include "tables/constants.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -110,8 +111,6 @@ class TradeSalesUI final : public TradeUI {
   Link<Button> refreshBtn{this, "refreshBtn"};
 
   void Init() override {
-    for (std::size_t i = 0; i < shelves.size(); ++i)
-      shelves[i]->isOn.Changed().Subscribe(this, [this, i](bool on) { if (on) shelf_ = Shelf(i), ShowBag(); });
     itemScrollView->OnItemClick.Subscribe(this, [this](auto* cell) { Sell(*cell->item->info); });
     refreshBtn->clicked.Subscribe(this, [this] {
       if (!rest_.Ready()) return;
@@ -128,7 +127,9 @@ class TradeSalesUI final : public TradeUI {
     events.OnCollectTradeItemAck.Subscribe(this, changed);
     events.OnEquipEnhanceAck.SubscribeMerged(this, [this](auto&&...) { ShowBag(); });
     events.OnGetTradeItemMyDataAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
-    shelves[EQUIP]->isOn.Set(true);
+    std::vector<TabChoice<Shelf>> tabs;
+    for (std::size_t i = 0; i < shelves.size(); ++i) tabs.push_back({shelves[i], Shelf(i)});
+    FollowChoice(this, tabs, EQUIP, [this](Shelf shelf) { shelf_ = shelf, ShowBag(); });
   }
   void Show() override {                             // it is seen when the listings have come
     wanted_ = true;

@@ -15,6 +15,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/rank_badge.hpp"
+#include "ui/widgets/tab_choice.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -260,12 +261,8 @@ class PopupNewbieMinigameRankingReward final : public PopupBase {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     guildBlockBtn->clicked.SubscribeFirst(0.5, this, [] { ShowPush(72676); });
     guildBlockBtn->node().SetActive(false);
-    for (auto* toggle : {&serverRankingToggle, &guildRankingToggle})
-      (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
-        if (on) UpdateUI();
-      });
-    serverRankingToggle->isOn.Set(true);
-    UpdateUI();
+    FollowChoice<bool>(this, {{serverRankingToggle, false}, {guildRankingToggle, true}}, false,
+                       [this](bool) { UpdateUI(); });
     Run(Ask());
   }
   Task<> Ask() {

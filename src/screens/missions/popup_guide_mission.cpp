@@ -8,6 +8,7 @@
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 namespace {
 
@@ -50,10 +51,10 @@ class PopupGuideMission final : public PopupBase {
     btnSemiTuto->clicked.SubscribeFirst(1, this, [this] { SemiTutoObject->SetActive(true); });
     btnCloseSemiTuto->clicked.SubscribeFirst(1, this, [this] { SemiTutoObject->SetActive(false); });
     if (!boards->ActiveSelf()) return;
-    for (auto board : {Board::ContentGuide, Board::SevenDaysMission})
-      TabOf(board).tabToggle->isOn.Changed().Subscribe(this, [=, this](bool on) { if (on) Show(board); });
-    TabOf(open_).tabToggle->isOn.Set(true);
-    Show(open_);
+    FollowChoice<Board>(this,
+                        {{TabOf(Board::ContentGuide).tabToggle, Board::ContentGuide},
+                         {TabOf(Board::SevenDaysMission).tabToggle, Board::SevenDaysMission}},
+                        open_, [this](Board board) { Show(board); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowAlarms(); });
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       bool sevenDays = event.tutorialEventType == TutorialEventType::GuideMissionTapChange;

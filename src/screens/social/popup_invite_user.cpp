@@ -10,6 +10,7 @@
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 #include "ui/widgets/user_profile.hpp"
 
 using Player = Ref<AccountSimpleData>;
@@ -52,13 +53,10 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    searchToggle->isOn.Set(true);
-    searchToggle->isOn.Watch(this, [this](bool on) {
-      searchObj->SetActive(on);
-      if (on) Show({});
-    });
-    friendToggle->isOn.Watch(this, [this](bool on) { if (on) Run(ShowFriends()); });
-    guildToggle->isOn.Watch(this, [this](bool on) { if (on) Show(Members()); });
+    FollowTabs(this, {{searchToggle, [this] { Show({}); }},
+                      {friendToggle, [this] { Run(ShowFriends()); }},
+                      {guildToggle, [this] { Show(Members()); }}});
+    searchToggle->isOn.Watch(this, [this](bool on) { searchObj->SetActive(on); });
     searchBtn->clicked.SubscribeFirst(2, this, [this] {
       if (!nickNameInput->text->empty()) Managers::Server().Send(FindUserReq(nickNameInput->text.Get()));
     });

@@ -22,6 +22,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Letter = Ref<PostData>;
@@ -242,14 +243,13 @@ class PopupPost final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     receiveAllBtn->clicked.SubscribeFirst(3, this, [this] { ReceiveAll(); });
     postScrollView->OnItemClick.Subscribe(this, [this](auto* row) { Open(row->post); });
-    menu[0]->isOn.Set(true);
-    for (std::size_t i = 0; i < menu.size(); ++i)
-      menu[i]->isOn.Changed().Subscribe(this, [this, tab = tabs_[i]](bool on) { if (on) UpdateUI(tab); });
     auto& events = Managers::Server().Events();
     SubscribeQuiet(events.OnPostRewardAck, 0.2, this, [this] { Refresh(); });
     SubscribeQuiet(events.OnPostRewardAllAck, 0.2, this, [this] { UpdateUI(tab_); });
     events.OnAdvertisingRewardAck.Subscribe(this, [this](auto& rewards) { ShowAdvertReward(rewards); });
-    UpdateUI(UserPostType::Normal);
+    std::vector<TabChoice<UserPostType>> tabs;
+    for (std::size_t i = 0; i < menu.size(); ++i) tabs.push_back({menu[i], tabs_[i]});
+    FollowChoice(this, tabs, UserPostType::Normal, [this](UserPostType tab) { UpdateUI(tab); });
   }
 
   void UpdateUI(UserPostType tab) {

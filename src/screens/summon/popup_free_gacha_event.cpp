@@ -23,6 +23,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/resource_bars.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -98,10 +99,6 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     gachaUI->Init(banner_);
     gachaUI->OnSendGacha.Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });
     again_->Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });
-    for (auto* toggle : {&attendanceToggle, &gachaToggle})
-      (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) {
-        if (on) ShowTab();
-      });
     auto& events = Managers::Server().Events();
     events.OnCheckEventAttendanceAck.Subscribe(this, [this](auto&&...) {
       arg->attendanceEvent = ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Attendance_1001Gacha);
@@ -117,8 +114,7 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
       Run(ShowInSilence(result));
     });
     waitObj->SetActive(false);
-    attendanceToggle->isOn.Set(true);
-    ShowTab();
+    FollowChoice<bool>(this, {{attendanceToggle, false}, {gachaToggle, true}}, false, [this](bool) { ShowTab(); });
   }
   List<Ref<EventAttendanceScript>> Days() const {
     return DataManager::GetEventAttendanceListByEventSubID(arg->attendanceEvent->eventSubID);

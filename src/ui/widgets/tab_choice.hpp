@@ -16,3 +16,15 @@ void FollowChoice(Component* owner, const std::vector<TabChoice<T>>& choices, st
     choice.tab->isOn.Changed().Subscribe(owner, [show, value = choice.value](bool on) { if (on) show(value); });
   show(first);
 }
+
+// Where each tab has something else to draw; the first one is seen first:
+//
+//   FollowTabs(this, {{ranksTab, [this] { DrawRanks(); }}, {rewardsTab, [this] { DrawRewards(); }}});
+inline void FollowTabs(Component* owner, std::vector<TabChoice<std::function<void()>>> tabs) {
+  tabs.front().tab->isOn = true;
+  for (auto& one : tabs)
+    one.tab->isOn.Changed().Subscribe(owner, [draw = one.value](bool on) {
+      if (on) draw();
+    });
+  tabs.front().value();
+}

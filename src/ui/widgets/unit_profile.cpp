@@ -56,6 +56,7 @@ Task<> ResourceProfileUI::Show(int id, int turn) {
   unitID = id;
   if (sdOn) {
     profileImage->SetEnabled(false);
+  profileImage->node().SetActive(true);  // a picture that was still loading had hidden it
     co_await ShowFigure(*unit, turn);
   } else if (spineOn) {
     co_await ShowArt(*unit, turn);

@@ -221,7 +221,8 @@ TEST_F(Market, FiltersLetPassWhatIsAskedFor) {
 }
 
 TEST_F(Guest, TheHighestBidWinsTheLoot) {
-  constexpr auto Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin);
+  constexpr auto Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin),
+                 Token = Extension::ToID(ItemCoinType::WorldBossTradeToken);
   auto& game = world.server.game;
   game.seasons.Open(SeasonType::WorldBossDungeon, int(WorldBossDungeonSeasonState::ResultAndTrade));
   Visitor rival(world.server);
@@ -229,6 +230,7 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   for (auto id : {rivalID, ZKUserInfo::GetAccountID()}) {
     auto changes = New<ResultData>();
     world.server.players.Find(id)->Gain(*changes, Coin, 2000);
+    world.server.players.Find(id)->Gain(*changes, Token, 100);
     if (id != rivalID) ZKUserInfo::SetResultData(*Decode<ResultData>(Encode(changes)));
   }
   Managers::Server().Send(GetSeasonDataReq());
@@ -255,7 +257,7 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   for (auto* digit : {"number7", "number1", "number1"}) Click(digit);  // 600
   Click("confirmBtn");
   Click("bidBtn");
-  ASSERT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins - 600; }));
+  ASSERT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins - 500; }));  // tokens first
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTrade));
 
   Post(rival.hub, GetWorldBossTradeDataReq());
@@ -270,7 +272,8 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   rival.Take<PWorldBossTradeBiddingAck>();
   Managers::Server().Send(GetWorldBossTradeDataReq());
   Pass(1);
-  Click("menu2");                                              // outbid: the coins come back, once
+  Click("menu2");                                              // outbid: it comes back as it was paid, once
   Click("collectAllBtn");
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins; }));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(Token), 100);
 }

@@ -27,6 +27,18 @@ Lot Mine(Visit& my, int season, int index) {
               &WorldBossTradeInfoData::index, index);
 }
 
+// A bid goes back as it was paid.
+std::int64_t& TokensIn(Visit& my, const WorldBossTradeInfoData& lot) {
+  return my.Number(fmt::format("bidTokens {} {}", lot.seasonCount, lot.index).c_str());
+}
+Items Paid(Visit& my, const WorldBossTradeInfoData& lot) {
+  Items paid;
+  auto tokens = TokensIn(my, lot);
+  if (tokens) paid.push_back(ItemOf(Token, tokens));
+  if (lot.myPrice > tokens) paid.push_back(ItemOf(Coin, lot.myPrice - tokens));
+  return paid;
+}
+
 // As it stands now: outbid at once, won when the bidding is over.
 void Decide(Visit& my, WorldBossTradeInfoData& lot) {
   lot.topPrice = std::max(Top(my, lot.seasonCount, lot.index), lot.myPrice);
@@ -67,6 +79,7 @@ ANSWER(WorldBossTradeBidding) {
   Need(lot->bidState == WorldBossTradeBid::None || lot->bidState == WorldBossTradeBid::FailedGet);
   auto tokens = std::min(price, my.Held(Token));
   my.Pay({{Token, tokens}, {Coin, price - tokens}});
+  TokensIn(my, *lot) = tokens;
   if (!Mine(my, Now(my), row->index)) my.All<WorldBossTradeInfoData>().push_back(lot);
   lot->myBid = true;
   lot->bidState = WorldBossTradeBid::Bidding;
@@ -90,7 +103,7 @@ AT(NewDay) {
       lot->bidState = WorldBossTradeBid::FailedGet;
       Send(my, *my.player,
            {title, Said(my, {"Somebody bid more.", "Quelqu'un a offert plus.", "더 높은 입찰이 있었습니다."}),
-            {ItemOf(Coin, lot->myPrice)}});
+            Paid(my, *lot)});
     }
   }
 }
@@ -105,7 +118,7 @@ ANSWER(GetWorldBossTradeBid) {
       my.Gain(row->ItemType1, row->ItemCount1);
       lot->bidState = WorldBossTradeBid::SuccessGet;
     } else if (lot->bidState == WorldBossTradeBid::Failed) {
-      my.Gain(Coin, lot->myPrice);
+      my.Gain(Paid(my, *lot));
       lot->bidState = WorldBossTradeBid::FailedGet;
     }
     say.worldBossTradeBidDatas.push_back(lot);

@@ -8,7 +8,7 @@ namespace sample {
 inline void CountAdvert(Visit& my, AdvertisingType type, Errors tooMany) {
   auto row = Tables().AdData.Find(&AdDataScript::advertisingType, type);
   auto seen = my.Record(&AdvertisingData::advertisingType, type);
-  if (std::exchange(seen->dailySeasonCount, my.Today()) != my.Today()) seen->viewCount = 0;
+  seen->dailySeasonCount = my.Today();
   if (!row || seen->viewCount >= row->max) Refuse(tooMany);
   ++seen->viewCount;
   my.Tell(seen);

@@ -124,7 +124,8 @@ TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
          RankWarMatchState::Lose);
   EXPECT_EQ(mine->guild->guildInfo->typeCnt5, 1);  // a mission of the guild counts its duels
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
-  auto rank = me.Ask("GetRankerWarData")["myRank"]["warRank"];
+  auto first = me.Ask("GetRankerWarData");
+  auto rank = first["myRank"]["warRank"];
   EXPECT_EQ(me.Ask("CheckRankerWarPointData", {{"currentRank", 1}},
                    Errors::E_CheckRankerWarPointData_CurrentRank)["myRankData"]["warRank"],
             rank);
@@ -137,6 +138,8 @@ TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
   auto season = me.Ask("GetRankerWarData");
   EXPECT_EQ(season["preSeasonRank"]["warRank"], rank);
   EXPECT_FALSE(season["userRewards"].empty());
+  auto points = [](Json& data) { return data["preSeasonData"][0]["totalPoint"].get<int>(); };
+  EXPECT_EQ(points(season) * 7, points(first) * 6);  // days on which nobody looked count; that of the founding doesn't
   EXPECT_TRUE(me.Ask("GetRankerWarData")["userRewards"].empty());
 }
 

@@ -96,19 +96,24 @@ int LastSeason(const Visit& my) {                // that was fought
     if (place->seasonCount < Season(my)) last = std::max(last, place->seasonCount);
   return last;
 }
-// The people of the world had their wars before anybody came.
-void FightFirstSeason(Visit& my) {
-  constexpr int Days = 7;
-  FoundGuildsOfResidents(my);
-  for (auto* player : Residents(my)) {
-    auto place = Join(my, *player, Season(my) - 1);
+// Who lives here claims his points every day, whether anybody looks or not.
+void LetResidentsClaim(Visit& my, int season, int days) {
+  for (auto& place : PlacesIn(my, season)) {
+    auto* player = my.hub.players.Find(place->accountID);
     auto row = DataManager::GetRankerWarPointScript(place->warRank);
-    if (player->guild && row)
-      StandingOf(my, player->guild->guildInfo->guildUID, place->seasonCount)->totalPoint +=
-          Days * row->AdminstratorWarPoint;
+    if (player && LivesHere(*player) && player->guild && row)
+      StandingOf(my, player->guild->guildInfo->guildUID, season)->totalPoint +=
+          std::max(0, days) * row->AdminstratorWarPoint;
   }
 }
-// A season begins with the order in which the last one ended. Who lives here claims his points every day.
+// The people of the world had their wars before anybody came.
+constexpr int DaysOfSeason = 7;
+void FightFirstSeason(Visit& my) {
+  FoundGuildsOfResidents(my);
+  for (auto* player : Residents(my)) Join(my, *player, Season(my) - 1);
+  LetResidentsClaim(my, Season(my) - 1, DaysOfSeason);
+}
+// A season begins with the order in which the last one ended.
 Ladder Places(Visit& my) {
   if (PlacesIn(my, Season(my)).empty()) {
     if (LastSeason(my) < 0) FightFirstSeason(my);
@@ -116,10 +121,15 @@ Ladder Places(Visit& my) {
       if (auto* player = my.hub.players.Find(place->accountID)) Join(my, *player, Season(my));
   }
   auto places = PlacesIn(my, Season(my));
-  if (std::exchange(World(my).Number("guildWarDay"), my.Today()) != my.Today())
-    for (auto& place : places)
-      if (auto* player = my.hub.players.Find(place->accountID); player && LivesHere(*player))
-        Earn(my, *player, place->warRank);
+  auto claimed = int(std::exchange(World(my).Number("guildWarDay"), my.Today()));
+  if (claimed == my.Today()) return places;
+  int first = my.Today() - int((Clock::Utc() - my.Season(SeasonType::RankSwapArena)->startTime).TotalDays());
+  if (claimed && claimed < first)
+    LetResidentsClaim(my, LastSeason(my), std::min(first - 1 - claimed, DaysOfSeason));
+  LetResidentsClaim(my, Season(my), my.Today() - std::max(first, claimed + 1));
+  for (auto& place : places)
+    if (auto* player = my.hub.players.Find(place->accountID); player && LivesHere(*player))
+      Earn(my, *player, place->warRank);
   return places;
 }
 Ref<Place> MyPlace(Visit& my) {

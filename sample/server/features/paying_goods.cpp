@@ -166,6 +166,7 @@ ANSWER(RewardCashPurchaseLockerAll) {
     }
 }
 
+AT(NewDay) { for (auto& adverts : my->advertisingDatas) adverts->viewCount = 0; }
 ANSWER(AdvertisingReward) {
   CountAdvert(my, ask.advertisingType, E_AdvertisingReward_AdvertisingMax);
   if (ask.advertisingType == AdvertisingType::Gacha) {

@@ -49,8 +49,6 @@ struct LocalTempDataManager {
   void EnterToNewContent(Defines::ContentsOpenType content) { OnEnterToNewContent.Fire(content); }
 
   // Events
-  List<Ref<ChangeItemData>> marbleRepeatRewardList;  // of a repeated marble run
-  void ClearMarbleRepeatData() { marbleRepeatRewardList = {}; }
   int ClawMachinDollCount = 0;
   List<Ref<ItemData>> ClawMachinRewards;
   void ClearEventData();
@@ -83,7 +81,7 @@ struct LocalTempDataManager {
   DateTime recommandFriendData;                                  // when friends were last recommended, UTC
   int SelectChapter = 0, SelectDungeon = 0, SaveCheckPoint = 0;  // the next story scene
   void SaveScenarioData(int chapter, int stage, int eventID);
-  bool FirstMain = false, FirstMain2 = false;  // the training hub was entered since Init, and at all
+  bool FirstMain = false;  // the training hub was entered since Init
   int SelectField = 0;
   Define::Scene NextScene = Define::Scene::AFKTrainingScene;  // after a story
 
@@ -94,9 +92,6 @@ struct LocalTempDataManager {
   // The shops of the newbie event that the player has opened.
   static inline const PrefFlag NewbieShop[] = {"NewbieShop_0", "NewbieShop_1", "NewbieShop_2", "NewbieShop_3",
                                                "NewbieShop_4"};
-  static void ClearNewbieShopRedDot() {
-    for (auto& shop : NewbieShop) shop = false;
-  }
 
  private:
   std::map<Defines::ConstDefType, std::int64_t> localConstDef_;

@@ -12,8 +12,6 @@ using namespace Defines;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
-
 struct Wars : Guest {
   std::map<std::string, int> asked;           // how often, by request
 

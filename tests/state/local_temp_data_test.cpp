@@ -5,11 +5,10 @@
 TEST(LocalTempData, InitResetsResultsAndKeepsSelections) {
   Prefs::DeleteAll();
   LocalTempDataManager data;
-  data.FirstMain = data.FirstMain2 = true;
+  data.FirstMain = true;
   data.SelectChapter = 7;
   data.Init();
   EXPECT_FALSE(data.FirstMain);
-  EXPECT_TRUE(data.FirstMain2);
   EXPECT_EQ(data.SelectChapter, 7);
   EXPECT_EQ(data.AFKCurFloor, -1);
   EXPECT_EQ(data.GodWarterEnhanceType(), Defines::GodWarterEnhanceType::WaveController);

@@ -27,7 +27,6 @@ using Page = PopupRankerWar_InnerUI;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::RankSwapArena); }
 GameServerEvents& Events() { return Managers::Server().Events(); }
 

@@ -23,8 +23,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
-
 // The reward of the present rank, or else the one that was paid last
 class RankerWarDailyRewardUI final : public Component {
  public:

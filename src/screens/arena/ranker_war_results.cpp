@@ -18,7 +18,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 bool IsOver(DateTime end) { return end <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
 
 class WarResult : public DuelResult {

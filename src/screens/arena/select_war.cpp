@@ -25,7 +25,6 @@ using State = WorldRankerArenaSeasonState;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 GameServerEvents& Events() { return Managers::Server().Events(); }
 Ref<SeasonData> WorldSeason() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
 State WorldState() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }

@@ -30,7 +30,6 @@ using State = WorldRankerArenaSeasonState;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
 State StateNow() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }
 bool IsFought() { return IsOneOf(StateNow(), State::PlayAndLike, State::Play); }

@@ -261,7 +261,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     auto chosen = List<Ref<ItemData>>::Empty();
     for (auto& gift : list_)
       if (gift->UseCount > 0) {
-        auto item = ExtendedHelper::ItemOf(gift->itemData->ItemType, 0);
+        auto item = ExtendedHelper::CreateAddItemData(*ZKUserInfo::my.accountInfo, gift->itemData->ItemType);
         item->UsedCount = gift->UseCount;
         chosen.push_back(item);
       }

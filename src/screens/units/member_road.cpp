@@ -27,8 +27,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-MemberRevolutionRoadClientData& Roads() { return *ZKUserInfo::my.memberRevolutionRoadData; }
-
 void ChooseUnitFor(int slot) {
   constexpr int NobodyIsFree = 63765;
   if (!ZKUserInfo::CheckRevolutionUnitSelectable()) return ShowPush(NobodyIsFree, PushState::DOWN);

@@ -25,8 +25,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-MemberRevolutionRoadClientData& Roads() { return *ZKUserInfo::my.memberRevolutionRoadData; }
-
 class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, zubRevolutionBtn{this, "zubRevolutionBtn"},

@@ -13,6 +13,8 @@
 
 using namespace Defines;
 
+UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
+
 void UserRankerWar::SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccountData>& opponent) {
   Replace(rankerWarmatchUsers, opponent, &RankerWarMatchAccountData::matchIndex);
 }

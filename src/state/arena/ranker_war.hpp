@@ -50,3 +50,4 @@ struct UserRankerWar : engine::Shared {
   static bool CheckTotalRankerWarOpen();           // the same
   bool CheckSendPacketTotalwarrankChange() const;  // whether the rank was asked for
 };
+UserRankerWar& War();  // the player's own

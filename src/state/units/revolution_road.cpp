@@ -7,6 +7,8 @@
 
 using namespace Defines;
 
+MemberRevolutionRoadClientData& Roads() { return *ZKUserInfo::my.memberRevolutionRoadData; }
+
 void UserRevolutionRoadClientData::SetRevolutionRoadClientData(const Ref<RevolutionRoadData>& road) {
   Replace(RevolutionRoadClientDatas, road, &RevolutionRoadData::revolutionRoadType);
 }

@@ -28,3 +28,4 @@ struct MemberRevolutionRoadClientData : engine::Shared {
   static bool IsMemberRevolutionUnitAlarm(int unitID);
   static void SetMemberRevolutionUnitAlarm(int unitID);
 };
+MemberRevolutionRoadClientData& Roads();  // of the player's members

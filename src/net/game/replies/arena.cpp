@@ -13,8 +13,6 @@ using Opponents = List<Ref<RankerWarMatchAccountData>>;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
-
 int TierOf(const Ref<ArenaPlayRankData>& play) {
   auto tier = play ? DataManager::TryGetArenaTierInfo(play->arenaScore, play->arenaRank) : nullptr;
   return tier ? tier->tier : 0;

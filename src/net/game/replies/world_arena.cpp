@@ -13,8 +13,6 @@ using Opponents = List<Ref<WorldRankerArenaMatchAccountData>>;
 
 namespace {
 
-UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
-
 // What is closed to the client may only be an old season's.
 bool FailedOrOutdated(GameServerClient& client, Errors error) {
   if (!Failed(error)) return false;

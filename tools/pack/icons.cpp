@@ -75,6 +75,8 @@ SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoSc
   }
   auto recipe = symbols.Item(item.ItemType);
   recipe.edge = BorderOf(int(item.rarity));
+  if (auto pet = type == ItemType::Pet ? Tables().PetInfo.Find(&PetInfoScript::petID, number) : nullptr)
+    recipe.unit = pet->prefabName, recipe.label.clear();
   static constexpr const char* grounds[] = {"#2b3745", "#1f4a38", "#1f4270", "#432f70", "#6a4519", "#6b2a2c"};
   recipe.color = grounds[std::clamp(int(item.rarity) - 1, 0, 5)];
   if (type != ItemType::Profile || kind != int(Defines::ProfileType::ProfileBack)) return recipe;

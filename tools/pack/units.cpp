@@ -164,6 +164,7 @@ void AddPets(World& world, const Looks& looks) {
     auto name = pet->prefabName.str();
     if (!looks.Knows(name)) continue;  // it has a drawing of its own
     auto drawing = looks.Drawing(name, Json::object(), Json::array({1, 1, 1}));
+    world.figures[name] = drawing.dump();
     Shrink(drawing);
     world.bundles["player/" + pet->assetPath + "/" + name].assets.try_emplace(name + "_SkeletonData.asset",
                                                                               drawing.dump());

@@ -35,6 +35,7 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
   CostView cost{this};
   Link<Node> arrowObj{this, "arrowObj"}, gradeObj{this, "gradeObj"};  // to what comes next; what that takes
   Link<Button> skillEnhance{this, "skillEnhance"};
+  Link<Node> noneObj{this, "noneObj", Optional};         // this friend teaches nothing
 
  private:
   void Wire() override {
@@ -43,7 +44,11 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
   bool Draw(int unitID) override {
     auto pair = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, unitID);
     auto skill = pair ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, pair->friendShipSkillID) : nullptr;
-    if (!skill) return false;
+    for (std::size_t i = 0; i < node().ChildCount(); ++i) {
+      auto& part = node().ChildAt(i);
+      part.SetActive((&part == noneObj.get()) == !skill);
+    }
+    if (!skill) return bool(noneObj);
     auto friendly = ZKUserInfo::GetUnitInfo(unitID);
     int level = ZKUserInfo::GetSkillLevel(skill->skillID);
     bool last =

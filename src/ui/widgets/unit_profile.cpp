@@ -56,7 +56,6 @@ Task<> ResourceProfileUI::Show(int id, int turn) {
   unitID = id;
   if (sdOn) {
     profileImage->SetEnabled(false);
-  profileImage->node().SetActive(true);  // a picture that was still loading had hidden it
     co_await ShowFigure(*unit, turn);
   } else if (spineOn) {
     co_await ShowArt(*unit, turn);
@@ -95,6 +94,7 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
   }
   if (spineObj_) spineObj_->Destroy();
   profileImage->SetEnabled(false);
+  profileImage->node().SetActive(true);  // a picture that was still loading had hidden it
   auto& placed = found->Create(&node());
   placed.SetAsFirstSibling();  // behind what stands on it
   placed.GetOrAdd<LayoutElement>().ignoreLayout = true;

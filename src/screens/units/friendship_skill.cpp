@@ -46,8 +46,9 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
     auto skill = pair ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, pair->friendShipSkillID) : nullptr;
     for (std::size_t i = 0; i < node().ChildCount(); ++i) {
       auto& part = node().ChildAt(i);
-      part.SetActive((&part == noneObj.get()) == !skill);
+      ShowContent(part, bool(skill) == (&part != noneObj.get()));
     }
+    if (noneObj) noneObj->SetActive(!skill);
     if (!skill) return bool(noneObj);
     auto friendly = ZKUserInfo::GetUnitInfo(unitID);
     int level = ZKUserInfo::GetSkillLevel(skill->skillID);

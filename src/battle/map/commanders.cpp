@@ -66,7 +66,7 @@ void DungeonCommanderInfo::Update() {
   bool seen = State() == EDUNGEON_STATE::COMMANDER || State() == EDUNGEON_STATE::MANAGE;
   if (!seen || battleLoading || !camera) return;
   bool orders = Orders(), touched = orders ? Input::PointerDown() : Input::PointerUp();
-  if (touched && Pointers::OverUi()) {
+  if (touched && !Pointers::HitsAt(Input::PointerPosition()).empty()) {  // a lifted finger is over nothing
     if (!orders) preTouchPos = Nowhere;
     return;
   }

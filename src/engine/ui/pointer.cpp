@@ -122,7 +122,7 @@ void Pointers::Tap(Node& node) {
   if (auto* rect = node.rect()) { auto corners = rect->Corners(); at = (corners[0] + corners[2]) / 2; }
   auto pixels = canvas ? canvas->ToScreen(at) : Camera::Main() ? Camera::Main()->ToScreen(at).XY() : at.XY();
   Input::PressPointer(pixels);
-  Input::ReleasePointer(pixels);
+  Input::LiftFinger(pixels);
 }
 
 // What devices report ---------------------------------------------------------------------------

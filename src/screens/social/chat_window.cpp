@@ -148,8 +148,11 @@ void ChatWindowUI::ShowBlocked() {
 
 void ChatWindowUI::Hear(const ChatMessageAccountInfo& message) {
   auto& lines = LinesOf(tabState_);
-  if (!window->ActiveSelf() || message.chatType != tabState_ || lines.empty()) return;
+  if (!window->ActiveSelf() || lines.empty()) return;
   auto newest = lines[lines.size() - 1];
+  if (newest->chatType != message.chatType || newest->chatTime != message.chatTime ||
+      newest->sendAccountID != message.sendAccountID)
+    return;                                                  // it belongs to another tab
   bool follows = std::exchange(isSendChat_, false) || chatScrollView->AtEnd();
   chatScrollView->SetItemNew(newest);
   if (blockObj->ActiveSelf()) return;

@@ -223,10 +223,8 @@ Task<> ResourceSmallProfileUI::SetBorder() {
     if (profileBorder_) made->Destroy();  // another wish was faster
     else profileBorder_ = made->Get<ResourceIconUI>();
   }
-  co_await EndOfFrame();                     // when the picture has its size
-  if (!profileUnit || !profileBorder_) co_return;
-  float over = profileUnit->node().rect()->Width() / sizeDeltaDivision;
-  profileBorder_->node().GetOrAdd<RectTransform>().Stretch(-over, -over, -over, -over);
+  float over = 1 / sizeDeltaDivision;        // of the picture, whatever size that gets
+  profileBorder_->node().GetOrAdd<RectTransform>().Stretch().SetAnchors({-over, -over}, {1 + over, 1 + over});
   profileBorder_->Init(borderItemtype_);
   profileBorder_->node().SetActive(true);
   profileBorder_->SetOffRaycastTarget();

@@ -177,6 +177,8 @@ TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(3));
   EXPECT_EQ(winners(), 2u);
   EXPECT_EQ(mineNow()["Point"], 0);
+  auto mail = me.Ask("PostList")["addDatas"]["changePost"];  // he hadn't fetched his reward
+  EXPECT_TRUE(std::ranges::any_of(mail, [](auto& post) { return post["titleData"] == "The world ranker war"; }));
 }
 
 TEST_F(WarRules, BarredUnitsStayAtHome) {

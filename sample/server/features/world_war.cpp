@@ -1,5 +1,6 @@
 // The world ranker war: two tiers with a ladder each. Every hour a rank earns points, which decide the season; who
 // doesn't fight may bet on others.
+#include "../mail.hpp"
 #include "model/rules/one_of.hpp"
 #include "model/rules/parties.hpp"
 #include "state/arena/rankings.hpp"
@@ -255,6 +256,21 @@ Items SeasonReward(const Place& place) {
                              {row->rewardType4, row->rewardCount4}})
     if (type > 0) items.push_back(ItemOf(type, count));
   return items;
+}
+
+// The results are shown for two days. Who comes later finds his reward in the mail.
+AT(NewDay) {
+  auto paid = my.Number("worldWarPaid");
+  auto missed = Find(World(my).All<Place>(), &Place::accountID, my.Id(),
+                     [&](auto& place) { return place.seasonCount > paid && place.seasonCount < Season(my); });
+  if (!missed) return;
+  Begin(my);                                     // counts the season's last hours
+  my.Number("worldWarPaid") = missed->seasonCount;
+  Send(my, *my.player,
+       {Said(my, {"The world ranker war", "La guerre mondiale des rangs", "월드 랭커전"}),
+        Said(my, {"The season has ended. This is yours.", "La saison est finie. Ceci est à vous.",
+                  "시즌이 끝났습니다. 당신의 보상입니다."}),
+        SeasonReward(*missed)});
 }
 
 template <class Reply>

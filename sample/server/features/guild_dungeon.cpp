@@ -234,9 +234,12 @@ ANSWER(GetGuildDungeonReward) {
   if (takesPart) RewardDefeats(my, *state, say.rewards);
   say.guildDungeonData = state;
   say.userData = RecordOf(my);
-  auto last = StateOf(my, *own.guildInfo, state->seasonCount - 1);
+  auto past = FindAll(my.hub.players.world.All<GuildDungeonData>(), &GuildDungeonData::guildUID, state->guildUID,
+                      [&](auto& one) { return one.seasonCount < state->seasonCount; });
+  if (past.empty()) return;
+  auto last = past[past.size() - 1];             // whenever that was
   auto& paid = my.Number("guildSeasonPaid");
-  if (!last || paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount)
+  if (paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount)
     return;
   paid = last->seasonCount;
   say.preGuildDungeonData = last;

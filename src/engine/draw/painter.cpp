@@ -101,8 +101,7 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
   batch.indices += int(pixels.size() - 2) * 3;
 }
 
-// A large picture in the world is drawn in pieces: it follows the perspective, and renderers that count in whole
-// numbers bear it.
+// A large picture in the world is drawn in pieces, so that it follows the perspective.
 bool Painter::SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
                         std::span<const Vec2> pixels) {
   constexpr float Most = 256;
@@ -271,7 +270,7 @@ void Painter::RoundBox(Rect area, float radius, float frame, Color color, Color 
   float r = float(pixels) / pixelsPerUnit_, p = float(pixels);
   float right = area.x + area.width - r, top = area.y + area.height - r;
   float width = right - area.x - r, height = top - area.y - r;  // between the corners
-  // What is straight has no picture: renderers lose a stretched one that is partly out of sight.
+  // What is straight needs no picture, and is drawn quicker without.
   auto straight = [&](Rect part) { if (part.width > 0 && part.height > 0) Box(part, color); };
   if (border) {
     float line = float(border) / pixelsPerUnit_;

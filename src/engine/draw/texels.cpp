@@ -1,6 +1,7 @@
 #include "engine/draw/texels.hpp"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <cstring>
 
@@ -15,7 +16,7 @@ using Wide = std::uint16_t __attribute__((vector_size(32)));  // the same with r
 
 Wide Widen(Four pixels) { return __builtin_convertvector(pixels, Wide); }
 Four Narrow(Wide pixels) { return __builtin_convertvector(pixels, Four); }
-Four Load(const std::uint32_t* from) {
+Four Load(const void* from) {
   Four pixels;
   std::memcpy(&pixels, from, sizeof pixels);
   return pixels;
@@ -26,14 +27,15 @@ Four Same(std::uint32_t pixel) {
   return Load(all);
 }
 Four First(int count) {  // a mask
-  static constexpr std::uint32_t masks[] = {~0u, ~0u, ~0u, 0, 0, 0};
-  return Load(masks + 3 - count);
+  static constexpr std::uint32_t masks[] = {~0u, ~0u, ~0u, ~0u, 0, 0, 0, 0};
+  return Load(masks + 4 - count);
 }
 Wide Times(Wide a, Wide b) {  // 255 counts as one
   auto product = a * b + 128;
   return (product + (product >> 8)) >> 8;
 }
 Wide Alphas(Wide p) { return __builtin_shufflevector(p, p, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15); }
+constexpr Four AlphaOnly{0, 0, 0, 255, 0, 0, 0, 255, 0, 0, 0, 255, 0, 0, 0, 255};
 Four Over(Four back, Four front, Wide away) {  // sums that are too bright stay white
   auto sum = Widen(front) + Times(Widen(back), away);
   return Narrow(sum > 255 ? Wide{} + 255 : sum);
@@ -64,41 +66,42 @@ void Blend(std::uint32_t* to, std::uint32_t color, int count) {
 
 // Pictures --------------------------------------------------------------------------------------
 
-static std::uint64_t NewId() {
-  static std::uint64_t last = 0;
-  return ++last;
-}
-
-Texels::Texels(const std::uint8_t* from, int width, int height)
-    : width(width),
-      height(height),
-      id(NewId()),
-      columns_((width + Side - 1) / Side),
-      rows_((height + Side - 1) / Side),
-      pixels_(std::size_t(width + 1) * std::size_t(height + 1) + 3) {
-  for (int y = 0; y < height; ++y) {
-    auto* row = &pixels_[std::size_t(y) * std::size_t(width + 1)];
-    for (int x = 0; x < width; ++x, from += 4) {
-      std::uint32_t r = from[0], g = from[1], b = from[2], a = from[3];
-      auto times = [a](std::uint32_t v) { return (v * a + 127) / 255; };
-      row[x] = times(b) | times(g) << 8 | times(r) << 16 | a << 24;
+void Texels::Take(const std::uint8_t* rgba) {
+  static std::atomic<std::uint64_t> last = 0;
+  id_ = ++last;
+  auto stride = std::size_t(width + 1);
+  for (int y = 0; y < height; ++y, rgba += width * 4) {
+    auto* row = &pixels_[std::size_t(y) * stride];
+    auto take = [](Four pixels, std::uint32_t* to) {
+      pixels = __builtin_shufflevector(pixels, pixels, 2, 1, 0, 3, 6, 5, 4, 7, 10, 9, 8, 11, 14, 13, 12, 15);
+      Store((Narrow(Times(Widen(pixels), Alphas(Widen(pixels)))) & ~AlphaOnly) | (pixels & AlphaOnly), to);
+    };
+    int x = 0;
+    for (; x + 4 <= width; x += 4) take(Load(rgba + x * 4), row + x);
+    for (; x < width; ++x) {  // behind it lies what is written next
+      Four pixel{};
+      std::memcpy(&pixel, rgba + x * 4, 4);
+      take(pixel, row + x);
     }
     row[width] = row[width - 1];
   }
-  std::copy_n(pixels_.end() - 3 - 2 * (width + 1), width + 1, pixels_.end() - 3 - (width + 1));
+  std::copy_n(&pixels_[std::size_t(height - 1) * stride], stride, &pixels_[std::size_t(height) * stride]);
   for (int row = 0; row < rows_; ++row)
-    for (int column = 0; column < columns_; ++column) cells_.push_back(Cell(column, row));
+    for (int column = 0; column < columns_; ++column) cells_[std::size_t(row * columns_ + column)] = Look(column, row);
 }
 
-Texels::Seen Texels::Cell(int column, int row) const {
-  std::uint32_t all = ~0u, any = 0;
+Texels::Seen Texels::Look(int column, int row) const {
+  Four all = ~Four{}, any{};
   for (int y = row * Side; y < std::min(height, (row + 1) * Side); ++y)
-    for (int x = column * Side; x < std::min(width, (column + 1) * Side); ++x) {
-      auto pixel = pixels_[std::size_t(y) * std::size_t(width + 1) + std::size_t(x)];
-      all &= pixel;
-      any |= pixel;
+    for (int x = column * Side, end = std::min(width, x + Side); x < end; x += 4) {
+      auto pixels = Load(&pixels_[std::size_t(y) * std::size_t(width + 1) + std::size_t(x)]);
+      auto mask = First(std::min(4, end - x));
+      all &= pixels | ~mask;
+      any |= pixels & mask;
     }
-  return all >> 24 == 255 ? Seen::All : any >> 24 ? Seen::Parts : Seen::Nothing;
+  bool full = true, none = true;
+  for (int i = 3; i < 16; i += 4) full &= all[i] == 255, none &= any[i] == 0;
+  return full ? Seen::All : none ? Seen::Nothing : Seen::Parts;
 }
 
 Texels::Seen Texels::In(Vec2 low, Vec2 high) const {
@@ -112,6 +115,36 @@ Texels::Seen Texels::In(Vec2 low, Vec2 high) const {
   return seen;
 }
 
+// Points of a picture are counted in 65536ths of a pixel.
+namespace {
+
+using Pair = std::uint16_t __attribute__((vector_size(16)));  // two neighbours
+Pair LoadPair(const std::uint32_t* from) {
+  std::uint8_t __attribute__((vector_size(8))) pixels;
+  std::memcpy(&pixels, from, sizeof pixels);
+  return __builtin_convertvector(pixels, Pair);
+}
+std::uint16_t Share(int at) { return std::uint16_t(at >> 8 & 255); }
+
+void MixPair(Pair pair, int at, std::uint32_t* to) {
+  struct Weights {
+    std::uint16_t of[256][8];
+    constexpr Weights() : of() {
+      for (int share = 0; share < 256; ++share)
+        for (int i = 0; i < 8; ++i) of[share][i] = std::uint16_t(i < 4 ? 256 - share : share);
+    }
+  };
+  alignas(16) static constexpr Weights weights;
+  Pair weight;
+  std::memcpy(&weight, weights.of[Share(at)], sizeof weight);
+  pair *= weight;
+  pair += __builtin_shufflevector(pair, pair, 4, 5, 6, 7, 0, 1, 2, 3);
+  auto mixed = __builtin_convertvector(pair >> 8, std::uint8_t __attribute__((vector_size(8))));
+  std::memcpy(to, &mixed, 4);
+}
+
+}  // namespace
+
 const std::uint32_t* Texels::Row(Vec2 from, Vec2 to, int count, std::uint32_t* room) const {
   constexpr float One = 65536, Near = One / 64;
   auto within = [](float at, int size) { return std::min(std::max(0.f, at), float(size - 1)) * One; };
@@ -121,23 +154,27 @@ const std::uint32_t* Texels::Row(Vec2 from, Vec2 to, int count, std::uint32_t* r
   auto whole = [](float v) { return std::abs(v - std::round(v / One) * One) < Near; };
   if (std::abs(stepX - One) * steps < Near && std::abs(stepY) * steps < Near && whole(x) && whole(y))
     return &pixels_[std::size_t(y / One + 0.5f) * stride + std::size_t(x / One + 0.5f)];
-  int atX = int(x), atY = int(y), byX = int(stepX), byY = int(stepY);
-  using Two = std::uint8_t __attribute__((vector_size(8)));
-  using Wide = std::uint16_t __attribute__((vector_size(16)));
+
+  int atX = int(x), atY = int(y), byX = int(stepX), byY = int(stepY), endX = atX + byX * (count - 1);
+  auto* row = &pixels_[std::size_t(atY >> 16) * stride];
+  int left = std::min(atX, endX) >> 16, wanted = (std::max(atX, endX) >> 16) + 2 - left;
+  constexpr int Most = MostInRow * 5 / 2;
+  if (byY == 0 && wanted <= Most) {  // the rows above and below are mixed once, then their neighbours
+    std::uint32_t mixed[Most];
+    row += left;
+    if (auto down = Share(atY)) {
+      for (int i = 0; i < wanted; i += 4)
+        Store(Narrow((Widen(Load(row + i)) * std::uint16_t(256 - down) + Widen(Load(row + i + stride)) * down) >> 8),
+              mixed + i);
+      row = mixed;
+    }
+    for (int i = 0; i < count; ++i, atX += byX) MixPair(LoadPair(row + (atX >> 16) - left), atX, room + i);
+    return room;
+  }
   for (int i = 0; i < count; ++i, atX += byX, atY += byY) {
     auto* pixel = &pixels_[std::size_t(atY >> 16) * stride + std::size_t(atX >> 16)];
-    Two upper, lower;
-    std::memcpy(&upper, pixel, 8);
-    std::memcpy(&lower, pixel + stride, 8);
-    auto right = std::uint16_t(atX >> 8 & 255), down = std::uint16_t(atY >> 8 & 255);
-    auto left = std::uint16_t(256 - right);
-    Wide mixed = (__builtin_convertvector(upper, Wide) * std::uint16_t(256 - down) +
-                  __builtin_convertvector(lower, Wide) * down) >>
-                 8;
-    mixed *= Wide{left, left, left, left, right, right, right, right};
-    mixed += __builtin_shufflevector(mixed, mixed, 4, 5, 6, 7, 0, 1, 2, 3);
-    auto both = __builtin_convertvector(mixed >> 8, Two);
-    std::memcpy(room + i, &both, 4);
+    auto down = Share(atY);
+    MixPair((LoadPair(pixel) * std::uint16_t(256 - down) + LoadPair(pixel + stride) * down) >> 8, atX, room + i);
   }
   return room;
 }

@@ -156,10 +156,11 @@ TEST(Drawing, NothingShinesThroughTheGround) {
 // Boxes, pictures and texts in all their kinds, some of them over others.
 static void Crowd(Node& canvas) {
   Ref<Picture> picture(new Picture(32, 32));
-  for (std::size_t i = 0; i < picture->Pixels().size(); ++i) picture->Pixels()[i] = std::uint8_t(i % 4 == 3 ? i / 16 : 60 + i / 64 * 4);
+  for (std::size_t i = 0; i < picture->Pixels().size(); ++i)
+    picture->Pixels()[i] = std::uint8_t(i % 4 == 3 ? i / 16 : 60 + i / 64 * 4);
   for (int i = 0; i < 120; ++i) {
-    auto& box = Box(canvas, {float(i * 97 % 1200), float(i * 61 % 640)}, {float(20 + i * 7 % 300), float(10 + i * 3 % 200)},
-                    {float(i % 3) / 2, float(i % 5) / 4, float(i % 7) / 6, i % 4 ? 1.f : 0.5f});
+    Vec2 at{float(i * 97 % 1200), float(i * 61 % 640)}, size{float(20 + i * 7 % 300), float(10 + i * 3 % 200)};
+    auto& box = Box(canvas, at, size, {float(i % 3) / 2, float(i % 5) / 4, float(i % 7) / 6, i % 4 ? 1.f : 0.5f});
     if (i % 3 == 0) box.sprite = SpriteOf(picture);
     if (i % 6 == 0) box.material = Material::Gray();
     if (i % 5 == 0) box.corner = 9, box.lower = {0.5f, 0.5f, 0.5f, 1};

@@ -25,8 +25,8 @@ const char* const PersonFigure = R"figure({
     {"name": "leg", "parent": "hip", "at": [-0.05, 0], "angle": 184, "length": 0.36, "width": 0.14, "part": "trousers"},
     {"name": "shin", "parent": "leg", "length": 0.34, "width": 0.11, "part": "boots"},
     {"name": "foot", "parent": "shin", "at": [0.02, 0.015], "angle": 86, "length": 0.11, "width": 0.06, "part": "boots"},
-    {"name": "skirt", "parent": "body", "at": [0, -0.6], "length": 0.17, "width": 0.29, "part": "cloth"},
-    {"name": "belt", "parent": "body", "at": [0.12, -0.42], "angle": 90, "length": 0.24, "width": 0.035, "part": "boots"},
+    {"name": "skirt", "parent": "body", "at": [0, -0.6], "length": 0.2, "width": 0.29, "part": "cloth"},
+    {"name": "belt", "parent": "body", "at": [0.12, -0.385], "angle": 90, "length": 0.24, "width": 0.04, "part": "boots"},
     {"name": "arm", "parent": "body", "at": [-0.06, -0.04], "angle": 190, "length": 0.24, "width": 0.1, "part": "cloth"},
     {"name": "hand", "parent": "arm", "angle": 20, "length": 0.22, "width": 0.09, "part": "skin"},
     {"name": "weapon", "parent": "hand", "angle": 100, "length": 0.6, "width": 0.06, "part": "weapon"}

@@ -1,4 +1,4 @@
-// Movies: a drawn picture with a light passing over it and sparks rising, and a tune.
+// Movies: a drawn picture with a light passing over it and sparks rising, and a tune; "shine" adds rays of a colour.
 //
 //   {"event/summer.mp4": {"seconds": 3, "picture": {"landscape": "shore", "people": "Sol", "title": "Summer"},
 //   "sound": {"tune": "C5 E5 G5"}}}
@@ -125,6 +125,19 @@ void PassLight(Picture& picture, float share) {
     }
 }
 
+// Rays from where somebody will appear, brighter and brighter.
+void Shine(Picture& picture, float share, Color tint) {
+  Vec2 middle{Width / 2.f, Height * 0.56f};
+  for (int y = 0; y < Height; ++y)
+    for (int x = 0; x < Width; ++x) {
+      Vec2 off = Vec2{float(x), float(y)} - middle;
+      float near = 1 - off.Length() / (Height * Lerp(0.6f, 0.95f, share));
+      if (near <= 0) continue;
+      float turn = std::atan2(off.y, off.x), ray = 0.7f + 0.3f * std::sin(turn * 9 + share * 3) * std::sin(turn * 4 - share * 2);
+      Brighten(picture, x, y, Vec3{tint.r, tint.g, tint.b} * (near * near * ray * Lerp(0.7f, 1.5f, share)));
+    }
+}
+
 // They end where they began, so that a movie can begin anew without a jump.
 void RaiseSparks(Picture& picture, float share) {
   for (int i = 0; i < 46; ++i) {
@@ -140,7 +153,8 @@ void RaiseSparks(Picture& picture, float share) {
   }
 }
 
-void Make(const World& world, const fs::path& path, int frames, SpriteRecipe recipe, const Json& sound) {
+void Make(const World& world, const fs::path& path, int frames, SpriteRecipe recipe, const Json& sound,
+          const std::string& shine) {
   recipe.shape = "box";
   Picture still(Width, Height), shown(Width, Height);
   DrawOn(world, still, recipe);
@@ -155,6 +169,7 @@ void Make(const World& world, const fs::path& path, int frames, SpriteRecipe rec
     float share = float(i) / float(frames);
     PassLight(shown, share);
     RaiseSparks(shown, share);
+    if (!shine.empty()) Shine(shown, share, ReadColor(shine));
     movie.Put(shown, i);
   }
   movie.Finish();
@@ -182,7 +197,7 @@ void MakeMovies(World& world) {
             beside += path->extension();
             fs::create_directories(beside.parent_path());
             Make(world, beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
-                 recipe.value("sound", Json{{"tune", "-"}}));
+                 recipe.value("sound", Json{{"tune", "-"}}), recipe.value("shine", ""));
             return ReadFile(beside).value_or("");
           });
       if (ReadFile(*path) != file) WriteFile(*path, file);

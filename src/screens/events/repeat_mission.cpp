@@ -63,7 +63,8 @@ class EventRepeatMission final : public BaseEventForm {
   // The window closes with the event that it shows.
   Task<> EndWithEvent() {
     constexpr int Over = 70240;
-    while (Info && !Extension::IsTimeOver(Info->endTime)) co_await Seconds(checkTime);
+    if (!Info) co_await Until([this] { return bool(Info); });  // the window may give it later
+    while (!Extension::IsTimeOver(Info->endTime)) co_await Seconds(checkTime);
     auto notice = New<PBConfirm>();
     notice->strDescID = Over;
     co_await Confirm(notice);

@@ -10,24 +10,24 @@
 #include "client.hpp"
 
 // Holders of one mode's state; each has its own header.
-struct AfkData;                         // state/holders.hpp
+struct UserRankerWar;                   // state/arena/ranker_war.hpp
 struct BossRaidInfo;                    // state/bosses/boss_raid.hpp
 struct BossScoreDungeonInfo;            // state/bosses/boss_score.hpp
-struct CharacterFilter2;                // state/units/unit_filter.hpp
 struct DataWorldInfo;                   // state/bosses/data_world.hpp
 struct EventScoreDungeonInfo;           // state/bosses/event_score.hpp
-struct FriendData;                      // state/holders.hpp
-struct GodInventoryInfo;                // state/gods/god_inventory.hpp
-struct MemberRevolutionRoadClientData;  // state/units/revolution_road.hpp
 struct OtherBossInfo;                   // state/bosses/other_boss.hpp
 struct OtherBossScoreDungeonInfo;       // state/bosses/other_boss_score.hpp
-struct ShopData;                        // state/shop/shop.hpp
+struct WorldBossDungeonInfo;            // state/bosses/world_boss.hpp
+struct GodInventoryInfo;                // state/gods/god_inventory.hpp
+struct UserGuildData;                   // state/guild/guild.hpp
+struct AfkData;                         // state/holders.hpp
+struct FriendData;                      // state/holders.hpp
 struct TopRankings;                     // state/holders.hpp
 struct UserAgitData;                    // state/house/agit.hpp
-struct UserGuildData;                   // state/guild/guild.hpp
-struct UserRankerWar;                   // state/arena/ranker_war.hpp
+struct ShopData;                        // state/shop/shop.hpp
+struct MemberRevolutionRoadClientData;  // state/units/revolution_road.hpp
 struct UserRevolutionRoadClientData;    // state/units/revolution_road.hpp
-struct WorldBossDungeonInfo;            // state/bosses/world_boss.hpp
+struct CharacterFilter2;                // state/units/unit_filter.hpp
 
 struct PlayerState {
   template <class T>

@@ -164,9 +164,11 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
   void Begin() override {
     constexpr int NoTicket = 62893;
     if (FreeRuns() + Held() < 1) return ShowPush(NoTicket, PushState::UP);
-    if (asked_.Waiting()) return;
+    if (!asked_.Waiting()) Run(Enter());
+  }
+  Task<> Enter() {                           // it stays until then, so that nobody pays twice
     Managers::LocalTempData().eventDungeonContentType = Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;
-    asked_.Send(EventDungeonStartReq(arg->eventStoryUID));
+    co_await asked_.Send(EventDungeonStartReq(arg->eventStoryUID));
     PressBackButton();
   }
   RequestGuard asked_{startBtn};

@@ -79,11 +79,15 @@ TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
 TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
   auto play = [this](const char* button, EPOPUP_TYPE entrance) {
     Open(EPOPUP_TYPE::PopupSeasonEvent);
-    if (entrance == EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI) Click("toggleWave");
+    bool paid = entrance == EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI;
+    if (paid) Click("toggleWave");
     Click(button);
     ASSERT_TRUE(Sees(entrance));
     ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
+    world.server.game.delay = paid ? 1 : 0;                    // a slow server is asked once
     Click("startBtn");
+    EXPECT_TRUE(!paid || !Part("startBtn").IsInteractable());
+    world.server.game.delay = 0;
     BattleSceneBase* scene = nullptr;
     ASSERT_TRUE(Happens([&] {
       return (scene = Scene::FindFirst<BattleSceneBase>()) && scene->Mode().scene == Define::Scene::EventDungeon &&

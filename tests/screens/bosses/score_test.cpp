@@ -96,6 +96,20 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   }
 }
 
+TEST_F(Scores, TheNextDayOpensOtherBosses) {
+  LookAtBosses();
+  auto open = [&] {
+    std::vector<bool> bosses;
+    for (auto* button : popup->GetAllInChildren<Button>())
+      if (button->node().name == "selectBtn") bosses.push_back(button->interactable);
+    return bosses;
+  };
+  auto today = open();
+  Clock::SetUtc(DateTime::Of(2026, 1, 7, 12));
+  EXPECT_TRUE(Happens([&] { return open() != today; }));
+  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupPush); }));
+}
+
 TEST_F(Scores, WhoComesFirstIsToldWhatCounts) {
   ZKUserInfo::my.popupTutorialClearList = {};
   auto listen = [&](int steps) {

@@ -109,7 +109,7 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
     world.sprites[bundle].try_emplace(name, portrait);
   };
   for (auto& [kind, width, height, view] :
-       {std::tuple(1, 96, 96, "face"), {2, 120, 160, "bust"}, {3, 72, 72, "face"}}) {
+       {std::tuple(1, 96, 96, "face"), {2, 240, 320, "bust"}, {3, 72, 72, "face"}}) {
     portrait.view = view;
     add("ui/scene/unitlist", fmt::format("unitlist_profile_{}_{}", kind, unit.unitID), width, height);
   }

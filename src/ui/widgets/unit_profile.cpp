@@ -128,6 +128,13 @@ void ResourceProfileUI::UpdateProfile(int profile) {
   unitID = row ? row->unitID : profile;
   Run(ShowPicture(turn_));
 }
+// As large as the picture is, within the frame.
+static void FitInto(Vec2 frame, Image& image) {
+  image.SetNativeSize();
+  auto size = image.rect().Size();
+  float share = std::min(frame.x / size.x, frame.y / size.y);
+  if (share > 0 && share < 1) image.rect().SetSizeDelta(size * share);
+}
 Task<> ResourceProfileUI::ShowPicture(int turn) {
   profileImage->node().SetActive(false);
   if (backImage) backImage->SetEnabled(unitID <= 0);
@@ -139,7 +146,7 @@ Task<> ResourceProfileUI::ShowPicture(int turn) {
   auto sprite = co_await Icons::GetUnitProfileIcon(unitID, std::to_string(profileNum.value)).Load();
   if (turn != turn_ || !profileImage) co_return;
   profileImage->sprite = sprite;
-  profileImage->SetNativeSize();
+  FitInto(node().rect() ? node().rect()->Size() : Vec2(), *profileImage);
   profileImage->node().SetActive(true);
   if (!dissolvePlay) co_return;
   profileImage->color = profileImage->color->WithAlpha(0);

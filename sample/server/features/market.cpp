@@ -118,10 +118,10 @@ ANSWER(GetTradeItemItemType) {
 }
 ANSWER(GetTradeItemQuote) {
   auto entries = Catalogue(my, [&](auto& one) { return one.itemType == ask.itemType; });
-  auto average = [&](double from, double to) {
+  auto average = [&](double from, double to) {   // days ago; today is 0
     double sum = 0, count = 0;
     for (auto& log : my.hub.players.world.All<TradeItemLog>()) {
-      auto age = (Clock::Utc() - log->buyTime).TotalDays();
+      auto age = (Clock::Utc().Date() - log->buyTime.Date()).TotalDays();
       if (log->itemType == ask.itemType && age >= from && age < to)
         sum += double(log->tradeCost), count += double(log->itemCount);
     }
@@ -129,7 +129,7 @@ ANSWER(GetTradeItemQuote) {
   };
   say.quote->itemType = ask.itemType;
   if (!entries.empty()) CopySame(*entries[0], *say.quote);
-  say.quote->yesterdayAverage = average(0, 2);
+  say.quote->yesterdayAverage = average(1, 2);
   say.quote->lastWeekAverage = average(0, 7);
 }
 

@@ -96,6 +96,13 @@ void ReserveSaveFolder(const AppOptions& options) {
   Stop("{}", text);
 }
 
+// Each player has an account with both providers.
+void NameAccounts() {
+  auto player = fs::absolute(App().saveFolder).lexically_normal().generic_string();
+  if (App().googleAccount.empty()) App().googleAccount = "google:" + player;
+  if (App().appleAccount.empty()) App().appleAccount = "apple:" + player;
+}
+
 bool InField() {
   auto field = CurrentScene<IGameData>();
   return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && field &&
@@ -132,6 +139,7 @@ Task<> Open(std::string name) { co_await Scene::Load(name); }
 int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
+  NameAccounts();
   if (guest || popup.empty()) ReserveSaveFolder(options);
   Application application;
   engine::Painter::namesMissing = debug;

@@ -103,14 +103,14 @@ class EventWindow : public PopupOf<PBEvent> {
     Handle<BaseEventForm> form;
   };
 
+  void Awake() override {                        // a form without its event never starts
+    for (auto& form : eventForms) form->node().SetActive(false);
+    if (shortCutForm) shortCutForm->node().SetActive(false);
+  }
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    for (auto& form : eventForms) form->node().SetActive(false);
-    if (shortCutForm) {
-      shortCutForm->node().SetActive(false);
-      if (!ZKUserInfo::GetShowEventDataList(ShowEventUIType::EVENTPOPUOP).empty())
-        pages_.push_back({New<UserTimeEvent>(), shortCutForm.get()});
-    }
+    if (shortCutForm && !ZKUserInfo::GetShowEventDataList(ShowEventUIType::EVENTPOPUOP).empty())
+      pages_.push_back({New<UserTimeEvent>(), shortCutForm.get()});
     for (auto& event : EventsToShow(Comeback())) AddPage(event);
 
     std::vector<TimedEvent> events;

@@ -100,7 +100,7 @@ class RandomShopProductItem final : public Component {
       Run(Icons::Show(rarityImage.get(), {"ui/scene/randomshop",
                                           fmt::format("randomShop_grade_bx_{}", std::min(4, int(item->rarity) - 1))}));
     }
-    rewardCountText->SetText(goods->rewardCount);
+    rewardCountText->SetText(Extension::ValueToString(goods->rewardCount));
     productImage->Init(goods->itemType);
     bool open = ExtendedHelper::IsRandomShopRemainUserPurchasedCount(*goods);
     lockObj->SetActive(!open);

@@ -79,7 +79,7 @@ TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
   Pass(1);
   Picture("several");
   Click("itemCraftListScrollView/click");  // another recipe waits until this has been seen
-  SeeResult("2 made", "1 went wrong");
+  SeeResult("2 worked", "1 went wrong");
   EXPECT_EQ(Held(BetterStone), better + 2 * 10);
   EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);  // a failure gives some back
   EXPECT_EQ(Held(Gold), gold - 3 * 500);
@@ -96,7 +96,7 @@ TEST_F(Workshop, LuckMakesMoreAndAGuardianSavesWhatGoesWrong) {
   world.server.game.luck = {0.85, 0.95, 0.04, 0.95, 0.06};  // splendid; wrong, but saved; wrong
   Click("craftBtn");
   AgreeTo(EPOPUP_TYPE::PopupCraftYesNo, "OkBtn");
-  SeeResult("2 (+1) made", "1 went wrong");
+  SeeResult("2 (+1) worked", "1 went wrong");
   EXPECT_EQ(Held(BetterStone), better + 2 * 10 + 10);
 }
 
@@ -107,7 +107,7 @@ TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
   EXPECT_FALSE(Part("craftBtn").IsInteractable());
   ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);  // the weak sword isn't offered
   Click("craftBtn");
-  SeeResult("1 made", "");
+  SeeResult("1 worked", "");
   EXPECT_TRUE(ZKUserInfo::GetItemInfo(weak));
   EXPECT_FALSE(ZKUserInfo::GetItemInfo(strong));
   EXPECT_FALSE(Part("craftBtn").IsInteractable());  // the next one needs another
@@ -135,7 +135,7 @@ TEST_F(Workshop, AThingForOneUnitAsksForHim) {
   Pass(1);
   Click("craftBtn");
   Picture("crafting");
-  SeeResult("1 made", "");
+  SeeResult("1 worked", "");
   auto made = ZKUserInfo::my.equipmentUnitStats;
   EXPECT_TRUE(Has(made, &EquipmentUnitStat::unitID, Ra));
 }
@@ -157,7 +157,7 @@ TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
   ChooseMaterial(EPOPUP_TYPE::PopupCraftTransmissionMaterialSelect);
   Picture("transmission");
   Click("craftBtn");
-  SeeResult("1 made", "");
+  SeeResult("1 worked", "");
   EXPECT_EQ(swords(), before);
   EXPECT_EQ(Held(Gold), gold - 10'000);
 }

@@ -14,23 +14,10 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-bool IsOpenOrComes(EPOPUP_TYPE type) {
-  return Managers::Popup().IsPopupActive(type) || Managers::Popup().IsWaitPopup(type);
-}
-// What the player has just earned is seen before what he might buy.
-bool RewardsAreShown() {
-  constexpr EPOPUP_TYPE Rewards[] = {EPOPUP_TYPE::PopupAniEffectStop,     EPOPUP_TYPE::PopupPushGetReward,
-                                     EPOPUP_TYPE::PopupGetReward,         EPOPUP_TYPE::PopupAFKFloorClearInfo,
-                                     EPOPUP_TYPE::PopupAFKTrainingReward, EPOPUP_TYPE::PopupLevelUpResult};
-  return std::ranges::any_of(Rewards, IsOpenOrComes);
-}
-// Offers come one after another.
+// What the player has just earned is seen before what he might buy, and an offer interrupts nothing.
 Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
-  auto isItsTurn = [] {
-    return !RewardsAreShown() && !IsOpenOrComes(EPOPUP_TYPE::PopupLimitPackageShop) &&
-           !IsOpenOrComes(EPOPUP_TYPE::PopupLevelPackageShop);
-  };
-  if (!isItsTurn()) co_await Until(isItsTurn);
+  auto isFree = [] { return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
+  if (!isFree()) co_await Until(isFree);
   Managers::Popup().ShowPopupBox(type, offer);
 }
 

@@ -227,12 +227,13 @@ std::vector<std::string> Names(const std::string& words) {
 }
 
 // The first stands in the middle and before the others, who are smaller the farther they stand at the sides.
+// Screens of another shape cut a movie's edges off: people and titles keep away from them.
 void DrawPeople(const World& world, Picture& picture, const std::vector<std::string>& people) {
   for (int i = int(people.size()) - 1; i >= 0; --i) {
     int row = (i + 1) / 2, side = i % 2 ? -1 : 1;
-    int height = int(float(picture.height) * (0.64f - 0.06f * float(row))), width = height * 3 / 2;
-    int left = (picture.width - width) / 2 + side * row * picture.height * 27 / 100;
-    int top = int(float(picture.height) * (0.93f - 0.03f * float(row))) - height;
+    int height = int(float(picture.height) * (0.58f - 0.05f * float(row))), width = height * 3 / 2;
+    int left = (picture.width - width) / 2 + side * row * picture.height / 4;
+    int top = int(float(picture.height) * (0.87f - 0.03f * float(row))) - height;
     auto somebody = DrawFigure(world.figures.at(people[std::size_t(i)]), "whole", width, height);
     for (int y = 0; y < height; ++y)
       for (int x = 0; x < width; ++x) {
@@ -249,14 +250,14 @@ void WriteTitle(Picture& picture, const std::string& text) {
   auto font = FontFor(text, size, Display);
   if (!font) return;
   TTF_SizeUTF8(font.get(), text.c_str(), &width, nullptr);
-  if (int room = picture.width * 7 / 8; width > room) TTF_SetFontSize(font.get(), std::max(8, size * room / width));
+  if (int room = picture.width * 7 / 10; width > room) TTF_SetFontSize(font.get(), std::max(8, size * room / width));
   int rim = std::max(1, picture.height / 180);
   auto letters = Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
   TTF_SetFontOutline(font.get(), rim);
   auto around = Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
   if (!letters || !around) return;
   auto ink = InkOf(*letters);
-  int left = (picture.width - ink.w) / 2 - ink.x, top = picture.height / 12 - ink.y;
+  int left = (picture.width - ink.w) / 2 - ink.x, top = picture.height * 3 / 20 - ink.y;
   auto draw = [&](SDL_Surface& from, int x, int y, const std::function<Color(int row)>& color) {
     for (int j = 0; j < from.h; ++j)
       for (int i = 0; i < from.w; ++i) {

@@ -14,7 +14,7 @@ extern "C" {
 
 namespace {
 
-constexpr int MovieVersion = 4, Width = 960, Height = 540, PerSecond = 15;
+constexpr int MovieVersion = 5, Width = 960, Height = 540, PerSecond = 15;
 
 void Check(int result, const char* what) {
   if (result < 0) throw std::runtime_error(std::string("a movie cannot be made: ") + what);

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int DrawingVersion = 5;  // count it up when the same recipe gives another picture
+constexpr int DrawingVersion = 6;  // count it up when the same recipe gives another picture
 constexpr int SheetWidth = 1024, MaxHeight = 4096, Gap = 2;
 
 struct Placed {

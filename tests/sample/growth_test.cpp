@@ -170,4 +170,14 @@ TEST_F(Growth, PlacesInTheChannelsRankingsMakeAllUnitsStronger) {
   EXPECT_GT(strength()[0]->totalVal, 0);
 }
 
+TEST(OwnWeapon, ComesWithTheFirstFloorToWhoMissedItsLesson) {
+  sample::SampleServer server{{}};
+  Visitor me{server};
+  auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+  auto hero = Find(player.data->units, &UnitData::UnitID, 2);
+  ASSERT_EQ(hero->ignitionWeapon, 0);
+  me.Ask("StartAFKTraning", {{"floor", 2}, {"currentPoint", 1}});
+  EXPECT_TRUE(Has(player.data->items, &ItemData::ItemUID, hero->ignitionWeapon));
+}
+
 }  // namespace

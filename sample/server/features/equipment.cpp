@@ -1,9 +1,25 @@
 // What units wear: putting on, taking off, presets.
 #include "gear.hpp"
 #include "state/equipment/ignition.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace sample {
+
+void GiveOwnWeapon(Visit& my) {
+  for (auto& row : Tables().IgnitionWeaponInfo) {
+    auto unit = row->targetType == EquipLimitTargetType::UnitID && DataManager::IsZub(row->targetID)
+                    ? my.Unit(row->targetID)
+                    : nullptr;
+    if (!unit || unit->ignitionWeapon) continue;
+    auto held = Find(my->items, &ItemData::ItemType, row->itemType);
+    unit->ignitionWeapon = (held ? held : my.Gain(row->itemType))->ItemUID;
+    my.Tell(unit);
+  }
+}
+
 namespace {
+
+AT(RichStart) { GiveOwnWeapon(my); }
 
 using ExtendedHelper::GetEquipItemUID;
 

@@ -22,6 +22,8 @@ inline bool IsWorn(Visit& my, std::int64_t uid) {
       if ((*unit).*worn == uid) return true;
   return false;
 }
+void GiveOwnWeapon(Visit& my);  // to the protagonist it was made for, who wears it
+
 // The table's row for what is of this kind and rarity
 inline auto IsFor(const ItemData& item) {
   return [&item](auto& row) {

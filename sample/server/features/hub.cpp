@@ -1,7 +1,6 @@
 // Signing in, the account, and what the client asks for on its own.
-#include "../answer.hpp"
+#include "gear.hpp"
 #include "model/rules/texts.hpp"
-#include "state/units/unit_catalogue.hpp"
 
 namespace sample {
 namespace {
@@ -86,24 +85,10 @@ ANSWER(ChangeNickNameItem) {
 }
 ANSWER(CheckString) { say.check = true; }  // nobody minds any word here
 
-// Who knows his way around gets the weapon made for the protagonist, which has a lesson of its own.
-void GiveOwnWeapon(Visit& my) {
-  for (auto& row : Tables().IgnitionWeaponInfo) {
-    auto unit = row->targetType == EquipLimitTargetType::UnitID && DataManager::IsZub(row->targetID)
-                    ? my.Unit(row->targetID)
-                    : nullptr;
-    if (!unit || unit->ignitionWeapon) continue;
-    auto held = Find(my->items, &ItemData::ItemType, row->itemType);
-    unit->ignitionWeapon = (held ? held : my.Gain(row->itemType))->ItemUID;
-    my.Tell(unit);
-  }
-}
-AT(RichStart) { GiveOwnWeapon(my); }
-
 ANSWER(SetCheckTutorialData) {
   constexpr int MainLesson = 154;
   say.tutorialData = my.Record(&CheckTutorialData::tutorialID, ask.tutorialID);
-  if (ask.tutorialID == MainLesson) GiveOwnWeapon(my);
+  if (ask.tutorialID == MainLesson) GiveOwnWeapon(my);  // it has a lesson of its own
 }
 
 ANSWER(SaveOptionData) {

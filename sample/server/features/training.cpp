@@ -1,5 +1,6 @@
 // Idle training: a floor's rewards by time, and the stages on the way up.
 #include "../adverts.hpp"
+#include "gear.hpp"
 #include "paying_goods.hpp"
 
 namespace sample {
@@ -86,6 +87,7 @@ ANSWER(StartAFKTraning) {
     reward(row->floorClearRewardItemType3, row->floorClearRewardItemCount3);
     training.floor = ask.floor;
     training.savePoint = 1;
+    GiveOwnWeapon(my);                       // who never looked for the lesson that brings it has earned it now
   }
   for (auto& point : Tables().AFKTraningSavePoint)
     if (point->floor == training.floor && point->savePoint == ask.currentPoint &&

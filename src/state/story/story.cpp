@@ -85,7 +85,8 @@ static bool ComesFirst(Define::EPOPUP_TYPE popup) {
   using enum Define::EPOPUP_TYPE;
   auto& popups = Managers::Popup();
   if (popup == PopupLevelUpResult && popups.IsWaitPopup(PopupAFKTrainingReward)) return false;  // it lies on that
-  for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult}) {
+  for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult, PopupGetReward,
+                      PopupAgitCitizenAwakeResult}) {
     if (before == popup) break;
     if (popups.IsPopupActive(before) || popups.IsWaitPopup(before)) return false;
   }

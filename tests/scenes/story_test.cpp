@@ -208,10 +208,12 @@ TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
     return words && words->node().GetInParents<Canvas>();  // they are seen
   }));
   ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetCaptureReward(109)); }));
-  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioAllClear, "nextStageBtn"));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(26000109), 1);
-  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupAgitCitizenAwakeResult); }));
+  Loop::Frames(200, 0.05);                   // he shows himself
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupAgitCitizenAwakeResult, "closeBtn"));
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioAllClear, "nextStageBtn"));  // it waits until both are read
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
   EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
 }

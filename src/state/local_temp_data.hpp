@@ -28,13 +28,6 @@ struct LocalTempDataManager {
   std::string version;
   int versionCode = 0;
 
-  // Dungeons that are played like stories
-  Define::ECONTENT_TYPE eventDungeonContentType{};
-  bool eventDungeonClear = false;
-  int revolutionRoadType = 0, revolutionDungeonID = 0;
-  std::int64_t scenarioEventDungeonID = 0;
-  int memberRevolutionStep = 0, memberRevolutionDungeonID = 0;
-
   Defines::BroadCastType otherBossOpenType{};
   Defines::WorldRankArenaTier selectRankTier{};
 

@@ -19,6 +19,7 @@
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/seasons.hpp"
+#include "state/story/event_story.hpp"
 
 namespace {
 
@@ -36,13 +37,11 @@ struct Fight {
 std::ostream& operator<<(std::ostream& out, const Fight& fight) { return out << fight.name; }
 
 template <ECONTENT_TYPE content>
-void ChooseStory(Place& place) {
-  place.eventDungeonContentType = content;
-  place.revolutionRoadType = place.revolutionDungeonID = place.memberRevolutionDungeonID = 1;
-  place.scenarioEventDungeonID = content == ECONTENT_TYPE::SUB_STORY_DUNGEON
-                                     ? Tables().FriendShipStoryInfo.Rows()[0]->storyID
-                                 : content == ECONTENT_TYPE::EVENT_REPEAT_DUNGEON ? 11
-                                                                                  : 1;
+void ChooseStory(Place&) {
+  std::int64_t dungeon = content == ECONTENT_TYPE::SUB_STORY_DUNGEON ? Tables().FriendShipStoryInfo.Rows()[0]->storyID
+                         : content == ECONTENT_TYPE::EVENT_REPEAT_DUNGEON ? 11
+                                                                          : 1;
+  Chosen<EventStoryFight> = {content, dungeon, 1};
 }
 template <DailyDungeonType type>
 void ChooseDaily(Place&) {
@@ -95,7 +94,8 @@ const Fight fights[] = {
     {"Pelinra", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::PelinrasFlower>},
     {"Defence", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::AttackDeffence>},
     {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, [](Place&) { Chosen<RegionFloorFight> = {101}; }},
-    {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining, [](Place& place) { place.scenarioEventDungeonID = 1; }},
+    {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining,
+     [](Place&) { Chosen<EventStoryFight> = {.dungeonID = 1}; }},
     {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, [](Place&) { Chosen<SummerEventFight> = {1}; }},
     {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, [](Place&) { Chosen<ChallengeFight> = {1}; }},
     {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon,

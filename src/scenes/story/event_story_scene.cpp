@@ -4,8 +4,8 @@
 #include "scenes/story/explored_scene.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -13,27 +13,22 @@ using Defines::PartyType;
 
 namespace {
 
-using Place = LocalTempDataManager;
+EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
 
 struct Kind {
   const BattleMode& mode;
   PartyType party;
-  const char* map;                           // before its number
-  std::int64_t (*number)(const Place& place);
+  const char* map;  // before its number
 };
-constexpr auto EventStoryOf = [](const Place& place) { return place.scenarioEventDungeonID; };
 constexpr Kind kinds[] = {
-    {Modes::revolution, PartyType::revolutionRoadDungeon, "event_dungeon_",
-     [](auto& place) { return std::int64_t(place.revolutionDungeonID); }},
-    {Modes::memberRevolution, PartyType::MemberRevolutionDungeon, "event_member_dungeon_",
-     [](auto& place) { return std::int64_t(place.memberRevolutionDungeonID); }},
-    {Modes::seasonStory, PartyType::SeasonEventDungeon, "season_event_scenario_", EventStoryOf},
-    {Modes::repeatedEvent, PartyType::eventRepeatDungeon, "event_repeat_dungeon_", EventStoryOf},
-    {Modes::friendStory, PartyType::SubStoryDungeon, "substory_dungeon_", EventStoryOf},
+    {Modes::revolution, PartyType::revolutionRoadDungeon, "event_dungeon_"},
+    {Modes::memberRevolution, PartyType::MemberRevolutionDungeon, "event_member_dungeon_"},
+    {Modes::seasonStory, PartyType::SeasonEventDungeon, "season_event_scenario_"},
+    {Modes::repeatedEvent, PartyType::eventRepeatDungeon, "event_repeat_dungeon_"},
+    {Modes::friendStory, PartyType::SubStoryDungeon, "substory_dungeon_"},
 };
 const Kind* ChosenKind() {
-  auto found = std::ranges::find(kinds, Managers::LocalTempData().eventDungeonContentType,
-                                 [](auto& kind) { return kind.mode.content; });
+  auto found = std::ranges::find(kinds, Fought().content, [](auto& kind) { return kind.mode.content; });
   return found == std::end(kinds) ? nullptr : found;
 }
 
@@ -53,13 +48,12 @@ class EventDungeonScene final : public ExploredScene {
     partyInfo = ZKUserInfo::GetPartyInfo(partyType);
     ExploredScene::Start();
   }
-  std::string Map() const override { return fmt::format("{}{}", kind->map, kind->number(Managers::LocalTempData())); }
+  std::string Map() const override { return fmt::format("{}{}", kind->map, Fought().dungeonID); }
 
   // A friend's own story -----------------------------------------------------------------------------
 
   static Ref<FriendShipStoryInfoScript> FriendStory() {
-    return Tables().FriendShipStoryInfo.Find(
-        [](auto& row) { return row.storyID == Managers::LocalTempData().scenarioEventDungeonID; });
+    return Tables().FriendShipStoryInfo.Find([](auto& row) { return row.storyID == Fought().dungeonID; });
   }
   // Everybody has the story's level, the friend what it has taught him; the protagonist's skills and the pet stay at
   // home.
@@ -86,29 +80,27 @@ class EventDungeonScene final : public ExploredScene {
   // The end --------------------------------------------------------------------------------------------
 
   Task<> End(bool clear) override {
-    auto& place = Managers::LocalTempData();
-    place.eventDungeonClear = clear;
+    auto& fight = Fought();
+    fight.won = clear;
     switch (mode.content) {
       case ECONTENT_TYPE::REVOLUTION_DUNGEON:
-        co_await ReportEnd(
-            ClearRevolutionRoadDungeonReq(place.revolutionRoadType, place.revolutionDungeonID, clear));
+        co_await ReportEnd(ClearRevolutionRoadDungeonReq(fight.road, int(fight.dungeonID), clear));
         break;
       case ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON:
-        co_await ReportEnd(
-            EndMemberRevolutionRoadDungeonReq(place.memberRevolutionStep, place.memberRevolutionDungeonID, clear));
+        co_await ReportEnd(EndMemberRevolutionRoadDungeonReq(fight.road, int(fight.dungeonID), clear));
         break;
       case ECONTENT_TYPE::SUB_STORY_DUNGEON:
         if (auto story = FriendStory())
           co_await ReportEnd(StoryFriendShipStartClearReq(story->unitID, story->storyID));
         break;
-      default: co_await ReportEnd(EventDungeonEndReq(clear, place.scenarioEventDungeonID));
+      default: co_await ReportEnd(EventDungeonEndReq(clear, fight.dungeonID));
     }
   }
 
   // Who gives up finds the event's screen again; a repeated story has one only in the ancient event.
   void Leave() override {
     using enum ECONTENT_TYPE;
-    auto story = DataManager::GetEventDungeonInfoByStoryUID(Managers::LocalTempData().scenarioEventDungeonID);
+    auto story = DataManager::GetEventDungeonInfoByStoryUID(Fought().dungeonID);
     bool ancient = story && story->ticketType == Extension::ToID(Defines::ItemTicketType::AncientEventDungeon);
     if (story && (mode.content == SEASON_EVENT_SCENARIO_DUNGEON || (mode.content == EVENT_REPEAT_DUNGEON && ancient)))
       return ZKUserInfo::ReturnToEvent(*story);

@@ -4,8 +4,8 @@
 #include "scenes/waves/region_rules.hpp"
 #include "scenes/waves/season_rules.hpp"
 #include "state/dungeons/region_dungeons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
+#include "state/story/event_story.hpp"
 
 using Defines::PartyType;
 
@@ -64,16 +64,17 @@ class SeasonAFKTrainingSceneInit final : public WaveSceneBase {
   SeasonAFKTrainingSceneInit() : WaveSceneBase(Modes::seasonTraining) {}
 
  private:
+  static EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
   Fight Choice() override { return {"season_event_dungeon_1", PartyType::SeasonEventAFKTraning}; }
   Task<> BuildBattle() override {
     auto& rules = MakeRules<SeasonAFKTrainingBattleInfo>("EventAFKTrainingBattleInfo");
     co_await BuildSides(true);
-    rules.Init(int(Managers::LocalTempData().scenarioEventDungeonID), *localPlayer, *enemyPlayer);
+    rules.Init(int(Fought().dungeonID), *localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
   }
   Task<> Report(int waves, bool cleared) override {
-    Managers::LocalTempData().eventDungeonClear = cleared;
-    co_await ReportEnd(EventWaveDungeonEndReq(waves, Managers::LocalTempData().scenarioEventDungeonID));
+    Fought().won = cleared;
+    co_await ReportEnd(EventWaveDungeonEndReq(waves, Fought().dungeonID));
   }
 };
 

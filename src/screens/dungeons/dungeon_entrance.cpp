@@ -12,10 +12,10 @@
 #include "state/events/ancient_event.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/records.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -167,7 +167,7 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
     if (!asked_.Waiting()) Run(Enter());
   }
   Task<> Enter() {                           // it stays until then, so that nobody pays twice
-    Managers::LocalTempData().eventDungeonContentType = Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;
+    Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, arg->eventStoryUID};
     co_await asked_.Send(EventDungeonStartReq(arg->eventStoryUID));
     PressBackButton();
   }

@@ -6,7 +6,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/event_story.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/popup_get_reward.hpp"
 #include "ui/widgets/resource_bars.hpp"
@@ -49,7 +49,8 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
     constexpr int NoTicket = 54908;
     if (leaving_) co_return;
     if (!HasTicket()) co_return ShowPush(NoTicket);
-    Managers::LocalTempData().eventDungeonContentType = Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;
+    // The last run stays known: a refusal leads back to it.
+    EnsureChosen<EventStoryFight>().content = Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;
     leaving_ = co_await asked_.Send(EventDungeonStartReq(dungeon)) == Errors::S_OK;
   }
 

@@ -6,7 +6,7 @@
 #include "model/popups/gods.hpp"
 #include "model/popups/summon.hpp"
 #include "state/content_open.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/event_story.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
@@ -98,17 +98,15 @@ class PopupScenarioRevolutionFail final : public BattleLost<PBScenarioRevolution
     OnPress(moveEntranceBtn, [this] { OpenEntrance(); }, 1);
   }
   void OpenEntrance() {
-    auto& fight = Managers::LocalTempData();
     bool member = arg->partytype == PartyType::MemberRevolutionDungeon;
     auto entrance = New<PBDungeonEntryUI>();
     entrance->partyType = member ? PartyType::MemberRevolutionDungeon : PartyType::revolutionRoadDungeon;
-    entrance->dungeonID = member ? fight.memberRevolutionDungeonID : fight.revolutionDungeonID;
+    entrance->dungeonID = EnsureChosen<EventStoryFight>().dungeonID;
     entrance->bossEnter = [member] {
-      auto& fight = Managers::LocalTempData();
-      if (member)
-        Managers::Server().Send(
-            StartMemberRevolutionRoadDungeonReq(fight.memberRevolutionStep, fight.memberRevolutionDungeonID));
-      else Managers::Server().Send(StartRevolutionRoadDungeonReq(fight.revolutionRoadType, fight.revolutionDungeonID));
+      auto& fight = EnsureChosen<EventStoryFight>();
+      int dungeon = int(fight.dungeonID);
+      if (member) Managers::Server().Send(StartMemberRevolutionRoadDungeonReq(fight.road, dungeon));
+      else Managers::Server().Send(StartRevolutionRoadDungeonReq(fight.road, dungeon));
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDungeonEntryUI, entrance);
   }

@@ -5,7 +5,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "screens/story/pocket_talk.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
@@ -151,10 +151,8 @@ void PocketTalkChatBox::OfferDungeon() {
     entrance->partyType = Defines::PartyType::MemberRevolutionDungeon;
     entrance->dungeonID = talk->dungeonID;
     entrance->bossEnter = [talk] {
-      auto& fight = Managers::LocalTempData();
-      fight.eventDungeonContentType = Define::ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON;
-      fight.memberRevolutionStep = talk->revolutionRoadStep;
-      fight.memberRevolutionDungeonID = talk->dungeonID;
+      Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON, talk->dungeonID,
+                                 talk->revolutionRoadStep};
       Managers::Server().Send(StartMemberRevolutionRoadDungeonReq(talk->revolutionRoadStep, talk->dungeonID));
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDungeonEntryUI, entrance);

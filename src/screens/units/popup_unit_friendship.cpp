@@ -4,7 +4,7 @@
 #include "core/zelv_setting.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/friendship_progress.hpp"
 #include "state/units/regions.hpp"
@@ -141,7 +141,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   }
   void PressBackButton() override {  // after a story the way leads home
     if (Managers::Scene().CurrentSceneType() == Define::Scene::EventDungeon &&
-        Managers::LocalTempData().eventDungeonContentType == Define::ECONTENT_TYPE::SUB_STORY_DUNGEON)
+        EnsureChosen<EventStoryFight>().content == Define::ECONTENT_TYPE::SUB_STORY_DUNGEON)
       return Managers::Scene().ReturnAfkScene();
     Close();
   }

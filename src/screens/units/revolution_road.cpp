@@ -14,7 +14,7 @@
 #include "scenes/hub/main_menu.hpp"
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/road_progress.hpp"
@@ -91,10 +91,7 @@ class RevolutionRoadMissionsScrollViewItem final
     entrance->partyType = PartyType::revolutionRoadDungeon;
     entrance->dungeonID = info_->clearVal;
     entrance->bossEnter = [road = info_->revolutionRoadType, dungeon = info_->clearVal] {
-      auto& fight = Managers::LocalTempData();
-      fight.eventDungeonContentType = Define::ECONTENT_TYPE::REVOLUTION_DUNGEON;
-      fight.revolutionRoadType = road;
-      fight.revolutionDungeonID = dungeon;
+      Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::REVOLUTION_DUNGEON, dungeon, road};
       Managers::Server().Send(StartRevolutionRoadDungeonReq(road, dungeon));
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDungeonEntryUI, entrance);

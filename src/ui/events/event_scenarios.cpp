@@ -6,8 +6,8 @@
 #include "model/rules/records.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
+#include "state/story/event_story.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
@@ -71,7 +71,7 @@ void EventScenarioScrollViewItem::Enter() {
   entrance->partyType = Defines::PartyType::SeasonEventDungeon;
   entrance->dungeonID = info->eventStoryUID;
   entrance->bossEnter = [story = info->eventStoryUID] {
-    Managers::LocalTempData().eventDungeonContentType = Define::ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON;
+    Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON, story};
     Managers::Server().Send(EventDungeonStartReq(story));
   };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDungeonEntryUI, entrance);

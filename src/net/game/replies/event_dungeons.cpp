@@ -7,14 +7,14 @@
 #include "state/dungeons/waves.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
+#include "state/story/event_story.hpp"
 
 using Define::EPOPUP_TYPE;
 
 namespace {
 
-LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
+EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
 
 // The screen from which the dungeon was entered waits at home.
 void GoHome(std::int64_t dungeonID, bool gotReward) {
@@ -22,11 +22,11 @@ void GoHome(std::int64_t dungeonID, bool gotReward) {
   auto story = DataManager::GetEventDungeonInfoByStoryUID(dungeonID);
   if (!story || !IsOneOf(story->ticketType, Extension::ToID(EventDeungeonTicket), Extension::ToID(AncientEventDungeon)))
     return Managers::Scene().ReturnAfkScene();
-  ZKUserInfo::ReturnToEvent(*story, Scratch().eventDungeonClear ? dungeonID : 0, gotReward);
+  ZKUserInfo::ReturnToEvent(*story, Fought().won ? dungeonID : 0, gotReward);
 }
 
 void ShowDungeonReward(std::int64_t dungeonID, const List<Ref<ChangeItemData>>& items) {
-  if (Scratch().eventDungeonContentType != Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON) return ShowRewards(items);
+  if (Fought().content != Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON) return ShowRewards(items);
   auto arg = New<PBEventRepeatDungeonGetReward>();
   arg->eventDungeonID = dungeonID;
   arg->resourceList = items;
@@ -38,7 +38,7 @@ void ShowDungeonReward(std::int64_t dungeonID, const List<Ref<ChangeItemData>>& 
 void GameServerClient::EventDungeonStartAck(Errors error, std::int64_t dungeonID, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  Scratch().scenarioEventDungeonID = dungeonID;
+  Fought().dungeonID = dungeonID;
   Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
 void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dungeonID, const List<Ref<ItemData>>&,
@@ -46,7 +46,7 @@ void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dunge
   if (Failed(error)) return;
   Apply(changes);
   auto items = ItemsOf(changes);
-  bool won = Scratch().eventDungeonClear;
+  bool won = Fought().won;
   auto effect = New<PBAniEffect>();
   effect->effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert";
   effect->effectName = won ? "mission_complet_Alert" : "mission_fail_Alert";
@@ -61,8 +61,7 @@ void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dunge
 
 void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dungeonID) {
   if (Failed(error)) return;
-  Scratch().eventDungeonContentType = Define::ECONTENT_TYPE::SEASON_EVENT_AFK_TRAINING;
-  Scratch().scenarioEventDungeonID = dungeonID;
+  Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::SEASON_EVENT_AFK_TRAINING, dungeonID};
   Managers::Scene().LoadScene(Define::Scene::SeasonAfkTraining);
 }
 void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,

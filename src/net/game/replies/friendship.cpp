@@ -1,4 +1,5 @@
 // Friendship of units, and the revolution roads.
+#include "state/units/friendship.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -6,10 +7,9 @@
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/social/profile.hpp"
-#include "state/units/friendship.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/units.hpp"
@@ -46,15 +46,13 @@ Task<> PlayStory(int storyID) {
   if (story) party->CharacterType2 = story->unitID;
   if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK)
     co_return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
-  auto& scratch = Managers::LocalTempData();
-  scratch.eventDungeonContentType = Define::ECONTENT_TYPE::SUB_STORY_DUNGEON;
-  scratch.scenarioEventDungeonID = storyID;
+  Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::SUB_STORY_DUNGEON, storyID};
   Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
 
 Ref<PBSubStoryClear> StoryClear() {
   auto arg = New<PBSubStoryClear>();
-  arg->storyID = Managers::LocalTempData().scenarioEventDungeonID;
+  arg->storyID = EnsureChosen<EventStoryFight>().dungeonID;
   return arg;
 }
 

@@ -3,14 +3,14 @@
 #include "model/popups/dungeons.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/event_story.hpp"
 #include "state/units/revolution_road.hpp"
 
 using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE;
 
 namespace {
 
-LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
+EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
 
 // What the result screens compare with is read before the new record comes.
 void StoreRegion(int wave, const Ref<RegionTypeDungeonData>& dungeon, const Ref<ResultData>& changes) {
@@ -56,7 +56,6 @@ void GameServerClient::CheckRegionTypeDungeonAck(Errors, const Ref<ResultData>&)
 }
 void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dungeonID, const Ref<ResultData>&) {
   if (Failed(error)) return;
-  Scratch().eventDungeonContentType = ECONTENT_TYPE::SINGLE_REGION_FLOOR;
   Chosen<RegionFloorFight> = {.dungeonID = dungeonID};
   Managers::Scene().LoadScene(Define::Scene::SingleRegionFloor);
 }
@@ -99,12 +98,12 @@ void GameServerClient::StartRevolutionRoadDungeonAck(Errors error) {
 void GameServerClient::ClearRevolutionRoadDungeonAck(Errors error, const Ref<RevolutionRoadData>& road) {
   if (Failed(error)) return;
   ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(road);
-  bool won = Scratch().eventDungeonClear;
-  if (won || Scratch().eventDungeonContentType != ECONTENT_TYPE::REVOLUTION_DUNGEON) {
+  bool won = Fought().won;
+  if (won || Fought().content != ECONTENT_TYPE::REVOLUTION_DUNGEON) {
     ShowEnd(won, [] { Managers::Scene().ReturnAfkScene(); });
   } else {
     OfferAnotherTry(Defines::PartyType::revolutionRoadDungeon, [type = road->revolutionRoadType] {
-      Managers::Server().Send(StartRevolutionRoadDungeonReq(int(type), Scratch().revolutionDungeonID));
+      Managers::Server().Send(StartRevolutionRoadDungeonReq(int(type), int(Fought().dungeonID)));
     });
   }
   OnClearRevolutionRoadAck.Fire();
@@ -117,15 +116,14 @@ void GameServerClient::EndMemberRevolutionRoadDungeonAck(Errors error, const Ref
                                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  if (Scratch().eventDungeonClear) {
+  if (Fought().won) {
     ShowEnd(true, [] {
       Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupMemberRevolutionRoad, PopupArg::empty());
       Managers::Scene().ReturnAfkScene();
     });
   } else {
     OfferAnotherTry(Defines::PartyType::MemberRevolutionDungeon, [] {
-      Managers::Server().Send(StartMemberRevolutionRoadDungeonReq(Scratch().memberRevolutionStep,
-                                                               Scratch().memberRevolutionDungeonID));
+      Managers::Server().Send(StartMemberRevolutionRoadDungeonReq(Fought().road, int(Fought().dungeonID)));
     });
   }
   if (!rewards.empty()) ShowRewards(rewards);

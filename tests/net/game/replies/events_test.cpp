@@ -8,12 +8,12 @@
 #include "state/chosen.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/minigames/summer_event.hpp"
+#include "state/story/event_story.hpp"
 
 using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE, Defines::ItemTicketType;
 using Steps = Trace::Steps;
 using ZKUserInfo::my;
 
-static LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 static const std::string twoItems =
     R"("changeItems": [{"data": {"ItemUID": 1}, "changeData": {"ItemType": 5, "ItemCount": 1}},
                                                        {"data": {"ItemUID": 2}, "changeData": {"ItemType": 6, "ItemCount": 1}}])";
@@ -43,8 +43,7 @@ TEST(EventDungeonReplies, RewardsShowOverTheEffectAndTheEventWaitsAtHome) {
                           {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}}}) {
     Trace trace;
     Fill(Tables().EventDungeonInfo, fmt::format("eventStoryUID ticketType\n40 {}", Extension::ToID(ticket)));
-    Scratch().eventDungeonClear = won;
-    Scratch().eventDungeonContentType = content;
+    Chosen<EventStoryFight> = {.content = content, .won = won};
     auto steps = trace.Feed("EventDungeonEndAck", R"({"dungeonID": 40, "addDatas": {)" + twoItems + "}}");
     EXPECT_TRUE(Has(steps, "popup PopupAniEffectStop") && steps.back() == "event OnEventDungeonEndAck");
     auto effect = Ref<PBAniEffect>(trace.arg);

@@ -110,12 +110,9 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   auto otherID = other.SignIn("Una")->AccountID;
   auto name = world.server.players.Find(otherID)->data->accountInfo->NickName.str();
   auto me = ZKUserInfo::GetAccountID();
-  auto opens = [this] {
-    Managers::Server().Send(GetFriendInfoReq());
-    Pass(1);
-    Open(EPOPUP_TYPE::PopupFriends);
-  };
-  opens();
+  Managers::Server().Send(GetFriendInfoReq());
+  Pass(1);
+  Open(EPOPUP_TYPE::PopupFriends);
   EXPECT_TRUE(Find("newObj"));                                // two of the people there want to know him
   EXPECT_EQ(Words("orderDropDown/chosenText"), Text(12667));   // who was here last
   Click("menu4");
@@ -131,11 +128,10 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   EXPECT_TRUE(Happens([this] { return Find("friendScrollView/cancelBtn") && !Find("friendScrollView/sendBtn"); }));
   Post(other.hub, AcceptFriendReq(me));
   EXPECT_EQ(other.Take<PAcceptFriendAck>()->friendAccountData->FriendState, FriendStateType::Friend);
-  Stack().CloseAllPopupBox();
-  Pass();
 
-  opens();
-  EXPECT_EQ(ZKUserInfo::GetFriendCount(), 2);
+  Click("menu1");                                             // asks for what has changed meanwhile
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 2; }));
+  Pass(1);
   Click("giftBtn");                                           // sends to both, and takes what the resident has sent
   EXPECT_TRUE(Happens([] {
     return ZKUserInfo::my.friendsData->giftSendCount == 2 && ZKUserInfo::my.friendsData->giftReceiveCount == 1;

@@ -85,9 +85,10 @@ class FriendListScrollViewItem final : public PersonRow {
     on(giftRecvBtn, [this] { asked_.Send(RecvFriendGiftReq(info->FriendID)); });
   }
   Task<> TakeBack() {                            // unless the other one has said yes meanwhile
+    std::int64_t friendID = info->FriendID;      // the row may show somebody else by then
     co_await asked_.Send(GetFriendInfoReq());
-    auto now = Find(ZKUserInfo::my.friendList, &FriendAccountData::FriendID, info->FriendID);
-    if (now && now->FriendState == FriendStateType::Send) asked_.Send(DeleteFriendReq(info->FriendID));
+    auto now = Find(ZKUserInfo::my.friendList, &FriendAccountData::FriendID, friendID);
+    if (now && now->FriendState == FriendStateType::Send) asked_.Send(DeleteFriendReq(friendID));
   }
   Task<> Part() {
     auto question = New<PBYesNo>();

@@ -93,8 +93,11 @@ Rect Shown(const Figure& figure, const std::string& view, float aspect) {
   return {-height * aspect / 2, -size.y * 0.05f, height * aspect, height};
 }
 
-// As in a fight, in four times as many pixels each way, which then make soft edges.
+// As in a fight, in four times as many pixels each way, which then make soft edges. Many pictures show the same.
 Ref<Picture> DrawFigure(const std::string& drawing, const std::string& view, int width, int height) {
+  static std::map<std::string, Ref<Picture>> drawn;
+  auto& small = drawn[fmt::format("{} {} {} {}", view, width, height, drawing)];
+  if (small) return small;
   constexpr int Fine = 4;
   Node node("figure");
   auto& figure = node.Add<Figure>();
@@ -124,7 +127,7 @@ Ref<Picture> DrawFigure(const std::string& drawing, const std::string& view, int
                           int(vertices.size()), painter.Indices().data(), int(painter.Indices().size()), 4);
   SDL_RenderFlush(renderer.get());
 
-  Ref<Picture> small(new Picture(width, height));
+  small = Ref<Picture>(new Picture(width, height));
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       int sum[4] = {};

@@ -118,11 +118,13 @@ void Brighten(Picture& picture, int x, int y, Vec3 light) {
 void PassLight(Picture& picture, float share) {
   constexpr float Wide = Width / 5.f;
   float middle = Lerp(-2 * Wide, Width + Wide, share);
-  for (int y = 0; y < Height; ++y)
-    for (int x = 0; x < Width; ++x) {
-      float off = (float(x) - middle - float(Height - y) / 3) / Wide;
-      if (std::abs(off) < 1) Brighten(picture, x, y, Vec3{1, 0.93f, 0.8f} * (0.13f * (1 - off * off) * (1 - off * off)));
+  for (int y = 0; y < Height; ++y) {
+    float here = middle + float(Height - y) / 3;
+    for (int x = std::max(0, int(here - Wide)); x < std::min(Width, int(here + Wide)); ++x) {
+      float off = (float(x) - here) / Wide, light = (1 - off * off) * (1 - off * off);
+      Brighten(picture, x, y, Vec3{1, 0.93f, 0.8f} * (0.13f * light));
     }
+  }
 }
 
 // Rays from where somebody will appear, brighter and brighter.

@@ -12,6 +12,7 @@
 #include "state/collections.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/house/agit.hpp"
+#include "state/items/items.hpp"
 #include "state/shop/shop.hpp"
 #include "state/social/posts.hpp"
 #include "state/story/story.hpp"
@@ -196,6 +197,13 @@ static void SetOthers(const ResultData& r) {
   SetIfFilled(my.newbieMatchingGameDatas, r.changeNewbieMatchingGameDataList);
 }
 
+// Who wears what has grown is stronger, though his own record stays as it was.
+static bool ChangesWornItems(const ResultData& r) {
+  return Has(r.changeItems, [](auto& change) { return IsEquipmentWearingItem(change.data->ItemUID); }) ||
+         Has(r.changeEquipmentForgeData, [](auto& forged) { return IsEquipmentWearingItem(forged.equipItemUID); }) ||
+         Has(r.changeArtifactDatas, [](auto& artifact) { return artifact.equipUnitID > 0; });
+}
+
 void SetResultData(const ResultData& result) {
   SetCurrentTime(result.currentTime);
   my.accountInfo = result.accountInfo;
@@ -204,6 +212,7 @@ void SetResultData(const ResultData& result) {
   SetBelongings(result);
   Announce(result);
   SetGrowth(result);
+  if (ChangesWornItems(result)) my.OnChangeUnit.Fire(-1);
   SetShop(result);
   SetMissions(result);
   SetEvents(result);

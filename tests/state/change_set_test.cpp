@@ -99,6 +99,18 @@ TEST_F(ChangeSet, TellsOfEachChangeAtItsPlaceInTheOrder) {
   EXPECT_EQ(popups.Last<PBLevelUpResult>().beforeLevel, 1);
 }
 
+TEST_F(ChangeSet, WhoWearsAnItemThatGrowsChanges) {
+  my.itemEquipInfo = {Make<ItemEquipInfo>([](auto& worn) { worn.itemUID = 1, worn.unitID = 5; })};
+  int told = 0;
+  my.OnChangeUnit.Subscribe([&](int) { ++told; });
+  result.changeItems = {Changed(Item(2, 3'001'005))};
+  ZKUserInfo::SetResultData(result);
+  EXPECT_EQ(told, 0);
+  result.changeItems = {Changed(Item(1, 3'001'005))};
+  ZKUserInfo::SetResultData(result);
+  EXPECT_EQ(told, 1);
+}
+
 TEST_F(ChangeSet, ReportsEveryMilestoneThatALevelUpPasses) {
   LocalAttribution attribution;
   Managers::Set<AttributionService>(&attribution);

@@ -140,6 +140,7 @@ TEST_F(Growth, BoxesRecipesPetsAndGodsGiveWhatTheyPromise) {
            {"PetDecomposition", {{"petID", 1}, {"count", 2}}, "changeData"},
            {"ExchangeItems", {{"exchangeItemIndex", 1}, {"exchangeCount", 5}}, "resultData"}})
     EXPECT_GE(me.Ask(request, packet)[list]["changeItems"].size(), 2u) << request;  // the price and the gain
+  EXPECT_FALSE(me.Ask("PetAffectionLevelUp", {{"petID", 1}})["changeData"]["changeStatData"].empty());
   EXPECT_EQ(me.Ask("GodWaterLevelUp", {{"enhanceType", 2}})["godWater"]["godWaterlevel"], 1);
   for (auto item : {3001001, 3002001, 3003001}) {
     auto changes = me.Ask("CollectionGodInventory", {{"godInventoryID", 1}, {"itemUID", Item(item)}})["changeData"];

@@ -1,4 +1,5 @@
 // What the player reads when he touches something.
+#include "../tables/fill.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/house.hpp"
 #include "model/popups/items.hpp"
@@ -174,16 +175,22 @@ TEST_F(Tooltips, CompareWithWhatUnitsWear) {
 }
 
 TEST_F(Tooltips, PlacesOfAnItemAreListedByKindOfFight) {
+  Fill(Tables().ItemDropInfo, R"(
+    itemType dropType arg1 arg2
+    3001005  11       1    4
+    3001005  12       1    2
+    3001005  15       37   0
+  )");
   auto arg = New<PBItemWhereToGet>();
   arg->itemType = Sword;
   auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToGet, arg);
   auto places = [&] { return Texts(Part(*popup, "scrollView")); };
-  EXPECT_EQ(Texts(Part(*popup, "tabs")), (Lines{"Daily", "Rice pot"}));
+  EXPECT_EQ(Texts(Part(*popup, "tabs")), (Lines{"Daily", "Tower of Trials"}));
   EXPECT_EQ(places(), Lines{});
   Part(*popup, "dailyDungeonToggle").Get<Toggle>()->Click();
   EXPECT_EQ(places(), (Lines{"The Crown Game, level 2 (by chance)", "Go", "The Crown Game, level 4 (certain)", "Go"}));
   Part(*popup, "ricePotToggle").Get<Toggle>()->Click();
-  EXPECT_EQ(places(), (Lines{"Rice pot, floor 37", "Go"}));
+  EXPECT_EQ(places(), (Lines{"Tower of Trials, floor 37", "Go"}));
 }
 
 TEST_F(Tooltips, AJewelComesOutOnlyForItsGold) {

@@ -1,6 +1,7 @@
 // Pets, their affection and their jewels.
 #include "../answer.hpp"
 #include "account_stats.hpp"
+#include "model/rules/stats.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/pets/pets.hpp"
@@ -14,14 +15,24 @@ Ref<PetInfoScript> Row(int petID) {
   return Need(Tables().PetInfo.Find(&PetInfoScript::petID, petID), E_FusionPet_NonePetInfoScript);
 }
 
-AT(AfterAnswer) {                                // a new kind of pet strengthens the account
+// Each kind of pet strengthens the account, and more with every level of its affection.
+void SetPetStats(Visit& my) {
+  auto pets = FindAll(my->items, [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; });
+  auto stats = List<Ref<AccountStatData>>::Empty();
+  AccountStats::GetPetAccountStat(pets, stats);
+  for (auto& pet : pets)
+    for (auto& level :
+         Tables().PetaffectionStat.All(&PetaffectionStatScript::petID, ExtendedHelper::GetItemType3ID(*pet)))
+      if (level->affectionLevel <= pet->enhance)
+        ExtendedHelper::AddAccountStatData(stats, AccountStatType::Pet, level->statType, level->statVal);
+  SetAccountStats(my, AccountStatType::Pet, stats);
+}
+
+AT(AfterAnswer) {
   for (auto& change : my.changes->changeItems) {
     if (ExtendedHelper::GetItemType(change->data) != ItemType::Pet || change->changeData->ItemCount <= 0) continue;
     my.Count(CollectionType::Pet, 1, change->changeData->ItemCount);
-    auto stats = List<Ref<AccountStatData>>::Empty();
-    AccountStats::GetPetAccountStat(
-        FindAll(my->items, [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; }), stats);
-    SetAccountStats(my, AccountStatType::Pet, stats);
+    SetPetStats(my);
   }
 }
 
@@ -66,6 +77,7 @@ ANSWER(PetAffectionLevelUp) {
   ++pet->enhance;
   say.petData = pet;
   my.Tell(pet);
+  SetPetStats(my);
 }
 
 void TakeApart(Visit& my, const List<Ref<PairInt64>>& pets, Items& rewards) {

@@ -24,6 +24,7 @@ struct Shown {
   std::unique_ptr<Card> card;             // draws into the window;
   std::unique_ptr<Raster> memory;         // where there is none, this does
   Painter painter;
+  bool patient = true;                    // its first frame waits for all pictures, so that it isn't empty
   std::vector<SDL_FingerID> fingers;
   bool typing = false;
   int lines = 0;                          // at most, that are drawn; 0: as many as the window has
@@ -58,8 +59,8 @@ void ShowFromMemory(Shown& shown) {
   auto& memory = shown.memory;
   if (!memory || float(memory->width) != size.x || float(memory->height) != size.y)
     memory = std::make_unique<Raster>(int(size.x), int(size.y));
+  memory->pictures.patient = std::exchange(shown.patient, false);
   memory->Draw(shown.painter);
-  memory->pictures.patient = false;
   auto* window = SDL_GetWindowSurface(shown.window);
   if (!window || memory->Changed().empty()) return;
   auto* drawn = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(memory->Pixels()), memory->width,
@@ -85,8 +86,8 @@ void DrawFrame() {
   TidyGlyphs();
   Paint(shown.painter);
   if (!shown.card) return ShowFromMemory(shown);
+  shown.card->pictures.patient = std::exchange(shown.patient, false);
   shown.card->Show(shown.painter, Screen::Size());
-  shown.card->pictures.patient = false;   // from its second frame on, so that a new window isn't empty at first
 }
 const bool added = (Loop::Add(Loop::Phase::Draw, DrawFrame), true);
 
@@ -192,6 +193,7 @@ bool Window::Open(const std::string& title, Vec2 size, bool fullScreen) {
     return false;
   }
   shown.card = FindCard(shown.window);
+  shown.patient = true;
   SDL_StopTextInput();
   Screen::SetSize(DrawnSize());
   return true;

@@ -139,9 +139,9 @@ ANSWER(DeleteFriend) {
 }
 
 Player& Named(Visit& my, const Text& name, Errors otherwise) {
+  Need(name != my->accountInfo->NickName, E_FindUser_SameMyNickname);
   Residents(my);
-  for (auto& other : my.hub.players.All())
-    if (other->data->accountInfo->NickName == name && other.get() != my.player) return *other;
+  for (auto& other : my.hub.players.All()) if (other->data->accountInfo->NickName == name) return *other;
   Refuse(otherwise);
 }
 ANSWER(FindFriend) { say.friendAccountData = Card(my, Named(my, ask.nickname, E_FindFriend_FindFriend)); }

@@ -109,6 +109,7 @@ void InputField::Unfocus() {
   Current() = nullptr;
   if (caretLine_) caretLine_->node().SetActive(false);
   if (selection_) selection_->node().SetActive(false);
+  if (label && !HasLines(*this)) label->rect().SetAnchoredPosition({0, label->rect().AnchoredPosition().y});
   ended.Fire(text.Get());
 }
 
@@ -203,11 +204,16 @@ void InputField::OnPointerDown(PointerEvent& event) {
 }
 void InputField::OnDrag(PointerEvent& event) { if (IsFocused()) caret_ = CaretAt(event.position); }
 
-// A text that is higher than its field scrolls with the caret.
-static void ShowLine(Label& label, int line) {
+// A text that is larger than its field scrolls with the caret.
+static void ShowCaret(Label& label, Spot caret) {
   auto at = label.rect().AnchoredPosition();
-  float height = LineHeight(label), lower = float(line + 1) * height - label.rect().Height();
-  at.y = std::max(0.f, std::clamp(at.y, lower, std::max(lower, float(line) * height)));
+  auto room = label.rect().Size();
+  if (label.wrap) {
+    float height = LineHeight(label), lower = float(caret.line + 1) * height - room.y;
+    at.y = std::max(0.f, std::clamp(at.y, lower, std::max(lower, float(caret.line) * height)));
+  } else {
+    at.x = label.Layout().size.x > room.x ? std::clamp(at.x, -caret.x, room.x - caret.x) : 0;
+  }
   label.rect().SetAnchoredPosition(at);
 }
 
@@ -236,7 +242,7 @@ void InputField::Update() {
   marked.SetActive(caret_ != anchor_);
 
   auto caret = SpotOf(*this, caret_);
-  if (HasLines(*this)) ShowLine(*label, caret.line);
+  ShowCaret(*label, caret);
   if (!caretLine_) caretLine_ = &add(label->node(), "Caret", label->color);
   place(*caretLine_, caret.line, OffsetOf(caret_) - 1, OffsetOf(caret_) + 1);
   caretLine_->node().SetActive(std::fmod(Clock::Real(), 1.0) < 0.6);

@@ -252,6 +252,26 @@ TEST(InputFields, CountAndCutAsPeersDo) {
   EXPECT_EQ(field.text, "-123");
 }
 
+TEST(InputFields, ShowTheCaretsPlaceOfALongLine) {
+  auto& field = Put<Image>(NewScreen(), "field", {}, {200, 40}).node().Add<InputField>();
+  field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 40}));
+  field.label->align = Align::Left;
+  field.label->wrap = false;
+  auto moved = [&] { Loop::Frame(0.02); return field.label->rect().AnchoredPosition().x; };
+  field.Focus();
+  Input::TypeText("a line that is much longer than its field");
+  float end = moved();
+  EXPECT_NEAR(end, 180 - field.label->Layout().size.x, 2);
+  Input::TapKey(KeyCode::Left);
+  EXPECT_EQ(moved(), end);                                         // still seen
+  Input::TapKey(KeyCode::Home);
+  EXPECT_EQ(moved(), 0);
+  Input::TapKey(KeyCode::End);
+  EXPECT_EQ(moved(), end);
+  field.Unfocus();
+  EXPECT_EQ(moved(), 0);
+}
+
 TEST(InputFields, HoldSeveralLines) {
   auto& field = Put<Image>(NewScreen(), "field", {}, {200, 60}).node().Add<InputField>();
   field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 60}));

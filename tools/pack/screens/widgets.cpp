@@ -188,10 +188,10 @@ void Arranger::DressField(Object& object, InputField& field, Spot spot) {
   auto& hint = write("Placeholder", object, "faint");
   auto& text = write("Text", {.node = &node, .scope = nullptr}, "text");
   text.wrap = look.Has("lines");
-  if (look.Has("lines")) {                 // they begin above, and scroll
+  node.GetOrAdd<RectMask>();               // long texts scroll
+  if (look.Has("lines")) {                 // they begin above
     hint.alignY = text.alignY = AlignY::Top;
     for (auto* label : {&hint, &text}) label->rect().Stretch(12, 10, 12, 10);
-    node.GetOrAdd<RectMask>();
   }
   field.placeholder.Set(&hint);
   field.label.Set(&text);

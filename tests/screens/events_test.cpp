@@ -10,6 +10,7 @@
 #include "state/records.hpp"
 #include "ui/events/base_event_form.hpp"
 #include "ui/events/event_missions.hpp"
+#include "ui/lists/tab_pages.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using namespace Defines;
@@ -51,6 +52,21 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   form.blockUI.Set(false);
   Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
+}
+
+TEST_F(EventScreens, MissionsOpenDayByDayEachUnderItsTab) {
+  OpenEvent(TimeEventType::AutoAttendanceMission);
+  auto days = Form().node().GetAllInChildren<TabButton>();
+  std::erase_if(days, [](auto* day) { return !day->node().Active(); });
+  ASSERT_EQ(days.size(), 3u);
+  EXPECT_TRUE(days[0]->tabToggle->isOn);
+  EXPECT_FALSE(Find("missionOpenLock"));
+  days[2]->tabToggle->Click();
+  Pass();
+  EXPECT_TRUE(Find("missionOpenLock"));                      // that day is still to come
+  days[0]->tabToggle->Click();
+  Pass();
+  EXPECT_FALSE(Find("missionOpenLock"));
 }
 
 TEST_F(EventScreens, OneEventIsChosenAtATime) {

@@ -16,6 +16,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/rarity_tabs.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 namespace {
 
@@ -47,13 +48,12 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     inventoryUI->currentItem.Changed().Subscribe(this,
                                                  [this](auto& weapon) { ignitionInfoUI->Show(weapon); });
     rarityTabs->currentTabRarity.Changed().Subscribe(this, [this](auto) { Fill(); });
-    currentTab.Watch(this, [this](Tab) { Fill(); });
-    for (auto [toggle, tab] : {std::pair(&infoToggle, Tab::Info),
-                               {&collectionToggle, Tab::Collection},
-                               {&fusionToggle, Tab::Fusion}})
-      (*toggle)->isOn.Changed().Subscribe(this, [this, tab](bool on) {
-        if (on) currentTab.Set(tab);
-      });
+    FollowChoice<Tab>(
+        this, {{infoToggle, Tab::Info}, {collectionToggle, Tab::Collection}, {fusionToggle, Tab::Fusion}}, Tab::Info,
+        [this](Tab tab) {
+          currentTab = tab;
+          Fill();
+        });
     screen_.Changed.Subscribe(this, [this] { Refresh(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
       if (!screen_.growing) Refresh();
@@ -64,7 +64,7 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
   }
 
   void Fill() {
-    auto tab = currentTab.Get();
+    auto tab = currentTab;
     auto rarity = rarityTabs->currentTabRarity.Get();
     inventoryUI->node().SetActive(tab != Tab::Fusion);
     ignitionInfoUI->node().SetActive(tab == Tab::Info);
@@ -111,7 +111,7 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     if (!help_.TakesBackKey() && !Managers::TutorialPlays()) Close();
   }
 
-  Value<Tab> currentTab = Tab::Info;
+  Tab currentTab = Tab::Info;
   EquipSelection screen_;
   HelpOverlay help_{semiTutoObject};
 };

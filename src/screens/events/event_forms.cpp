@@ -12,6 +12,7 @@
 #include "ui/events/base_event_form.hpp"
 #include "ui/events/event_missions.hpp"
 #include "ui/lists/tab_pages.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 
@@ -151,23 +152,21 @@ class EventDailyMission final : public BaseEventForm {
     missions_ = MissionsOf(*event);
     tabs_.Clear();
     tabList_.clear();
+    std::vector<TabChoice<int>> days;
     for (auto& mission : missions_) {
       int day = mission->openValue;
       if (tabList_.contains(day)) continue;
       auto& tab = tabs_.Add();
       tabList_[day] = &tab;
+      days.push_back({tab.tabToggle, day});
       tab.tabText->SetText(day);
       if (EventMissions::IsOpened(*mission)) lastMissionDay_ = std::max(lastMissionDay_, day);
-      tab.tabToggle->isOn.Changed().Subscribe(&tab, [this, day](bool on) {
-        if (!on) return;
-        selectDay_ = day;
-        ShowDay();
-      });
     }
     tabOrigin->node().SetActive(false);
-    selectDay_ = 1;
-    if (!missions_.empty()) tabList_[missions_[0]->openValue]->tabToggle->isOn.Set(true);
-    ShowDay();
+    FollowChoice(this, days, days.empty() ? 1 : days[0].value, [this](int day) {
+      selectDay_ = day;
+      ShowDay();
+    });
   }
 
  private:

@@ -14,6 +14,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/animations.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using Define::EPOPUP_TYPE;
 using Page = Defines::PopupAgitRoomRelic_ESTATE;
@@ -48,7 +49,6 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     });
     for (auto& button : relicBtn)
       button->clicked.Subscribe(this, [this] { ownRelicListObj->SetActive(true); });
-    ShowTabs();
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
     scrollView->OnUnSelectEquip.Subscribe(this, [this](auto& relic) { LetGo(relic); });
     combineUI->changed.Subscribe(this, [this] { scrollView->Mark(combineUI->materials); });
@@ -60,7 +60,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     events.OnMountAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
     events.OnReleseAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
     events.OnFusionAgitRelicAck.Subscribe(this, [this] { Run(RedrawAfterResult()); });
-    page_.Watch(this, [this](Page) { UpdateUI(); });
+    FollowPages();
   }
   void PressBackButton() override {
     for (auto* info : {&relicGradeEffectObj, &equipEffectInfObj})
@@ -73,22 +73,15 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     close->clicked.Subscribe(this, [info] { info->SetActive(false); });
   }
   // Relics have two pages; both ways to fuse are also opened alone.
-  void ShowTabs() {
-    page_.SetSilently(arg->state);
-    struct Tab {
-      const Link<Toggle>& toggle;
-      Page page;
-    };
-    for (auto& tab : {Tab{equipToggle, Page::EQUIP},
-                      {combineToggle, Page::COMBINE},
-                      {agitFusionToggle, Page::AGIT_FUSION}}) {
-      tab.toggle->node().SetActive(tab.page == arg->state ||
-                                   (arg->state == Page::EQUIP && tab.page == Page::COMBINE));
-      tab.toggle->isOn = tab.page == arg->state;
-      tab.toggle->isOn.Changed().Subscribe(this, [this, page = tab.page](bool on) {
-        if (on) page_.Set(page);
-      });
-    }
+  void FollowPages() {
+    std::vector<TabChoice<Page>> tabs{
+        {equipToggle, Page::EQUIP}, {combineToggle, Page::COMBINE}, {agitFusionToggle, Page::AGIT_FUSION}};
+    for (auto& [toggle, page] : tabs)
+      toggle->node().SetActive(page == arg->state || (arg->state == Page::EQUIP && page == Page::COMBINE));
+    FollowChoice(this, tabs, arg->state, [this](Page page) {
+      page_ = page;
+      UpdateUI();
+    });
   }
   Task<> RedrawAfterResult() {  // the new relics are seen there first
     auto result = EPOPUP_TYPE::PopupAgitRoomRelicFusionResult;
@@ -99,18 +92,17 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   }
 
   void UpdateUI() {
-    Page page = page_;
-    equipUI->node().SetActive(page == Page::EQUIP);
-    combineUI->node().SetActive(page == Page::COMBINE);
-    agitCitizenFusionUI->node().SetActive(page == Page::AGIT_FUSION);
+    equipUI->node().SetActive(page_ == Page::EQUIP);
+    combineUI->node().SetActive(page_ == Page::COMBINE);
+    agitCitizenFusionUI->node().SetActive(page_ == Page::AGIT_FUSION);
     for (auto* part : {&ownRelicListObj->node(), &relicCountText->node(), &relicGradeEffectInfoBtn->node(),
                        &equipEffectInfoBtn->node()})
-      part->SetActive(page != Page::AGIT_FUSION);
-    for (auto& button : relicBtn) button->node().SetActive(page != Page::AGIT_FUSION);
+      part->SetActive(page_ != Page::AGIT_FUSION);
+    for (auto& button : relicBtn) button->node().SetActive(page_ != Page::AGIT_FUSION);
     relicGradeEffectObj->SetActive(false);
     stats_.Clear();
     relicCountText->SetText(ZKUserInfo::CurAgitRelicItemCount(), ZKUserInfo::GetMaxAgitRelicInventory());
-    if (page == Page::AGIT_FUSION) return agitCitizenFusionUI->Init();
+    if (page_ == Page::AGIT_FUSION) return agitCitizenFusionUI->Init();
     auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) {
       return ExtendedHelper::GetItemType(item) == Defines::ItemType::AgitRelic &&
              !Has(ZKUserInfo::my.agitData->agitRelic, &AgitRelic::itemUID, item.ItemUID);
@@ -119,7 +111,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
         SortedByKey(free, [](auto& relic) { return -int(DataManager::GetItemRarityEnum(relic.ItemType)); });
     scrollView->SetItemList(relics);
     noneObj->SetActive(relics.empty());
-    if (page == Page::COMBINE) return combineUI->Init(relics);
+    if (page_ == Page::COMBINE) return combineUI->Init(relics);
     equipUI->Init();
     for (auto& stat : DataManager::GetRelicStatData())
       stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
@@ -150,7 +142,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     return text;
   }
 
-  Value<Page> page_ = Page::EQUIP;
+  Page page_ = Page::EQUIP;
   Copies<BaseStatDesc> stats_{relicDesc};
 };
 

@@ -12,6 +12,7 @@
 #include "tables/constants.hpp"
 #include "ui/lists/tab_pages.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 
@@ -46,10 +47,7 @@ class PopupYsolaEventMission final : public PopupBase {
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    for (auto& tab : tabs_) {
-      tab.button->node().SetActive(!DataManager::GetYsolaMission(tab.type).empty());
-      tab.button->tabToggle->isOn.Changed().Subscribe(this, [this, &tab](bool on) { if (on) Show(tab); });
-    }
+    for (auto& tab : tabs_) tab.button->node().SetActive(!DataManager::GetYsolaMission(tab.type).empty());
     FollowServer();
     UpdateNewIcon();
     auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
@@ -94,14 +92,12 @@ class PopupYsolaEventMission final : public PopupBase {
   void Begin() {
     ysolaBox->SetActive(false);
     ysolaMissionBox->node().SetActive(true);
-    bool choose = ZKUserInfo::GetUserTimeEvent(TimeEventType::YsolaMissionSpecial) && YsolaSpecialMissionInitCheck();
-    auto& first = choose ? ysolaSpecialBtn : ysolaDailyBtn;
-    if (first->node().ActiveSelf()) return Choose(*first);
-    for (auto& tab : tabs_) if (tab.button->node().ActiveSelf()) return Choose(*tab.button);
-  }
-  void Choose(TabButton& tab) {
-    if (!tab.tabToggle->isOn) return tab.tabToggle->isOn.Set(true);
-    for (auto& one : tabs_) if (one.button.get() == &tab) Show(one);  // it was on from the start
+    std::vector<TabChoice<const Tab*>> open;
+    for (auto& tab : tabs_) if (tab.button->node().ActiveSelf()) open.push_back({tab.button->tabToggle, &tab});
+    if (open.empty()) return;
+    bool special = ysolaSpecialBtn->node().ActiveSelf() &&
+                   ZKUserInfo::GetUserTimeEvent(TimeEventType::YsolaMissionSpecial) && YsolaSpecialMissionInitCheck();
+    FollowChoice(this, open, (special ? open.back() : open.front()).value, [this](const Tab* tab) { Show(*tab); });
   }
 
   void Show(const Tab& tab) {

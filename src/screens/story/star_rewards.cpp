@@ -10,6 +10,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 namespace {
 
@@ -75,12 +76,13 @@ class PopupStoryHardRewardList final : public PopupOf<PBInt> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     tabs_.Clear();
+    std::vector<TabChoice<int>> chapters;
     for (auto& chapter : DataManager::GetStoryHarStoryChapterAllInfo()) {
       auto& tab = tabs_.Add();
       tab.chapterText->SetText(chapter->ChapterID);
-      tab.tabToggle->isOn.Changed().Subscribe(this, [this, id = chapter->ChapterID](bool on) { if (on) Show(id); });
-      if (chapter->ChapterID == arg->value) tab.tabToggle->isOn.Set(true);
+      chapters.push_back({tab.tabToggle, chapter->ChapterID});
     }
+    FollowChoice(this, chapters, arg->value, [this](int chapter) { Show(chapter); });
     Managers::Server().Events().OnStoryHardDungeonCompleteStarAck.Subscribe(this, [this] { Show(selectChapterID); });
   }
   void Show(int chapter) {

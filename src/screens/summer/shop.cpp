@@ -24,6 +24,7 @@
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/shop/shop_keeper.hpp"
 #include "ui/widgets/resource_bars.hpp"
+#include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -106,17 +107,17 @@ class PopupSummerShop final : public PopupOf<PBSummerShop> {
     auto weeks = DataManager::GetRandomShoopWeeksByEventID(arg->summerEventID);
     weekOrigin->node().SetActive(false);
     productOrigin->node().SetActive(false);
-    if (goods.empty()) return;
+    if (goods.empty() || weeks.empty()) return;
+    std::vector<TabChoice<int>> tabs;
     for (auto& week : weeks) {
       auto& tab = weeks_.Add();
       if (auto* text = tab.node().GetInChildren<ZWTMPro>()) text->SetText(week->weekCount);
-      tab.isOn.Changed().Subscribe(&tab, [this, index = int(week->index)](bool on) {
-        if (!on) return;
-        week_ = index;
-        UpdateUI();
-      });
-      if (week == weeks[0]) tab.isOn.Set(true);
+      tabs.push_back({&tab, int(week->index)});
     }
+    FollowChoice(this, tabs, tabs[0].value, [this](int week) {
+      week_ = week;
+      UpdateUI();
+    });
   }
   void UpdateUI() {
     products_.Clear();

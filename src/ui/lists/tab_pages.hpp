@@ -1,5 +1,6 @@
 #pragma once
 // Tabs and their pages, each copied from an original of a template; one page is seen at a time.
+// For as many as the data brings; where tabs and panels stand in the layout, take TabPanels.
 //
 //   TabPages<BasePackageShop> pages_{tabOrigin};
 //   pages_.Add(*levelPackageOrigin, row->title)->Init(goods);

@@ -1,6 +1,7 @@
 #pragma once
 // One of several that toggles offer. It is told at once, once, whether or not its toggle was on before, and then
 // whenever the player chooses another; so a screen draws in one place.
+// For tabs that draw the same view differently; where each has a panel of its own, take TabPanels.
 //
 //   FollowChoice<bool>(this, {{storyTab, false}, {fieldTab, true}}, false, [this](bool fields) { Show(fields); });
 #include "engine/ui/controls.hpp"

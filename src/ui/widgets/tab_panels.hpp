@@ -1,5 +1,6 @@
 #pragma once
 // Tabs of a screen, each with a panel that is drawn when its tab is chosen.
+// For panels that stand in the layout; where the tabs share one view, take FollowChoice or FollowTabs (tab_choice.hpp).
 //
 //   tabs_.Set(this, {{weekTab.get(), weekPanel.get(), [this] { DrawWeek(); }}, ...});
 //   tabs_.Choose(0);

@@ -1,9 +1,14 @@
 #include "state/local_temp_data.hpp"
 
 #include "model/rules/parties.hpp"
+#include "state/arena/rankings.hpp"
 #include "state/arena/series.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/house/agit.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 
 LocalTempDataManager& Managers::LocalTempData() {
   static LocalTempDataManager data;
@@ -60,4 +65,21 @@ Defines::GodWarterEnhanceType LocalTempDataManager::GodWarterEnhanceType() {
 }
 void LocalTempDataManager::SetGodWarterEnhanceType(Defines::GodWarterEnhanceType type) {
   Prefs::SetInt("GodWarterEnhanceType", int(type));
+}
+
+std::int64_t LocalTempDataManager::GetLocalConstValue(Defines::ConstDefType type) {
+  auto [at, isNew] = localConstDef_.try_emplace(type);
+  if (isNew) at->second = DataManager::GetConstValue(type);
+  return at->second;
+}
+
+void LocalTempDataManager::SetExpeditionInfo(const AgitExpeditionImproveData& expedition) {
+  int leader = 0;
+  std::int64_t most = -1;
+  for (int id : ZKUserInfo::my.agitData->GetAgitExpeditionUnitIdList(expedition.expeditionIndex)) {
+    auto unit = ZKUserInfo::GetUnitInfo(id);
+    auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, expedition.recommendUnitGroupID) : 0;
+    if (points > most) leader = id, most = points;
+  }
+  if (auto row = DataManager::GetUnitInfo(leader)) currentAgitExpeditionUnitInfo = row;
 }

@@ -56,7 +56,9 @@ struct LocalTempDataManager {
   static bool IsChanged(int before, int after, const std::vector<int>& beforeList);
   void ClearUnitTempData();
 
-  std::int64_t GetLocalConstValue(Defines::ConstDefType type);  // remembered until the next Init
+  // Remembered until the next Init: for the chat, whose limits stay as they were at sign-in. All else asks
+  // DataManager::GetConstValue.
+  std::int64_t GetLocalConstValue(Defines::ConstDefType type);
 
   // Effects and movies that are shown once
   std::set<std::string> skillExOnceDirecting, skillTrOnceDirecting;

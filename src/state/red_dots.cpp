@@ -1,29 +1,18 @@
 // Where the scratch store sees a reward or a free turn waiting.
-#include "core/notices.hpp"
-#include "model/lists.hpp"
 #include "state/arena/ranker_war.hpp"
-#include "state/arena/rankings.hpp"
 #include "state/bookmarks.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/dungeons/region_dungeons.hpp"
-#include "state/gods/god_groups.hpp"
-#include "state/house/agit.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
-#include "state/units/unit_catalogue.hpp"
-#include "state/units/units.hpp"
 #include "state/user_info.hpp"
-#include "tables/constants.hpp"
 
 using namespace Defines;
 using ZKUserInfo::my;
-
-// Red dots --------------------------------------------------------------------------------------
 
 static bool RankerWarWaits() {
   return UserRankerWar::FreeTickets() > 0 || my.rankWarData->HasDailyReward() || UserRankerWar::HasBestRankReward();
@@ -71,23 +60,4 @@ bool LocalTempDataManager::CheckRedDot(const std::vector<ContentsType>& contents
 Define::ContentLockState LocalTempDataManager::ShowNewContent(int tutorialID) const {
   return ZKUserInfo::CheckTutorialClearList(tutorialID) ? Define::ContentLockState::Activated
                                                         : Define::ContentLockState::New;
-}
-
-// Values, expeditions ---------------------------------------------------------------------------
-
-std::int64_t LocalTempDataManager::GetLocalConstValue(ConstDefType type) {
-  auto [at, isNew] = localConstDef_.try_emplace(type);
-  if (isNew) at->second = DataManager::GetConstValue(type);
-  return at->second;
-}
-
-void LocalTempDataManager::SetExpeditionInfo(const AgitExpeditionImproveData& expedition) {
-  int leader = 0;
-  std::int64_t most = -1;
-  for (int id : my.agitData->GetAgitExpeditionUnitIdList(expedition.expeditionIndex)) {
-    auto unit = ZKUserInfo::GetUnitInfo(id);
-    auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, expedition.recommendUnitGroupID) : 0;
-    if (points > most) leader = id, most = points;
-  }
-  if (auto row = DataManager::GetUnitInfo(leader)) currentAgitExpeditionUnitInfo = row;
 }

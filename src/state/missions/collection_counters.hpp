@@ -1,6 +1,6 @@
-#include "core/collection_counts.hpp"
 #pragma once
 // What the server has counted of the player's deeds, as the player state holds it. 0 for what it never counted.
+#include "core/collection_counts.hpp"
 
 class CollectionCounters final : public CollectionManager {
  public:

@@ -151,8 +151,5 @@ std::int64_t GetEquipExp(const GodWaterData& data, ItemEquipType slot) {
 std::int32_t GetGrade(const GodWaterData& data, ItemEquipType slot) {
   return std::int32_t(GetEquipExp(data, slot));
 }
-std::int32_t GetEquipLevel(const GodWaterData& data, ItemEquipType slot) {
-  return DataManager::GetClassEquipLevel(GetEquipExp(data, slot));
-}
 
 }  // namespace DataManagerExtension

@@ -12,7 +12,6 @@ Ref<AccessorySlotEnhanceScript> GetEquipSlotAccessoryLevelScript(std::int64_t ex
 std::int32_t GetEquipSlotAccessoryLevel(std::int64_t exp);
 Ref<IgnitionWeaponSlotEnhanceScript> GetEquipSlotIgnitionLevelScript(std::int64_t exp);
 std::int32_t GetEquipSlotIgnitionLevel(std::int64_t exp);
-inline std::int32_t GetClassEquipLevel(std::int64_t) { return 0; }
 
 Ref<UnitLevelScript> GetPrevLevelScriptInfo(const UnitLevelScript& row);
 Ref<UnitLevelScript> GetNextLevelScriptInfo(const UnitLevelScript& row);
@@ -54,6 +53,5 @@ Defines::SkillType GetAwakeSkillType(std::int32_t awake);  // the one that this 
 std::int32_t GetLevel(const ItemData& item);
 std::int64_t GetEquipExp(const GodWaterData& data, Defines::ItemEquipType slot);
 std::int32_t GetGrade(const GodWaterData& data, Defines::ItemEquipType slot);
-std::int32_t GetEquipLevel(const GodWaterData& data, Defines::ItemEquipType slot);
 
 }  // namespace DataManagerExtension

@@ -3,7 +3,7 @@
 #include "battle/hud.hpp"
 #include "battle/side.hpp"
 #include "model/popups/common.hpp"
-#include "state/collections.hpp"
+#include "state/record_setters.hpp"
 
 namespace {
 

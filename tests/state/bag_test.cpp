@@ -2,7 +2,7 @@
 
 #include "model/rules/items.hpp"
 #include "player.hpp"
-#include "state/collections.hpp"
+#include "state/record_setters.hpp"
 
 using namespace Defines;
 

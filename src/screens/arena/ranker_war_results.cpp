@@ -8,8 +8,8 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
 #include "state/clock.hpp"
-#include "state/collections.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/record_setters.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 

@@ -5,10 +5,10 @@
 #include "model/rules/parties.hpp"
 #include "screens/party/party_panels.hpp"
 #include "screens/party/party_skills.hpp"
-#include "state/collections.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
+#include "state/record_setters.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 

@@ -4,7 +4,7 @@
 #include "core/notices.hpp"
 #include "net/game/game_server_client.hpp"
 #include "state/change_set.hpp"
-#include "state/collections.hpp"
+#include "state/record_setters.hpp"
 #include "state/user_info.hpp"
 
 // Shows the error of an answer that reports one. The handler then leaves everything as it is.

@@ -1,4 +1,4 @@
-#include "state/collections.hpp"
+#include "state/record_setters.hpp"
 
 #include "model/rules/parties.hpp"
 #include "state/local_temp_data.hpp"

@@ -1,4 +1,4 @@
-#include "state/collections.hpp"
+#include "state/record_setters.hpp"
 
 #include "make.hpp"
 #include "recorders.hpp"

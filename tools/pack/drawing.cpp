@@ -247,9 +247,9 @@ void DrawPeople(const World& world, Picture& picture, const std::vector<std::str
   }
 }
 
-// In gold, with a dark rim.
-void WriteTitle(Picture& picture, const std::string& text) {
-  int size = picture.height / 6, width = 0;
+// In gold, with a dark rim. `top` is a share of the picture's height, and so is `most`, the letters' size if they fit.
+void WriteTitle(Picture& picture, const std::string& text, float top, float most) {
+  int size = int(float(picture.height) * most), width = 0;
   auto font = FontFor(text, size, Display);
   if (!font) return;
   TTF_SizeUTF8(font.get(), text.c_str(), &width, nullptr);
@@ -260,7 +260,7 @@ void WriteTitle(Picture& picture, const std::string& text) {
   auto around = Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
   if (!letters || !around) return;
   auto ink = InkOf(*letters);
-  int left = (picture.width - ink.w) / 2 - ink.x, top = picture.height * 3 / 20 - ink.y;
+  int left = (picture.width - ink.w) / 2 - ink.x, above = int(float(picture.height) * top) - ink.y;
   auto draw = [&](SDL_Surface& from, int x, int y, const std::function<Color(int row)>& color) {
     for (int j = 0; j < from.h; ++j)
       for (int i = 0; i < from.w; ++i) {
@@ -270,9 +270,9 @@ void WriteTitle(Picture& picture, const std::string& text) {
       }
   };
   for (int drop : {4 * rim, 2 * rim})
-    draw(*around, left - rim, top - rim + drop, [](int) { return Color{0.04f, 0.03f, 0.06f, 0.35f}; });
-  draw(*around, left - rim, top - rim, [](int) { return Color{0.16f, 0.09f, 0.05f, 1}; });
-  draw(*letters, left, top, [&](int row) {
+    draw(*around, left - rim, above - rim + drop, [](int) { return Color{0.04f, 0.03f, 0.06f, 0.35f}; });
+  draw(*around, left - rim, above - rim, [](int) { return Color{0.16f, 0.09f, 0.05f, 1}; });
+  draw(*letters, left, above, [&](int row) {
     float down = Clamp01(float(row - ink.y) / float(std::max(ink.h, 1)));
     return Lerp(Color{1, 0.95f, 0.74f, 1}, Color{0.9f, 0.56f, 0.2f, 1}, down);
   });
@@ -325,7 +325,8 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
     return somebody ? Over(color, At(*somebody, x, y)) : color;
   });
   DrawPeople(world, picture, Names(recipe.people));
-  if (!recipe.title.empty()) WriteTitle(picture, recipe.title);
+  if (!recipe.title.empty()) WriteTitle(picture, recipe.title, recipe.titleTop, 1 / 6.f);
+  if (!recipe.subtitle.empty()) WriteTitle(picture, recipe.subtitle, recipe.titleTop + 0.12f, 1 / 16.f);
   int width = picture.width, height = picture.height;
   if (!recipe.label.empty()) Write(picture, {0, 0, width, height}, recipe.label, ReadColor(recipe.ink));
   if (!recipe.badge.empty())

@@ -25,6 +25,8 @@ struct SpriteRecipe {
   std::string view = "face";  // of the unit: face, bust, whole
   std::string people;     // who stand in the landscape, the first in front of the others: "Aren Mir"
   std::string title;      // stands above them
+  float titleTop = 0.15f;  // lower where menus lie over the picture
+  std::string subtitle;   // in small letters below the title
   std::string label;      // letters or symbols on it
   std::string ink = "#ffffff";
   std::string badge;      // a small symbol in its upper right corner
@@ -42,6 +44,8 @@ struct SpriteRecipe {
     v("view", view);
     v("people", people);
     v("title", title);
+    v("titleTop", titleTop);
+    v("subtitle", subtitle);
     v("label", label);
     v("ink", ink);
     v("badge", badge);

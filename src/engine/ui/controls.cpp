@@ -1,8 +1,10 @@
 #include "engine/ui/controls.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/label.hpp"
 
 namespace engine {
 
@@ -20,10 +22,20 @@ static const Registered<Joystick> joystick("Joystick");
 
 // Selectable ------------------------------------------------------------------------------------
 
+// What a button says, if that is all that it says, fades with it. Dark letters would be lost on the dimmed button.
+static Label* FadingText(Node& button) {
+  Label* only = nullptr;
+  for (std::size_t i = 0; i < button.ChildCount(); ++i)
+    if (auto* text = button.ChildAt(i).Get<Label>())
+      if (std::exchange(only, text)) return nullptr;
+  return only && only->color->g > 0.5f ? only : nullptr;
+}
+
 void Selectable::OnEnable() {
   auto* own = node().Get<Graphic>();
   auto* shown = target ? target.get() : own;
   if (shown) shown->tintedBy = this;
+  if (auto* says = FadingText(node()); says && !says->tintedBy) says->tintedBy = this;
   if (own && dynamic_cast<ClickHandler*>(this)) own->touchable = true;  // also a picture that becomes a button later
 }
 void Selectable::OnDisable() { pressed_ = hovered_ = false; }

@@ -184,6 +184,7 @@ Task<> Lead(ShortCut to, std::int64_t value) {
       // The player's own screen covers it.
       else if (Managers::LocalTempData().isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);
       else Tell(OpenAlready);
+      Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuideMission);
       break;
     case TeamSet:
       if (NotYetOpen(EPOPUP_TYPE::PopupPartyInfo)) ZKUserInfo::PartySetting();

@@ -21,7 +21,8 @@ constexpr PartyType firstParties[] = {
     PartyType::Story,           PartyType::AFKTraning,         PartyType::SeasonEventAFKTraning,
     PartyType::RicePotHard,     PartyType::WorldBossMiddleDungeon, PartyType::eventRepeatDungeon,
     PartyType::SummerEventDungeon, PartyType::BossScoreDungeon4, PartyType::EventScoreDungeon1,
-    PartyType::EventScoreDungeon2, PartyType::EventScoreDungeon3, PartyType::EventScoreDungeon4};
+    PartyType::EventScoreDungeon2, PartyType::EventScoreDungeon3, PartyType::EventScoreDungeon4,
+    PartyType::WordRankerArena};
 
 AT(NewPlayer) {
   for (auto& row : Tables().StartParty) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Unit, row->unitID));

@@ -142,8 +142,9 @@ TEST_F(Workshop, AThingForOneUnitAsksForHim) {
 
 // What that costs depends on how far the thing was enhanced.
 TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
-  auto swords = [] { return CountOf(ZKUserInfo::my.Items, &ItemData::ItemType, LegendSword); };
-  int before = swords();
+  constexpr std::int64_t DuskSword = 3001007;
+  auto count = [](std::int64_t sword) { return CountOf(ZKUserInfo::my.Items, &ItemData::ItemType, sword); };
+  auto before = count(LegendSword), others = count(DuskSword);
   auto gold = Held(Gold);
   Open(EPOPUP_TYPE::PopupItemCraft);
   ClickTab(931015);
@@ -158,7 +159,8 @@ TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
   Picture("transmission");
   Click("craftBtn");
   SeeResult("1 worked", "");
-  EXPECT_EQ(swords(), before);
+  EXPECT_EQ(count(LegendSword), before - 1);
+  EXPECT_EQ(count(DuskSword), others + 1);
   EXPECT_EQ(Held(Gold), gold - 10'000);
 }
 

@@ -1,5 +1,7 @@
 #include "battle/fight_end.hpp"
 
+#include "core/wait_sign.hpp"
+
 using Define::EPOPUP_TYPE;
 
 // The answer's handler has shown it; one that makes no sense has none.
@@ -13,4 +15,18 @@ Task<> ReadRefusal(bool answerCame) {
 Task<> LeaveRefused(Errors why, bool answerCame) {
   co_await ReadRefusal(answerCame);
   if (auto fight = CurrentScene<IFightEnd>()) fight->GoHomeRefused(why);
+}
+
+Task<> HoldOut(Awaited report) {
+  constexpr double Quick = 1;                // such answers need no sign
+  std::optional<WaitSign> sign;
+  for (auto since = Clock::Real(); !report.Over(); co_await NextFrame()) {
+    if (!Managers::Server().IsConnected()) since = Clock::Real();  // he reads about that, and may have to choose
+    auto waited = Clock::Real() - since;
+    if (waited < Quick) sign.reset();
+    else if (!sign) sign.emplace();
+    if (waited < PatienceAtEnd) continue;
+    sign.reset();
+    co_return Managers::Scene().ReturnAfkScene();
+  }
 }

@@ -1,6 +1,6 @@
 #pragma once
 // All fights end in the same way: the end is reported until the server answers, the result is shown, and only then the
-// player leaves. When the server refuses the end, he reads why, and the way leads home:
+// player leaves, unless the server stays silent. When the server refuses the end, he reads why, and the way leads home:
 //
 //   auto answer = co_await ReportEnd(EndGuildDungeonReq(save, party, score));
 //   if (answer != Errors::S_OK) co_return;    // he is on his way
@@ -23,9 +23,16 @@ Task<> ReadRefusal(bool answerCame);
 // Then the way leads home.
 Task<> LeaveRefused(Errors why, bool answerCame);
 
+// So long a silent server holds the player there.
+inline constexpr double PatienceAtEnd = 10;
+// He sees that the answer is awaited. When his patience is over he goes home, where he learns the result later.
+Task<> HoldOut(Awaited report);
+
 template <class Packet>
 Task<Reply<Packet>> ReportEnd(Request<Packet> request) {
-  auto answer = co_await SendUntilAnswered(request);
+  auto report = AskUntilAnswered(request);
+  auto waiting = HoldOut(report);
+  auto answer = co_await SentRequest<Packet>(report);
   if (answer != Errors::S_OK) co_await LeaveRefused(answer, answer.came);
   co_return answer;
 }

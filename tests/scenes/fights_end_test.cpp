@@ -209,6 +209,14 @@ TEST_P(FightsEnd, WithTheLineCut) {
   EXPECT_TRUE(Happens([this] { return reports == 2; }));
   EXPECT_TRUE(Leaves());
 }
+TEST_P(FightsEnd, Unanswered) {
+  world.server.game.ignore = {GetParam().end};
+  ASSERT_TRUE(Reports());
+  auto* sign = Managers::Get<PopupStack>().PopupCanvas().node().Child("wait");
+  bool seen = false;
+  EXPECT_TRUE(Happens([&] { return seen = seen || sign->ActiveSelf(), !scene; }));
+  EXPECT_TRUE(seen && !sign->ActiveSelf());
+}
 // Nothing that he asks for afterwards is answered well.
 TEST_P(FightsEnd, FollowedByRefusals) {
   ASSERT_TRUE(Reports());

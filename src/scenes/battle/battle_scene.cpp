@@ -222,8 +222,7 @@ void BattleSceneBase::ShowResult() {
 void BattleSceneBase::Finish(bool won) { if (!std::exchange(ends_, true)) Run(Conclude(won)); }
 
 Task<> BattleSceneBase::Conclude(bool won) {
-  constexpr double Patience = 10;          // with a server that doesn't answer
-  heldUntil_ = Clock::Real() + Patience;
+  heldUntil_ = Clock::Real() + PatienceAtEnd;
   auto ended = GetDungeonState();          // a last cutscene has its own
   try {
     co_await End(won);

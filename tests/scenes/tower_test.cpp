@@ -1,7 +1,9 @@
 // Runs through the tower, from their request to what the server keeps of them.
 #include "state/dungeons/tower.hpp"
 #include "arena_fight.hpp"
+#include "model/popups/dungeons.hpp"
 #include "scenes/tower/tower_rules.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/events/boosting.hpp"
 #include "state/items/items.hpp"
 
@@ -125,6 +127,23 @@ TEST_P(CutRun, OfTheHardTowerBeginsOnce) {
   ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
   EXPECT_EQ(Chosen<HardTowerRun>->repeatDungeonCurrentCount, 2);
   EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 2);
+}
+TEST_P(CutRun, OfTheHardTowerIsEnteredOnce) {
+  SignIn(PartyType::RicePotHard);
+  auto had = ZKUserInfo::GetRicepotHardTicket();
+  ASSERT_TRUE(Happens([] { return Scene::FindFirst<BattleSceneBase>()->OnLoadingComplete.Last().has_value(); }));
+  auto entrance = New<PBRicepotHardEntrance>();
+  entrance->partyType = PartyType::RicePotHard;
+  entrance->info = DataManager::GetRicepotHardDungeonInfoByDungeonID(1001);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardEntrance, entrance);
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupRicepotHardEntrance));
+  CutAt("RicePotHardDungeonStartReq");
+  Handle<Button> start = Managers::Get<PopupStack>().PopupCanvas().node().Find("startBtn")->Get<Button>();
+  EXPECT_TRUE(Happens([&] {                // however often he presses
+    if (start) start->Click();
+    return Scene::Active().name == "RicePotHardScene";
+  }));
+  EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 1);
 }
 INSTANTIATE_TEST_SUITE_P(, CutRun, testing::Bool(), [](auto& info) { return info.param ? "Unanswered" : "Unheard"; });
 

@@ -4,7 +4,6 @@
 #include "core/game_connection.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/items/items.hpp"
 #include "state/local_data.hpp"
 
 namespace {
@@ -102,22 +101,13 @@ void RicePotHardBattleInfo::DungeonReset() {
   Component::Run(BeginAgain());
 }
 
-Task<bool> RicePotHardBattleInfo::PayRun() {
-  while (true) {
-    auto tickets = ZKUserInfo::GetRicepotHardTicket();
-    auto begun = co_await Managers::Server().Send(RicePotHardDungeonStartReq(dungeonID));
-    if (begun.came || begun == Errors::E_Client_Unknown) co_return begun == Errors::S_OK;  // or can't be read
-    co_await RealSeconds(1);
-    co_await Until([] { return Managers::Server().IsConnected(); });
-    if (ZKUserInfo::GetRicepotHardTicket() < tickets) co_return true;  // as signing in again has told
-  }
+void RicePotHardBattleInfo::EndChain() {
+  ::Run().repeatDungeonTargetCount = ::Run().repeatDungeonCurrentCount;
+  battleStat.Set(EBATTLE_STATE::END);
 }
 
 Task<> RicePotHardBattleInfo::BeginAgain() {
-  if (!co_await PayRun()) {
-    ::Run().repeatDungeonTargetCount = ::Run().repeatDungeonCurrentCount;  // this was the last one
-    co_return battleStat.Set(EBATTLE_STATE::END);
-  }
+  if (co_await ZKUserInfo::StartHardTower(dungeonID) != Errors::S_OK) co_return EndChain();
   co_await Seconds(PauseBetweenRuns);
   ++::Run().repeatDungeonCurrentCount;
   waveIndex = 0;

@@ -30,7 +30,7 @@ class RicePotHardBattleInfo final : public DungeonBattleInfo, public IWaveDungeo
   bool IsWaveOver() const;
   Task<> ClearWave();
   Task<> SpawnMonster();
-  Task<bool> PayRun();                     // one, also when the answer is lost
+  void EndChain();                         // with this run
   Task<> BeginAgain();
   void WalkIn();
 

@@ -3,6 +3,8 @@
 #include <set>
 
 #include "model/rules/records.hpp"
+#include "net/game/replies/reply.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/item_drops.hpp"
@@ -32,6 +34,13 @@ List<Ref<ItemData>> GetAllRewards(int dungeonID) {
         items.push_back(ItemOf(drop->itemType, drop->itemCount));
   SortByRarity(items);
   return List(items);
+}
+
+Task<> Enter(Selectable& button, int dungeonID) {
+  button.interactable = false;
+  if (co_await ZKUserInfo::StartHardTower(dungeonID) == Errors::S_OK)
+    co_return HandOver(Define::Scene::RicePotHardScene);
+  button.interactable = true;
 }
 
 }  // namespace HardTower

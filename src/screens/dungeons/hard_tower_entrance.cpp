@@ -2,11 +2,9 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "core/request_guard.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "net/game/replies/reply.hpp"
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/dungeons/hard_tower.hpp"
 #include "state/dungeons/monsters.hpp"
@@ -86,11 +84,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     runs->action = [self = Handle(this)] { if (self) self->Run(self->Fight()); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardRepeat, runs);
   }
-  Task<> Fight() {
-    if (co_await asked_.Send(RicePotHardDungeonStartReq(arg->info->DungeonID)) == Errors::S_OK)
-      HandOver(Define::Scene::RicePotHardScene);
-  }
-  RequestGuard asked_{startBtn};
+  Task<> Fight() { return HardTower::Enter(*startBtn, arg->info->DungeonID); }
   List<Ref<ItemData>> detailRewardList_ = List<Ref<ItemData>>::Empty();
 };
 

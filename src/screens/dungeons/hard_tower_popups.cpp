@@ -6,7 +6,6 @@
 #include "model/popups/common.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
-#include "net/game/replies/reply.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
 #include "screens/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
@@ -143,10 +142,8 @@ class PopupRicepotHardResult final : public PopupBase {
   }
   Task<> Retry() {
     Chosen<HardTowerRun>.emplace();
-    if (co_await asked_.Send(RicePotHardDungeonStartReq(dungeonID_)) == Errors::S_OK)
-      HandOver(Define::Scene::RicePotHardScene);
+    co_await HardTower::Enter(*retryBtn, dungeonID_);
   }
-  RequestGuard asked_{retryBtn};
   int dungeonID_ = 0;
 };
 

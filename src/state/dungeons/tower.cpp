@@ -87,4 +87,18 @@ Task<Errors> ContinueRicePot(int floor) {
   }
 }
 
+Task<Errors> StartHardTower(int dungeonID) {
+  while (true) {
+    auto tickets = GetRicepotHardTicket();
+    auto begun = co_await Managers::Server().Send(RicePotHardDungeonStartReq(dungeonID));
+    if (begun.came || begun == Errors::E_Client_Unknown) co_return begun;  // or can't be read
+    co_await RealSeconds(1);
+    co_await Until([] { return Managers::Server().IsConnected(); });
+    if (GetRicepotHardTicket() >= tickets) continue;         // as signing in again has told
+    EnsureChosen<HardTowerRun>().dungeonId = dungeonID;
+    Managers::Server().Events().OnRicePotHardDungeonStartAck.Fire();
+    co_return Errors::S_OK;
+  }
+}
+
 }  // namespace ZKUserInfo

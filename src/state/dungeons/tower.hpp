@@ -46,5 +46,6 @@ Ref<RicePotPlayData> RicePotRecord();      // an empty one for who was never the
 bool IsNewRicePotFloor();                  // the last run is for a floor that isn't cleared yet
 // Begins the next run on this floor: one, also when the answer is lost.
 Task<Errors> ContinueRicePot(int floor);
+Task<Errors> StartHardTower(int dungeonID);  // the same
 
 }  // namespace ZKUserInfo

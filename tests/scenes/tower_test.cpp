@@ -91,6 +91,18 @@ TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
   EXPECT_EQ(ZKUserInfo::my.ricepotImmediatelyDataList[0]->dungeonID, 1001);
 }
 
+TEST_F(Tower, AHardDungeonWhoseWaveIsNotCountedEndsAtOnce) {
+  SignIn(PartyType::RicePotHard);
+  Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};
+  auto had = ZKUserInfo::GetRicepotHardTicket();
+  Enter(RicePotHardDungeonStartReq(1001), Define::Scene::RicePotHardScene);
+  world.server.game.refuse["RicePotHardDungeonClearWaveReq"] = Errors(9);
+  auto begun = Clock::Game();
+  ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
+  EXPECT_LT(Clock::Game() - begun, 30);                     // of 90 seconds
+  EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 1);  // nor does the next one begin
+}
+
 // As the next run begins, the line is cut: before the server hears of it, or before its answer is sent. Either way it
 // begins once, and costs one ticket.
 struct CutRun : Tower, testing::WithParamInterface<bool> {

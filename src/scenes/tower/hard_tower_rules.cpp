@@ -68,7 +68,8 @@ Task<> RicePotHardBattleInfo::ClearWave() {
   isSendClearPacket = true;
   int begun = turn;
   auto answer = co_await SendUntilAnswered(RicePotHardDungeonClearWaveReq(dungeonID, waveIndex));
-  if (answer != Errors::S_OK || begun != turn || IsBattleEnd()) co_return;  // refused, the run ends with its time
+  if (begun != turn || IsBattleEnd()) co_return;
+  if (answer != Errors::S_OK) co_return EndChain();
   waveIndex = ::Run().wave + 1;
   if (waveIndex < maxWave()) co_await SpawnMonster();
   else if (IsRepeat()) DungeonReset();

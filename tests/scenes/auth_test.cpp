@@ -240,6 +240,22 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 1);
 }
 
+TEST_F(SignIn, AnAccountWhoseDeletionWasNotAnsweredIsNotMadeAnewAtTheNextStart) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart() && Touch() && EntersGame());
+  Managers::GameServer().withdraws = true;
+  world.Restart();
+  auto& players = world.server.game.players;
+  players.Remove(players.All()[0]->owner);
+  asked.clear();
+  StartGame();
+  EXPECT_TRUE(Happens([&] { return scene->socialLoginUI->node().Active(); }));
+  EXPECT_EQ(std::ranges::count(asked, "SignUserReq"), 0);
+  ChooseGuest();                           // he wants a new one
+  EXPECT_TRUE(CanStart() && Touch() && EntersGame());
+}
+
 TEST_F(SignIn, ANewPlayerIsLedIntoTheStory) {
   StartGame();
   Tables().SubScenarioEventInfo.Replace(

@@ -20,8 +20,9 @@ void GameServerManager::StartConnect() {
 
 void GameServerManager::StartClose() {
   visit_.Renew();
+  reLogin_.Renew();
   server_ = nullptr;
-  isConnect = isWithdrawn = withdraws = false;
+  isConnect = isWithdrawn = bTryReLogin = false;
 }
 
 void GameServerManager::Connected() {
@@ -44,7 +45,12 @@ void GameServerManager::TryReLogin() {
 
 Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   bTryReLogin = true;
-  if (withdraws && co_await IsAccountGone(signInData)) {
+  while (withdraws) {                        // signing in would make an account anew that is gone
+    auto accounts = co_await GetServerList(signInData);
+    if (accounts != Errors::S_OK) co_await RealSeconds(1);
+    if (replaced.Cancelled()) co_return;
+    if (accounts != Errors::S_OK) continue;
+    if (!accounts->channelData.empty()) break;
     bTryReLogin = false;
     co_return Server()->WidthDrawUserUIDAck(Errors::S_OK, App().Platform());  // that answer was lost
   }
@@ -55,11 +61,6 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
     ShowPush(23873, 1);
   }
   OnReConnectComplete.Fire(success);
-}
-
-Task<bool> GameServerManager::IsAccountGone(const SignInData& signInData) {
-  auto accounts = co_await GetServerList(signInData);
-  co_return accounts == Errors::S_OK && accounts->channelData.empty();
 }
 
 SentRequest<PCheckChannelAccountAllAck> GameServerManager::GetServerList(const SignInData& signInData) {

@@ -4,6 +4,7 @@
 #include "core/game_connection.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/game/game_server_client.hpp"
+#include "state/pref_flag.hpp"
 
 class GameServerManager final : public GameConnection {
  public:
@@ -11,7 +12,8 @@ class GameServerManager final : public GameConnection {
   bool bTryReLogin = false;         // signing in again
   bool bDuplication = false;        // signed in elsewhere: this client never signs in again
   bool isWithdrawn = false;         // the account was deleted: signing in again on this connection would make a new one
-  bool withdraws = false;           // its deletion was asked for, and nobody knows yet what became of it
+  // Its deletion was asked for, and nobody knows yet what became of it, also after another start.
+  static inline const PrefFlag withdraws{"HLV_WITHDRAWS"};
   Event<bool> OnReConnectComplete;  // whether signing in again worked
 
   void Init() { StartConnect(); }
@@ -34,7 +36,6 @@ class GameServerManager final : public GameConnection {
  private:
   GameServerClient& Client() { return server_ ? *server_ : none_; }
   void Connected();
-  Task<bool> IsAccountGone(const SignInData& signInData);
   Task<> ReLogin(SignInData signInData, CancelToken replaced);
 
   std::unique_ptr<GameServerClient> server_;

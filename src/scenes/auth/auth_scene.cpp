@@ -168,9 +168,12 @@ Task<> AuthSceneInit::ListAccounts() {
     if (!auth.SignedIn()) continue;  // left meanwhile
     ShowProgress(28937);
     bool answered = co_await server.GetServerList(*auth.SignInData()) == Errors::S_OK;
-    if (!answered && !server.IsConnectGameServer()) listAgain_ = true;
+    if (!answered && server.withdraws) co_await RealSeconds(1);
+    if (!answered && (server.withdraws || !server.IsConnectGameServer())) listAgain_ = true;
   }
   if (!auth.SignedIn()) co_return;
+  if (server.withdraws && ZKUserInfo::my.channelData.empty())  // it is deleted, and must not be made anew
+    co_return OpenSocialConnect(AuthType::None, PopupSocialConnect_ESiIGN_TYPE::SignOut);
   selectServer->interactable = CanSelectChannel();
   ChooseChannel();
   selectServer->node().SetActive(true);

@@ -48,6 +48,7 @@ void LogOut::SetDeleteLocalData(Sound sound) {
     Prefs::Delete(name);
   for (auto& goods : ZKUserInfo::my.shopData->GetLevelStarterPackageList())
     Prefs::Delete(ShopData::ConvertShopUIDtoKey(goods->ShopUID));
+  Managers::GameServer().withdraws = false;
   if (sound == Sound::Forget) Prefs::Delete("hlv_option_data_Sound");
   LocalData::DeleteAll();
   Managers::LocalTempData().Init();

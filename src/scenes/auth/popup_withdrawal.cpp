@@ -70,6 +70,7 @@ class PopupWithdrawal final : public PopupBase {
     auto& signedIn = Managers::Auth().SignInData();
     if (!signedIn || asked_.Waiting()) return;
     Managers::GameServer().withdraws = true;
+    Prefs::Save();
     asked_.Send(WidthDrawUserUIDReq(signedIn->PlatformType, nickName->text.Get()));
   }
   RequestGuard asked_{ConfirmBtn};

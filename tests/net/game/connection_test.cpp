@@ -113,7 +113,10 @@ TEST_F(Connection, ADeletedAccountIsNotMadeAnewWhenOnlyTheAnswerWasLost) {
     manager.Events().OnWidthDrawUserUIDAck.Subscribe([&](auto) { ++told; });
     manager.withdraws = true;
     if (deleted) sample.game.players.Remove(sample.game.players.All()[0]->owner);
+    sample.game.refuse["CheckChannelAccountAllReq"] = Errors(9);  // which tells nothing
     sample.game.CutAll();
+    Until([&] { return std::ranges::count(asked, "CheckChannelAccountAllReq") == 2; });
+    sample.game.refuse.clear();
     Until([&] { return told || !again.empty(); });
     EXPECT_EQ(told, deleted);
     EXPECT_EQ(std::ranges::count(asked, "SignUserReq"), !deleted);

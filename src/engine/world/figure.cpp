@@ -147,6 +147,17 @@ Color Figure::ColorOf(const std::string& part) const {
   return tint;
 }
 
+// Animations lower the hip of whoever falls as suits a person; a stout or short-legged body would sink.
+static void LieOnTheGround(std::vector<Figure::Limb>& limbs) {
+  for (auto& [from, to, bone] : limbs) {
+    if (bone->name != "trunk" || bone->length <= 0) continue;
+    float half = bone->width / 2 * std::abs(to.x - from.x) / bone->length;
+    float sunk = half - std::min(from.y, to.y);
+    if (sunk <= 0) return;
+    for (auto& limb : limbs) limb.from.y += sunk, limb.to.y += sunk;
+    return;
+  }
+}
 std::vector<Figure::Limb> Figure::Pose() const {
   auto& bones = Data().bones;
   std::vector<Limb> limbs(bones.size());
@@ -170,6 +181,7 @@ std::vector<Figure::Limb> Figure::Pose() const {
     Vec2 from = origin + Turned(bone.at, above) + moved;
     limbs[i] = {from, from + Turned({0, bone.length}, angles[i]), &bone};
   }
+  LieOnTheGround(limbs);
   return limbs;
 }
 Vec3 Figure::Bone(std::string_view name) const {

@@ -262,6 +262,18 @@ TEST_F(Figures, PoseFollowsTheAnimation) {
   EXPECT_NEAR(person.Bone("weapon").x, -right, 1e-4);
 }
 
+TEST_F(Figures, AStoutBodyFallsOntoTheGroundNotBelowIt) {
+  auto slime = New<FigureData>(*FigureData::Person());
+  slime->bones = {{"hip", "", {0, 0.03f}}, {"trunk", "hip", {}, 0, 0.56f, 0.82f, "skin"}};
+  auto& figure = Person();
+  figure.SetData(slime);
+  for (auto* move : {"down", "die"}) {
+    figure.Play(move);
+    figure.Advance(1);
+    EXPECT_NEAR(figure.Bone("trunk").y, 0.41, 0.01) << move;  // half as high as it is wide
+  }
+}
+
 TEST_F(Effects, LiveUntilTheLastParticleFaded) {
   auto& root = Scene::Active().AddRoot("effect");
   auto& head = root.Add<Particles>();

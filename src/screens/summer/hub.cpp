@@ -35,6 +35,7 @@ class SummerEventMainUI final : public Component {
   Link<Node> stampReddotObj{this, "stampReddotObj"}, sunbedReddotObj{this, "sunbedReddotObj"},
       dungeonReddotObj{this, "dungeonReddotObj"};
   Link<ZWTMPro> nickNameText{this, "nickNameText"};
+  Link<Figure> companion{this, "companion"};  // whoever waits at the sunbed
   Link<Node> albumObj{this, "albumObj"};
   Link<Button> btnAlbumOpen{this, "btnAlbumOpen"}, btnAlbumClose{this, "btnAlbumClose"};
 
@@ -44,6 +45,7 @@ class SummerEventMainUI final : public Component {
   void Init(int eventID) {
     info_ = Tables().SummerEventInfo.Find(&SummerEventInfoScript::summerEventID, eventID);
     UpdateUI();
+    Run(ShowCompanion(eventID));
   }
 
  private:
@@ -78,6 +80,15 @@ class SummerEventMainUI final : public Component {
     for (Node* over : {&backImg->node(), &effectOpen->node()}) over->SetActive(false);
     effectOther->node().SetActive(true);
     isLoading = false;
+  }
+  Task<> ShowCompanion(int eventID) {
+    auto mine = ZKUserInfo::GetSummerEventCommuntyData(eventID);
+    int day = mine ? std::min(mine->rewardIndex + 1, ZKUserInfo::GetLastCommunityDayIndex(mine->dayIndex, eventID)) : 1;
+    auto lines = DataManager::GetSummerEventDialoguesByDay(eventID, std::max(day, 1));
+    auto spoken = std::ranges::find_if(lines, [](auto& line) { return line->unitID > 0; });
+    if (spoken == lines.end()) co_return;
+    companion->SetData(co_await Icons::GetUnitDetailData((*spoken)->unitID));
+    companion->Play("idle", true);
   }
   void UpdateUI() {
     if (!info_) return;

@@ -90,7 +90,7 @@ void PopupScenarioUI::ShowNormal(int chapterID) {
   auto stages = DataManager::GetSubStoryList(Normal, chapterID);
   auto ahead =
       std::ranges::find_if(stages, [](auto& stage) { return !ZKUserInfo::IsClearDungeon(stage->subStoryUID); });
-  normalMapUI->Init(int(stages.size()), limited);
+  normalMapUI->Init(chapterID, int(stages.size()), limited);
   normalMapUI->MoveMap(int(ahead - stages.begin()));
   normalUI->Init(chapterID, moveStoryUid_);
 }
@@ -107,7 +107,7 @@ void PopupScenarioUI::ShowHard(int chapterID) {
   for (auto& row : Tables().HardStoryStarReward) most = std::max(most, row->StarCount);
   hardStarCountText->SetText(play ? GetHardStoryStageStarCollect(*play) : 0, most);
   hardUI->Init(chapterID, moveStage_);
-  hardMapUI->Init(int(DataManager::GetStoryHardStageInfo(chapterID).size()), false);
+  hardMapUI->Init(chapterID, int(DataManager::GetStoryHardStageInfo(chapterID).size()), false);
   if (!moveStage_) hardMapUI->MoveMap(play ? std::max(0, LastCompleteStage(*play)) : 0);
 }
 

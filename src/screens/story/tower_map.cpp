@@ -86,7 +86,9 @@ int MissionMapPath::GetMaxStoryIndex() const {
 
 // The map -------------------------------------------------------------------------------------------
 
-void MissionMapUI::Init(int maxStage, bool levelLimit) {
+void MissionMapUI::Init(int chapter, int maxStage, bool levelLimit) {
+  auto& known = landscapes.value;
+  if (!known.empty()) landscape->sprite = known[std::size_t(std::max(chapter, 1) - 1) % known.size()];
   moves_.Cancel();
   moving_ = false;
   current_ = 0;

@@ -46,8 +46,10 @@ class MissionMapUI final : public Component {
   Link<MissionMapPath> originTower{this, "originTower"};
   Link<Node> topTower{this, "topTower"};     // the roof, while there is but one part
   Link<ScrollView> sr{this, "sr"};
+  Link<Image> landscape{this, "landscape"};
+  Setting<std::vector<Ref<Sprite>>> landscapes{this, "landscapes"};  // of chapters 1, 2, ..., then from the first again
 
-  void Init(int maxStage, bool levelLimit);
+  void Init(int chapter, int maxStage, bool levelLimit);
   void MoveMap(int floor);                   // shows all stages before it as done
 
  private:

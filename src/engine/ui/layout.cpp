@@ -255,7 +255,8 @@ float FlowLayout::Lines(bool place) const {
     for (auto& [child, at] : started) {
       auto size = SizeOf(*child);
       LayoutPass::Put(*child, 0, padding->left + free + at, size.x);
-      LayoutPass::Put(*child, 1, padding->top + y, size.y);
+      bool grows = control && LayoutPass::Flexible(*child, 1) > 0;  // to the height of its line
+      LayoutPass::Put(*child, 1, padding->top + y, grows ? line : size.y);
     }
     started.clear();
   };

@@ -26,7 +26,7 @@ void Arranger::Fit(Object& object, const Look& look, Spot spot, bool stretches) 
   bool row = spot.flow == Flow::Row, column = spot.flow == Flow::Column, grow = look.Has("grow");
   if (width < 0 && spot.each) width = spot.each;
   float wide = (row && grow) || (column && width < 0 && stretches && !look.Has("fit")) ? 1.f : 0.f;
-  float high = (column && grow) || (row && spot.full && height < 0) ? 1.f : 0.f, most = look.Number("most", -1);
+  float high = (column && grow) || (!column && spot.full && height < 0) ? 1.f : 0.f, most = look.Number("most", -1);
   if (width < 0 && height < 0 && most < 0 && !wide && !high) return;
   auto& element = object.node->GetOrAdd<LayoutElement>();
   element.preferredWidth = width;

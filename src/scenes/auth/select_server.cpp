@@ -128,9 +128,10 @@ class PopupSelectServerGroup final : public SelectServerPopup {
       group->second.push_back(channel);
     }
     groups.resize(3);
-    Fill(*scrollview1, groups[0].second);
-    Fill(*scrollview2, groups[1].second);
-    Fill(*scrollview3, groups[2].second);
+    for (std::size_t i = 0; auto* list : {scrollview1.get(), scrollview2.get(), scrollview3.get()}) {
+      list->node().SetActive(!groups[i].second.empty());
+      Fill(*list, groups[i++].second);
+    }
   }
 };
 

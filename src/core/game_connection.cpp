@@ -1,10 +1,13 @@
 #include "core/game_connection.hpp"
 
 static Task<> Insist(RequestData request, std::shared_ptr<Awaited::Turn> answer, CancelToken visit) {
-  while (!visit.Cancelled()) {
+  constexpr int Tries = 5;  // that fail although the line holds: as good as refused
+  for (int failed = 0; !visit.Cancelled();) {
     auto asked = Managers::Server().Ask(request);
     co_await Until([=] { return asked.Over(); });
     auto result = asked.Result();
+    failed = Managers::Server().IsConnected() ? failed + 1 : 0;
+    if (!result.over && failed == Tries) result = {.over = true, .error = Errors::E_Client_Unknown};
     if (result.over) {
       *answer = result;
       co_return;

@@ -90,6 +90,15 @@ TEST_F(Connection, WhomTheServerHasForgottenSignsInAgain) {
   EXPECT_TRUE(answer.Over() && !answer.Result().came);
 }
 
+TEST_F(Connection, WhatTheServerCannotHandleIsNotAskedForEver) {
+  Connect();
+  SignIn();
+  auto answer = AskUntilAnswered({"UnheardOfReq", nullptr, int(EPGameServer::PostListAck)});
+  Until([&] { return answer.Over(); });
+  EXPECT_TRUE(manager.IsConnected());
+  EXPECT_EQ(answer.Result().error, Errors::E_Client_Unknown);
+}
+
 TEST_F(Connection, ADropWhileSigningInAgainStartsItOver) {
   Connect();
   SignIn();

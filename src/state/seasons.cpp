@@ -37,6 +37,7 @@ static bool Rests() {
   auto last = asked.Result();
   return asked.Over() && last.came && last.error != Errors::S_OK && Clock::Real() < askedAt + AfterRefusal;
 }
+void DoubtSeasons() { if (!Rests()) AskForSeasons(); }
 void CheckSeasonEndTime() {
   if (!Managers::TutorialPlays() && !Rests() && ExtendedHelper::CheckSeasonEndTime(my.seasonData)) AskForSeasons();
 }

@@ -11,7 +11,8 @@ TimeSpan TimeUntil(DateTime moment, DateTime now);  // TimeSpan::Min() when it h
 
 // Fresh ones from the server, for who presses something. Who asks at the same time shares the answer.
 SentRequest<PGetSeasonDataAck> AskForSeasons();
-void CheckSeasonEndTime();                          // does so when one has ended, unless a tutorial plays
+void DoubtSeasons();                                // a refusal may only mean that another one has begun
+void CheckSeasonEndTime();                          // asks when one has ended, unless a tutorial plays
 
 // The present season is over, or a state of it: asks the server until it has begun the next one, which it may do a
 // little late, and also after a refusal or a lost connection. Who asks at the same time shares the answer.

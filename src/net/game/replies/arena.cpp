@@ -7,6 +7,7 @@
 #include "state/arena/series.hpp"
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/seasons.hpp"
 
 using Define::EPOPUP_TYPE;
 using Opponents = List<Ref<RankerWarMatchAccountData>>;
@@ -108,7 +109,7 @@ void GameServerClient::GetRankerWarDataAck(
     std::int64_t ricepotTaxData, const Ref<ResultData>& changes, const Ref<RankerWarPlayData>& lastRank,
     const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>&, const Ref<ArenaDefenceData>& defence) {
   if (Failed(error)) {
-    Ask(GetSeasonDataReq());
+    ZKUserInfo::DoubtSeasons();
     return;
   }
   Apply(changes);
@@ -133,7 +134,7 @@ void GameServerClient::GetRankerWarDataAck(
 }
 void GameServerClient::GetRankerWarMatchingDataAck(Errors error, const Opponents& matchUsers) {
   if (Failed(error)) {
-    Ask(GetSeasonDataReq());
+    ZKUserInfo::DoubtSeasons();
     return;
   }
   War().rankerWarmatchUsers = matchUsers;

@@ -7,6 +7,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/events/time_events.hpp"
+#include "state/seasons.hpp"
 #include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"
 
@@ -108,7 +109,7 @@ void GameServerClient::LevelUpRewardAck(Errors error, const Ref<GameRewardProgre
 
 void GameServerClient::GetPopupBannerAck(Errors error, const List<Ref<PopupBanner>>& popupBanners) {
   if (Failed(error)) {
-    Ask(GetSeasonDataReq());
+    ZKUserInfo::DoubtSeasons();
     return;
   }
   ZKUserInfo::my.popupBannerDatas = popupBanners;

@@ -5,6 +5,7 @@
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
+#include "state/seasons.hpp"
 #include "state/social/friends.hpp"
 #include "ui/popup/warnings.hpp"
 
@@ -127,7 +128,7 @@ void GameServerClient::FindUserAck(Errors error, const Text&, const Ref<AccountS
 
 void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount, const Ref<FriendAccountData>& person,
                                          const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
-  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) Ask(GetSeasonDataReq());
+  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) ZKUserInfo::DoubtSeasons();
   if (Failed(error)) return;
   ZKUserInfo::my.friendsData->giftSendCount = sendCount;
   Apply(changes);

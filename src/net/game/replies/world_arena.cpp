@@ -6,6 +6,7 @@
 #include "state/arena/series.hpp"
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/seasons.hpp"
 
 using Define::EPOPUP_TYPE;
 using Rankers = List<Ref<WorldRankerArenaPlayAccountData>>;
@@ -14,9 +15,9 @@ using Opponents = List<Ref<WorldRankerArenaMatchAccountData>>;
 namespace {
 
 // What is closed to the client may only be an old season's.
-bool FailedOrOutdated(GameServerClient& client, Errors error) {
+bool FailedOrOutdated(Errors error) {
   if (!Failed(error)) return false;
-  client.Ask(GetSeasonDataReq());
+  ZKUserInfo::DoubtSeasons();
   return true;
 }
 
@@ -50,7 +51,7 @@ void GameServerClient::GetWorldRankerArenaPlayerDataAck(
     const Ref<WorldRankerArenaPlayAccountData>& lastWinner, const Rankers& rankers, const Rankers& byPoints,
     const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>& likeRewards,
     const Ref<ArenaDefenceData>& defence, const Ref<ResultData>& changes) {
-  if (FailedOrOutdated(*this, error)) return;
+  if (FailedOrOutdated(error)) return;
   Apply(changes);
   War().totalRankerWarPlayData = myRank;
   War().totalRankerWarRankerDatas = rankers;
@@ -65,7 +66,7 @@ void GameServerClient::GetWorldRankerArenaDataAck(
     Errors error, const Ref<WorldRankerArenaSeasonRewardData>&, const Ref<WorldRankerArenaPlayAccountData>& lastWinner,
     const Rankers& rankers, const Rankers& byPoints, const List<Ref<ItemData>>& likeRewards,
     const Ref<ResultData>& changes) {
-  if (FailedOrOutdated(*this, error)) return;
+  if (FailedOrOutdated(error)) return;
   Apply(changes);
   War().totalRankerWarPlayData = nullptr;
   War().totalRankerWarRankerDatas = rankers;
@@ -102,7 +103,7 @@ void GameServerClient::WorldRankerArenaTicketConsumeAck(Errors error, const Ref<
 // Duels -----------------------------------------------------------------------------------------
 
 void GameServerClient::GetWorldRankerArenaMatchingDataAck(Errors error, const Opponents& matchUsers) {
-  if (FailedOrOutdated(*this, error)) return;
+  if (FailedOrOutdated(error)) return;
   War().totalRankerWarmatchUsers = matchUsers;
   OnGetWorldRankerArenaMatchingDataAckk.Fire();
 }

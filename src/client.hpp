@@ -4,7 +4,7 @@
 #include "engine/engine.hpp"
 #include "model/popup_arg.hpp"
 #include "model/records.hpp"
-#include "net/messages/messages.hpp"
+#include "model/messages/messages.hpp"
 #include "tables/tables.hpp"
 
 using namespace engine;

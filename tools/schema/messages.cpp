@@ -12,12 +12,12 @@ class Writer : CppWriter {
   using CppWriter::CppWriter;
 
   void All() const {
-    std::string header = "#pragma once\n// Written by the schema compiler.\n#include \"net/messages/hub_owner.hpp\"\n";
-    std::string source = "// Written by the schema compiler.\n#include \"net/messages/messages.hpp\"\n";
-    Put("net/messages/messages.hpp", header + Each(schema_.hubs, [this](auto& hub) { return Declarations(hub); }));
-    Put("net/messages/handlers.cpp", source + Each(schema_.hubs, [this](auto& hub) { return Handlers(hub); }));
-    Put("net/messages/senders.cpp", source + Each(schema_.hubs, [this](auto& hub) { return Senders(hub); }));
-    for (auto& hub : schema_.hubs) Put("net/messages/" + hub.name + "Handlers.inc", Overrides(hub));
+    std::string header = "#pragma once\n// Written by the schema compiler.\n#include \"model/messages/hub_owner.hpp\"\n";
+    std::string source = "// Written by the schema compiler.\n#include \"model/messages/messages.hpp\"\n";
+    Put("model/messages/messages.hpp", header + Each(schema_.hubs, [this](auto& hub) { return Declarations(hub); }));
+    Put("model/messages/handlers.cpp", source + Each(schema_.hubs, [this](auto& hub) { return Handlers(hub); }));
+    Put("model/messages/senders.cpp", source + Each(schema_.hubs, [this](auto& hub) { return Senders(hub); }));
+    for (auto& hub : schema_.hubs) Put("model/messages/" + hub.name + "Handlers.inc", Overrides(hub));
   }
 
  private:

@@ -19,7 +19,7 @@ class ChatServerClient final : public SignalRChatServerAck {
   void ConnectChatServer();                // nothing while there is a connection, or no address
   bool IsConectedChatServer() const { return HubInstance().Connected(); }
 
-#include "net/messages/ChatServerHandlers.inc"
+#include "model/messages/ChatServerHandlers.inc"
 
  private:
   std::shared_ptr<engine::HubClient> hub_;

@@ -28,7 +28,7 @@ class GameServerClient final : public SignalRGameServerAck, public GameServerEve
   void ConnectGameServer();                             // to the address of the service information
   void CloseGameServer();
 
-#include "net/messages/GameServerHandlers.inc"
+#include "model/messages/GameServerHandlers.inc"
 
  private:
   void Reconnecting();

@@ -1,12 +1,12 @@
 #pragma once
 // The component at the root of every popup.
 //
-//   class PopupYesNo final : public PopupBase {
-//     void InitPopupbox(Ref<PopupArg> arg) override { arg_ = Ref<PBYesNo>(arg); }  // still hidden
-//     void Start() override;                                                       // builds the views
-//     void OnClosePopup() override { PopupBase::OnClosePopup(); ... }
+//   class PopupGreeting final : public PopupOf<PBGreeting> {
+//     Link<Label> descText{this, "descText"};
+//     void Start() override { descText->text = arg->strDesc; }  // the record it was opened with
+//     void OnClosePopup() override { PopupOf::OnClosePopup(); ... }
 //   };
-//   static const RegisteredPopup<PopupYesNo> registered("PopupYesNo");
+//   static const RegisteredPopup<PopupGreeting> registered("PopupGreeting");
 #include "core/managers.hpp"
 #include "engine/audio/clip.hpp"
 #include "engine/ui/canvas.hpp"

@@ -4,7 +4,7 @@
 // arrives is decoded and handed to its handler, and then whoever awaits it goes on.
 #include <span>
 
-#include "net/messages/request.hpp"
+#include "model/messages/request.hpp"
 
 class HubOwner {
  public:

@@ -1,4 +1,4 @@
-#include "net/messages/hub_owner.hpp"
+#include "model/messages/hub_owner.hpp"
 
 #include <stdexcept>
 

@@ -12,7 +12,17 @@ namespace {
 using Define::EPOPUP_TYPE, Defines::PartyType;
 using namespace LocalData::KeyType;
 
-using Tower = InArena;
+struct Tower : InArena {
+  static std::int64_t Tickets() { return ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket); }
+  std::int64_t RepeatAWonFloor() {                           // gives the tickets that he had
+    SignIn(PartyType::RicePot);
+    world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>()->completeFloorID = 2;
+    auto had = Tickets();
+    LocalData::Set(RicePotRepeat, true);
+    Enter(StartRicePotReq(2, false));
+    return had;
+  }
+};
 
 TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   SignIn(PartyType::RicePot);
@@ -57,14 +67,9 @@ TEST_F(Tower, AFloorThatTheServerDoesNotCountLeadsHomeAndIsNoDefeat) {
 }
 
 TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
-  SignIn(PartyType::RicePot);
-  world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>()->completeFloorID = 2;
-  auto tickets = [] { return ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket); };
-  auto had = tickets();
-  LocalData::Set(RicePotRepeat, true);
-  Enter(StartRicePotReq(2, false));
-  EXPECT_EQ(tickets(), had - 1);
-  ASSERT_TRUE(Beats([&] { return tickets() == had - 2; }));  // the next run began by itself
+  auto had = RepeatAWonFloor();
+  EXPECT_EQ(Tickets(), had - 1);
+  ASSERT_TRUE(Beats([&] { return Tickets() == had - 2; }));  // the next run began by itself
   LocalData::Set(RicePotRepeat, false);
   // The guardian is here, or comes nearer.
   EXPECT_TRUE(ZKUserInfo::RicePotRecord()->boss || ZKUserInfo::RicePotRecord()->bossMileage > 0);
@@ -117,17 +122,12 @@ struct CutRun : Tower, testing::WithParamInterface<bool> {
   }
 };
 TEST_P(CutRun, OfAKnownFloorBeginsOnce) {
-  SignIn(PartyType::RicePot);
-  world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>()->completeFloorID = 2;
-  auto tickets = [] { return ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket); };
-  auto had = tickets();
-  LocalData::Set(RicePotRepeat, true);
-  Enter(StartRicePotReq(2, false));
+  auto had = RepeatAWonFloor();
   CutAt("StartContinueRicePotReq");
-  ASSERT_TRUE(Beats([&] { return tickets() < had - 1; }));
+  ASSERT_TRUE(Beats([&] { return Tickets() < had - 1; }));
   LocalData::Set(RicePotRepeat, false);
   ASSERT_TRUE(Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }));
-  EXPECT_EQ(tickets(), had - 2);
+  EXPECT_EQ(Tickets(), had - 2);
   EXPECT_EQ(ZKUserInfo::RicePotRecord()->killCount, 0);
 }
 TEST_P(CutRun, OfTheHardTowerBeginsOnce) {

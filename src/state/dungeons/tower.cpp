@@ -71,12 +71,15 @@ std::int64_t GetRicePotSweeps() {
 Ref<RicePotPlayData> RicePotRecord() { return my.ricePotPlayData ? my.ricePotPlayData : New<RicePotPlayData>(); }
 bool IsNewRicePotFloor() { return RicePotRecord()->lastFloorID > RicePotRecord()->completeFloorID; }
 
+// A run that never begins is as good as refused.
+constexpr int MostTries = 5;
+
 Task<Errors> ContinueRicePot(int floor) {
   auto& run = Chosen<TowerRun>;
   bool accelerated = run && run->accelerated && CanAccelerateRicePot();
   if (run) run->accelerated = accelerated;
   ShowPush(25588);
-  while (true) {
+  for (int tries = 0; tries < MostTries; ++tries) {
     auto begun = co_await Managers::Server().Send(StartContinueRicePotReq(floor, accelerated));
     if (begun.came) co_return begun;
     auto record = co_await SendUntilAnswered(GetRicePotPlayDataReq());
@@ -85,10 +88,11 @@ Task<Errors> ContinueRicePot(int floor) {
     Managers::Server().Events().OnStartContinueRicePotAck.Fire();
     co_return Errors::S_OK;
   }
+  co_return Errors::E_Client_Unknown;
 }
 
 Task<Errors> StartHardTower(int dungeonID) {
-  while (true) {
+  for (int tries = 0; tries < MostTries; ++tries) {
     auto tickets = GetRicepotHardTicket();
     auto begun = co_await Managers::Server().Send(RicePotHardDungeonStartReq(dungeonID));
     if (begun.came || begun == Errors::E_Client_Unknown) co_return begun;  // or can't be read
@@ -99,6 +103,7 @@ Task<Errors> StartHardTower(int dungeonID) {
     Managers::Server().Events().OnRicePotHardDungeonStartAck.Fire();
     co_return Errors::S_OK;
   }
+  co_return Errors::E_Client_Unknown;
 }
 
 }  // namespace ZKUserInfo

@@ -2,10 +2,16 @@
 //
 //   package/   what ships with the program: built-in resources, default bundles, movies
 //   network/   what the content network serves: the patch lists, all bundles, movies
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <nlohmann/json.hpp>
 #include <sstream>
+#include <thread>
 
 #include "engine/crypto.hpp"
 #include "world.hpp"
@@ -62,14 +68,37 @@ std::set<fs::path> FilesIn(const fs::path& folder) {
   return files;
 }
 
+// While several processes fill the cache, each makes what its number says, and draws the next number.
+static std::atomic<int>* numbers = nullptr;
+static int asked = 0, mine = 0;
+
 std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make) {
   std::string name;
   for (unsigned char byte : Crypto::Sha1(recipe)) name += fmt::format("{:02x}", byte);
   auto file = world.output / "cache" / name;
+  if (numbers && asked++ != mine) return {};
+  if (numbers) mine = (*numbers)++;
   if (auto made = ReadFile(file)) return *made;
   auto made = make();
   WriteFile(file, made);
   return made;
+}
+
+// Movies and pictures take the longest: all processors make them first.
+static void FillCache(World& world) {
+  auto* shared = mmap(nullptr, sizeof *numbers, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (shared == MAP_FAILED) return;
+  numbers = new (shared) std::atomic<int>(0);
+  for (unsigned left = std::max(1u, std::thread::hardware_concurrency()); left > 0; --left)
+    if (fork() == 0) {
+      if (!std::freopen("/dev/null", "w", stderr)) _exit(1);  // mistakes are told once, afterwards
+      mine = (*numbers)++;
+      MakeMovies(world);
+      DrawSprites(world);
+      _exit(0);
+    }
+  while (wait(nullptr) > 0) {}
+  numbers = nullptr;
 }
 
 int main(int count, char** arguments) {
@@ -82,7 +111,7 @@ int main(int count, char** arguments) {
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
     for (auto* add : {AddTables, AddStrings, AddLandscapes, AddFolders, AddSprites, AddIcons, AddUnits, AddRoads,
-                      AddScreens, DrawSprites, MakeMovies, FindNeeds, FindUnplaced})
+                      AddScreens, FillCache, DrawSprites, MakeMovies, FindNeeds, FindUnplaced})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

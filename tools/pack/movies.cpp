@@ -195,14 +195,16 @@ void MakeMovies(World& world) {
       wanted.insert(*path);
       auto file = Cached(
           world, fmt::format("movie {} {} {} {}", MovieVersion, name, recipe.dump(), RecipeText(world, picture)), [&] {
-            auto beside = world.output / "cache/movie";
+            auto beside = world.output / fmt::format("cache/movie{}", getpid());
             beside += path->extension();
             fs::create_directories(beside.parent_path());
             Make(world, beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
                  recipe.value("sound", Json{{"tune", "-"}}), recipe.value("shine", ""));
-            return ReadFile(beside).value_or("");
+            auto made = ReadFile(beside).value_or("");
+            fs::remove(beside);
+            return made;
           });
-      if (ReadFile(*path) != file) WriteFile(*path, file);
+      if (!file.empty() && ReadFile(*path) != file) WriteFile(*path, file);
     }
   for (auto& old : FilesIn(world.output / "movies"))
     if (!wanted.count(old)) fs::remove(old);

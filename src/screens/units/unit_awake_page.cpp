@@ -181,7 +181,11 @@ class UnitAwakeUI final : public UnitPage {
     }
     bool awoke = second ? co_await asked_.Send(UnitAwake2Req(unitID)) == Errors::S_OK
                         : co_await asked_.Send(UnitAwakeReq(unitID)) == Errors::S_OK;
-    if (awoke) screen_->Speaks.Fire(Define::GameVoiceType::uAwaken);
+    if (!awoke) co_return;
+    co_await Until([shown = Define::EPOPUP_TYPE::PopupUnitAwakeSuccess] {  // it would cover the words
+      return !Managers::Popup().IsWaitPopup(shown) && !Managers::Popup().CheckContainPopup(shown);
+    });
+    screen_->Speaks.Fire(Define::GameVoiceType::uAwaken);
   }
 
   int step_ = 1;

@@ -68,7 +68,8 @@ std::set<fs::path> FilesIn(const fs::path& folder) {
   return files;
 }
 
-// While several processes fill the cache, each makes what its number says, and draws the next number.
+// While several processes fill the cache, each makes what its number says, and draws the next number. They get nothing:
+// only the cache is written then.
 static std::atomic<int>* numbers = nullptr;
 static int asked = 0, mine = 0;
 
@@ -76,12 +77,13 @@ std::string Cached(const World& world, const std::string& recipe, const std::fun
   std::string name;
   for (unsigned char byte : Crypto::Sha1(recipe)) name += fmt::format("{:02x}", byte);
   auto file = world.output / "cache" / name;
-  if (numbers && asked++ != mine) return {};
-  if (numbers) mine = (*numbers)++;
-  if (auto made = ReadFile(file)) return *made;
-  auto made = make();
-  WriteFile(file, made);
-  return made;
+  if (numbers) {
+    if (asked++ != mine) return {};
+    mine = (*numbers)++;
+  }
+  auto made = ReadFile(file);
+  if (!made) WriteFile(file, *(made = make()));
+  return numbers ? "" : *made;
 }
 
 // Movies and pictures take the longest: all processors make them first.
@@ -93,8 +95,10 @@ static void FillCache(World& world) {
     if (fork() == 0) {
       if (!std::freopen("/dev/null", "w", stderr)) _exit(1);  // mistakes are told once, afterwards
       mine = (*numbers)++;
-      MakeMovies(world);
-      DrawSprites(world);
+      Guarded("the cache", [&] {
+        MakeMovies(world);
+        DrawSprites(world);
+      });
       _exit(0);
     }
   while (wait(nullptr) > 0) {}

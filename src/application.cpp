@@ -120,6 +120,7 @@ Application::Application() {
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.adverts.OnBegin.Subscribe([&p] { p.popups.OpenBlackUI(); });
   p.adverts.OnOver.Subscribe([] { BlockPopupController::ClosePopup(); });
   p.deepLink.Init(App().openedBy);
   p.pools.Init();

@@ -1,6 +1,6 @@
 #include "battle/fight_end.hpp"
 
-#include "core/wait_sign.hpp"
+#include "core/screen_covers.hpp"
 
 using Define::EPOPUP_TYPE;
 

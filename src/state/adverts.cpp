@@ -48,6 +48,7 @@ void MobileAdsManager::AdsShow(AdvertisingType type, std::function<void()> rewar
   engine::Start(Show(type, std::move(reward)));
 }
 Task<> MobileAdsManager::Show(AdvertisingType type, std::function<void()> reward) {
+  OnBegin.Fire();
   auto showing = co_await service_.Show(type);
   isPlayAds = false;
   if (showing.end == AdvertService::End::Rewarded && reward) reward();

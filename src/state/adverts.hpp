@@ -44,7 +44,7 @@ class MobileAdsManager {
   bool isReady = false;                      // the consent is settled
   bool isComplete = false;                   // adverts can be asked for
   bool isPlayAds = false;                    // one is being shown
-  Event<> OnOver;                            // it was closed, or couldn't be shown
+  Event<> OnBegin, OnOver;                   // an advert comes; it was closed, or couldn't be shown
 
   void Init() { engine::Start(AskConsent()); }
   void InitAds() { engine::Start(StartService()); }

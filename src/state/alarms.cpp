@@ -33,7 +33,7 @@ static bool AttendanceWaits(const UserTimeEvent& event, int today) {
       [&](auto& row) { return row.eventSubID == event.eventSubID && row.day > attended->rewardAttendance; }));
 }
 
-static bool MissionWaits(const List<Ref<MissionInfoScript>>& missions) {
+bool IsAlarm(const List<Ref<MissionInfoScript>>& missions) {
   auto& manager = Managers::Mission();
   return Has(missions, [&](auto& row) {
     auto mission = manager.GetMission(row.missionID);
@@ -66,10 +66,10 @@ bool IsAlarm(const UserTimeEvent& event) {
   if (!day) return false;
   switch (event.eventType) {
     case TimeEventType::Attendence: return AttendanceWaits(event, day->seasonCount);
-    case TimeEventType::mission: return MissionWaits(DataManager::GetEventMission(event.eventSubID));
+    case TimeEventType::mission: return IsAlarm(DataManager::GetEventMission(event.eventSubID));
     case TimeEventType::AllRepeatMission:
       return !GetClientLockSystemEvent(SystemEvent::Mission_MemberSummon) &&
-             MissionWaits(DataManager::GetEventMission(event.eventSubID));
+             IsAlarm(DataManager::GetEventMission(event.eventSubID));
     case TimeEventType::SeasonPass:
       return Tables().EventInfo.Find([&](auto& row) {
         return row.eventType == TimeEventType::SeasonPass && row.eventSubID == event.eventSubID;

@@ -4,7 +4,6 @@
 
 #include "client.hpp"
 #include "engine/ui/widgets.hpp"
-#include "ui/lists/base_delay_ui.hpp"
 #include "ui/lists/base_dict_scroll_view.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"

@@ -8,7 +8,8 @@ using namespace UnitLogicExtension;
 
 UnitList TeamOf(const UnitLogic& unit, bool isTeam, bool isDie) {
   auto& sides = unit.battleInfo->listPlayer;
-  return CheckTeam(unit, isDie ? GetCheckDieStateUnits(sides) : GetCheckAliveStateUnits(sides), isTeam);
+  auto units = isDie ? GetCheckDieStateUnits(sides) : GetCheckAliveStateUnits(sides);
+  return isTeam ? GetMyTeam(unit, units) : GetOtherTeam(unit, units);
 }
 
 // Searches ------------------------------------------------------------------------------------------

@@ -11,14 +11,8 @@ namespace UnitLogicExtension {
 using Sides = std::vector<SideRef>;
 
 // search.cpp ----------------------------------------------------------------------------------------
-// Of others only those who can be seen.
-UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam);
-inline UnitList GetMyTeam(const UnitLogic& unit, const UnitList& candidates) {
-  return CheckTeam(unit, candidates, true);
-}
-inline UnitList GetOtherTeam(const UnitLogic& unit, const UnitList& candidates) {
-  return CheckTeam(unit, candidates, false);
-}
+UnitList GetMyTeam(const UnitLogic& unit, const UnitList& candidates);
+UnitList GetOtherTeam(const UnitLogic& unit, const UnitList& candidates);  // those who can be seen
 UnitList GetCheckAliveStateUnits(const Sides& sides);    // no decoys in either
 UnitList GetCheckDieStateUnits(const Sides& sides);
 FoundUnits SearchUnitAround(const UnitLogic& unit, float distance);

@@ -55,9 +55,11 @@ auto IsOfRegion(UnitRegionType type) {
 
 }  // namespace
 
-UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam) {
-  return Those(candidates,
-               [&](auto& other) { return unit.CheckSameTeam(other) == sameTeam && (sameTeam || !other.IsHide()); });
+UnitList GetMyTeam(const UnitLogic& unit, const UnitList& candidates) {
+  return Those(candidates, [&](auto& other) { return unit.CheckSameTeam(other); });
+}
+UnitList GetOtherTeam(const UnitLogic& unit, const UnitList& candidates) {
+  return Those(candidates, [&](auto& other) { return !unit.CheckSameTeam(other) && !other.IsHide(); });
 }
 UnitList GetCheckAliveStateUnits(const Sides& sides) {
   return ThoseOf(sides, [](auto& unit) { return unit.unitPlayType == UnitPlayType::UNIT && !unit.IsDie(); });

@@ -2,7 +2,7 @@
 
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
-#include "core/wait_sign.hpp"
+#include "core/screen_covers.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/change/scene_switch.hpp"

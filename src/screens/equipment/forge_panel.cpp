@@ -91,7 +91,7 @@ class EquipItemForgeUI final : public GrowthPanel {
   }
 
   Task<> Grow(Ref<ItemData> item) override {
-    Managers::Popup().CloseBlockInputUI();                   // a question may come first
+    UnblockInput();                                          // a question may come first
     if (!whole_ || co_await MayForge(item, kept_)) {
       auto fresh = Fresh(*item);
       if (co_await Forge(*item) && item_ && item_->ItemUID == item->ItemUID) {  // still the chosen one

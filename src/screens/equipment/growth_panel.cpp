@@ -67,15 +67,12 @@ void GrowthPanel::ActionAfterClickButton() {
 }
 void GrowthPanel::ReactiveUI() {
   screen_->growing = false;
-  DelayUI::ReactiveUI();
+  BaseDelayUI::ReactiveUI();
   screen_->Changed.Fire();
 }
 Task<> GrowthPanel::ShowResult(Ref<PBEquipItemResult> result) {
   co_await PlayEffect();
-  result->TriggerWhenClosePopup = [self = Handle<GrowthPanel>(this)] {
-    if (self) self->ReactiveUI();
-    else Managers::Popup().CloseBlockInputUI();
-  };
+  result->TriggerWhenClosePopup = TriggerWhenClosePopupEquipResult;
   if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipItemResult, result) < 0)
     result->TriggerWhenClosePopup();
 }

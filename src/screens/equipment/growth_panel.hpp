@@ -39,7 +39,7 @@ class MainStatChange {
 Ref<struct PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes,
                                        Define::EEQUIP_RESULT_TYPE type, int notice, int notice2 = -1);
 
-class GrowthPanel : public DelayUI {
+class GrowthPanel : public BaseDelayUI {
  public:
   static std::string Percent(std::int64_t perMillion);       // 12.5
   ItemHead head{this};

@@ -3,11 +3,12 @@
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
-#include "screens/events/event_badges.hpp"
+#include "model/rules/one_of.hpp"
 #include "state/conditions.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
 #include "state/events/popup_events.hpp"
+#include "state/missions/mission_lists.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/base_event_form.hpp"
@@ -51,6 +52,14 @@ std::vector<TimedEvent> EventsToShow(bool comeback) {
   return shown;
 }
 
+// Something can be collected or done. An event without missions of its own may show those of a pass.
+bool Waits(const UserTimeEvent& event) {
+  bool missions = IsOneOf(event.eventType, TimeEventType::mission, TimeEventType::AllRepeatMission);
+  return missions && DataManager::GetEventMission(event.eventSubID).empty()
+             ? ZKUserInfo::IsAlarm(DataManager::GetSeasonPassMission(event.eventSubID))
+             : ZKUserInfo::IsAlarm(event);
+}
+
 // Their buttons -------------------------------------------------------------------------------------
 
 class EventSideButtonScrollViewItem final : public BaseScrollViewItem<TimedEvent> {
@@ -73,7 +82,7 @@ class EventSideButtonScrollViewItem final : public BaseScrollViewItem<TimedEvent
 
  private:
   void Start() override { ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowBadge(); }); }
-  void ShowBadge() { objNew->SetActive(isNew_ || HasEventBadge(*info)); }
+  void ShowBadge() { objNew->SetActive(isNew_ || Waits(*info)); }
   bool isNew_ = false;
 };
 class EventSideButtonScrollView final : public BaseScrollView<EventSideButtonScrollViewItem, TimedEvent> {

@@ -1,6 +1,6 @@
 // The player puts something up for sale: he types price and amount, and is told the fee before it is sent.
 #include "core/game_server_events.hpp"
-#include "core/wait_sign.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"

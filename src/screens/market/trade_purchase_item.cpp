@@ -1,6 +1,6 @@
 // One listing: all about the thing, what it usually costs, and the button that buys it.
 #include "core/game_server_events.hpp"
-#include "core/wait_sign.hpp"
+#include "core/screen_covers.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/market/trade.hpp"

@@ -54,8 +54,9 @@ GroupAchievements AchievementsOf(int group) {
   Rows open, done;
   std::set<std::int64_t> seen;
   for (auto& row : DataManager::SortedBy(&Row::uid, Tables().AchievementInfo.All(&Row::group, group))) {
-    auto mission = ExtendedHelper::GetAchievementMission(row->uid);
-    if (!mission || !seen.insert(mission).second) continue;
+    if (ExtendedHelper::IsAchievementGroupMission(row->uid) ||
+        !seen.insert(ExtendedHelper::GetAchievementMission(row->uid)).second)
+      continue;
     if (IsAllClearAchievement(*row)) done.push_back(GetLastAchievement(*row));
     else if (auto current = GetCurrentAchievementInfo(*row)) open.push_back(current);
   }

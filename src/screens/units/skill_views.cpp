@@ -31,23 +31,17 @@ static const Registered<UnitSkillDescUI> description("UnitSkillDescUI");
 
 // The list --------------------------------------------------------------------------------------
 
-static int OrderOf(const Ref<SkillinfoScript>& skill) {
-  static constexpr SkillType order[] = {
-      SkillType::GodsWarter1,   SkillType::GodsWarter2, SkillType::Passive,          SkillType::UltimateSkill,
-      SkillType::Metamorphosis, SkillType::FriendShip,  SkillType::FriendShipPassive};
-  return int(std::ranges::find(order, skill->skillType) - order);
-}
 List<Ref<SkillinfoScript>> GrowingSkills(int unitID) {
   std::vector<Ref<SkillinfoScript>> skills;
   for (auto& skill : DataManager::GetSkillList(unitID))
     if (DataManagerExtension::IsSkillCanLevelUp(skill->skillType)) skills.push_back(skill);
-  std::ranges::sort(skills, {}, [](auto& skill) { return std::pair(OrderOf(skill), skill->skillID); });
+  std::ranges::sort(skills, {}, [](auto& skill) { return std::pair(Extension::SkillTypeOrder(skill->skillType), skill->skillID); });
   auto ancient = DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient
                      ? Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::unitID, unitID)
                      : nullptr;
   if (ancient && !skills.empty()) {
     skills.push_back(DataManagerExtension::AncientSkillinfoConvert(*ancient, true));
-    std::ranges::stable_sort(skills, {}, OrderOf);
+    std::ranges::stable_sort(skills, {}, [](auto& skill) { return Extension::SkillTypeOrder(skill->skillType); });
   }
   auto result = List<Ref<SkillinfoScript>>::Empty();
   for (auto& skill : skills) result.push_back(skill);

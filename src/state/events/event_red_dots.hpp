@@ -6,6 +6,7 @@ namespace ZKUserInfo {
 
 bool GetEventRedDot(const Ref<UserTimeEvent>& event);  // events with a button of their own
 bool IsAlarm(const UserTimeEvent& event);              // events in the event popup
+bool IsAlarm(const List<Ref<MissionInfoScript>>& missions);
 bool IsAlarm(const ShopInfo& goods);
 
 bool CheckWuskEventRedDot(const UserTimeEvent& event);

@@ -5,6 +5,7 @@
 #include "model/popups/house.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/content_state.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
@@ -16,8 +17,7 @@ using Define::EPOPUP_TYPE;
 
 void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items) {
   auto citizens = List<Ref<ChangeItemData>>::Empty();
-  for (auto& change : items) {
-    if (!change || !change->data || ExtendedHelper::GetItemType(*change->data) != ItemType::Citizen) continue;
+  for (auto& change : DataManagerExtension::GetChangeDataListByItemType(items, ItemType::Citizen)) {
     auto shown =
         Find(citizens, [&](auto& citizen) { return citizen.data->ItemType == change->data->ItemType; });
     if (shown) {  // one entry for all steps of a citizen

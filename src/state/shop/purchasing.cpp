@@ -3,7 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "core/wait_sign.hpp"
+#include "core/screen_covers.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"

@@ -40,9 +40,9 @@ RunningBanners GetRunningBanners() {
     if (tab && std::ranges::find(*tab, banner) == tab->end()) tab->push_back(banner);
   };
 
-  for (auto& banner : Tables().GachaInfo) {                  // these need no event
+  for (auto& banner : DataManager::GetListGachaResultItemType(GachaResultItemType::None)) {  // these need no event
     bool shown = banner->gachaEventType != GachaEventType::Selection || PicksSummon();
-    if (banner->gachaResultType == GachaResultItemType::None && !IsPickBanner(*banner) && shown) add(banner);
+    if (!IsPickBanner(*banner) && shown) add(banner);
   }
   for (auto type : {TimeEventType::GachaEvent, TimeEventType::ChoiceGacha})
     for (auto& event : GetListUserTimeEvent(type))

@@ -2,35 +2,34 @@
 
 #include "engine/ui/input.hpp"
 
-void DelayUI::Start() {
+void BaseDelayUI::Start() {
   delayButtonExtension_ = delayButton->node().Get<ButtonExtension>();
   delayButton->clicked.SubscribeFirst(EffectSeconds(), this, [this] { Press(); });
-  TriggerWhenClosePopupEquipResult = [self = Handle<DelayUI>(this)] { if (self) self->ReactiveUI(); };
+  TriggerWhenClosePopupEquipResult = [self = Handle<BaseDelayUI>(this)] { if (self) self->ReactiveUI(); };
 }
 
-void DelayUI::Press() {
+void BaseDelayUI::Press() {
   if (CheckErrorWhenPressButton()) return;
   delayButton->interactable = false;
   effect_.Renew();
   activeDelayTrigger_ = true;
-  Managers::Popup().OpenBlockInputUI();
-  *answered_ = true;
-  answered_ = std::make_shared<bool>(false);
-  engine::Start(GiveUpWaiting(this, answered_));
+  block_.emplace();
+  Run(GiveUpWaiting(++press_));
   ActionAfterClickButton();
 }
 
-// Outlives the panel: a closed one must not leave the input blocked.
-Task<> DelayUI::GiveUpWaiting(Handle<DelayUI> panel, std::shared_ptr<bool> answered) {
+Task<> BaseDelayUI::GiveUpWaiting(int press) {
   co_await Seconds(5);
-  if (*answered) co_return;
-  Managers::Popup().CloseBlockInputUI();
-  if (!panel) co_return;
-  panel->ShowEffects(false);
-  if (panel->delayButtonExtension_) panel->delayButtonExtension_->usePushWhenPress = true;
+  if (press == press_) BeReady();
+}
+void BaseDelayUI::BeReady() {
+  ++press_;
+  block_.reset();
+  ShowEffects(false);
+  if (delayButtonExtension_) delayButtonExtension_->usePushWhenPress = true;
 }
 
-Task<> DelayUI::PlayEffect() {
+Task<> BaseDelayUI::PlayEffect() {
   auto cancel = effect_.Token();
   ShowEffects(true);
   if (delayButtonExtension_) delayButtonExtension_->usePushWhenPress = false;
@@ -39,20 +38,17 @@ Task<> DelayUI::PlayEffect() {
   if (!cancel.Cancelled()) activeDelayTrigger_ = false;
 }
 
-void DelayUI::Update() {
+void BaseDelayUI::Update() {
   if (!activeDelayTrigger_ || !Input::PointerHeld()) return;
   activeDelayTrigger_ = false;
   effect_.Cancel();
 }
 
-void DelayUI::ReactiveUI() {
-  *answered_ = true;
-  if (delayButtonExtension_) delayButtonExtension_->usePushWhenPress = true;
-  ShowEffects(false);
+void BaseDelayUI::ReactiveUI() {
+  BeReady();
   UpdateUI();
-  Managers::Popup().CloseBlockInputUI();
 }
 
-void DelayUI::ShowEffects(bool shown) {
+void BaseDelayUI::ShowEffects(bool shown) {
   for (auto& effect : {enchanceEffect.get(), enchanceBGEffect.get()}) if (effect) effect->node().SetActive(shown);
 }

@@ -1,12 +1,12 @@
 #pragma once
 // A panel with one button that asks the server for a growth step: the input stays blocked until the
 // answer's popup closes, and an effect plays before it, which a touch cuts short.
-#include "core/managers.hpp"
+#include "core/screen_covers.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/world/particles.hpp"
 #include "ui/widgets/buttons.hpp"
 
-class DelayUI : public Component {
+class BaseDelayUI : public Component {
  public:
   Link<Button> delayButton{this, "delayButton"};
   Link<Particles> enchanceEffect{this, "enchanceEffect"};
@@ -22,25 +22,18 @@ class DelayUI : public Component {
   virtual void ActionAfterClickButton() = 0;                 // sends the request
   void Start() override;
   void Update() override;
+  void UnblockInput() { block_.reset(); }                    // earlier than by itself, say for a question
 
  private:
   void Press();
-  static Task<> GiveUpWaiting(Handle<DelayUI> panel, std::shared_ptr<bool> answered);
+  Task<> GiveUpWaiting(int press);
+  void BeReady();
   void ShowEffects(bool shown);
   double EffectSeconds() const { return enchanceEffect ? enchanceEffect->duration : 0; }
 
   Handle<ButtonExtension> delayButtonExtension_;
-  std::shared_ptr<bool> answered_ = std::make_shared<bool>(true);
+  std::optional<InputBlock> block_;
+  int press_ = 0;                                            // whose answer is awaited
   CancelSource effect_;
   bool activeDelayTrigger_ = false;
-};
-
-// T is what the panel shows.
-template <class T>
-class BaseDelayUI : public DelayUI {
- public:
-  void Init(T info) { Info = std::move(info); UpdateUI(); }
-
- protected:
-  T Info{};
 };

@@ -47,7 +47,14 @@ TEST_F(EquipmentScreen, ASwordGrowsUntilTheServerRefuses) {
   EXPECT_TRUE(Happens([this] { return bool(Part("delayButton").interactable); }));
   EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->enhance, 1);
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEquipItemResult));
-  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupBlockInputUI));
+  auto& stack = Managers::Get<PopupStack>();
+  EXPECT_FALSE(stack.IsOpenBlockInputPopup());
+
+  Part("delayButton").Click();                                 // who leaves before the answer can go on at once
+  EXPECT_TRUE(stack.IsOpenBlockInputPopup());
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  Pass(), Pass();
+  EXPECT_FALSE(stack.IsOpenBlockInputPopup());
 }
 
 TEST_F(EquipmentScreen, AForgedSwordCanBeForgedAnew) {

@@ -1,0 +1,22 @@
+#pragma once
+// What lies over the whole screen while one of these lives. Whoever holds it takes it along when he ends: a task with
+// its popup, a panel with its screen.
+//
+//   std::optional<WaitSign> sign(std::in_place);
+//   auto answer = co_await Managers::Server().Send(...);
+//   sign.reset();
+#include "core/managers.hpp"
+
+template <void (PopupManager::*Show)(), void (PopupManager::*Close)()>
+class ScreenCover {
+ public:
+  ScreenCover() { if (!shown_++) (Managers::Popup().*Show)(); }
+  ~ScreenCover() { if (!--shown_ && Managers::Has<PopupManager>()) (Managers::Popup().*Close)(); }
+  ScreenCover(const ScreenCover&) = delete;
+
+ private:
+  inline static int shown_ = 0;
+};
+
+using WaitSign = ScreenCover<&PopupManager::ShowWait, &PopupManager::CloseWait>;  // an answer is awaited
+using InputBlock = ScreenCover<&PopupManager::OpenBlockInputUI, &PopupManager::CloseBlockInputUI>;  // no touch arrives

@@ -64,7 +64,7 @@ void DungeonBattleInfo::UnitOrderByAtkSpeed() {
   removeUnit.clear();
   std::vector<std::tuple<float, std::int32_t, int, UnitRef>> order;
   EachUnit(listPlayer,
-           [&](auto& unit) { order.emplace_back(unit.GetAtkSpeedPer(), unit.GetLevel(), unit.Team(), &unit); });
+           [&](auto& unit) { order.emplace_back(unit.numbers.GetAtkSpeedPer(), unit.GetLevel(), unit.Team(), &unit); });
   std::ranges::stable_sort(order, [](auto& a, auto& b) {
     return std::tie(std::get<0>(a), std::get<1>(a), std::get<2>(a)) >
            std::tie(std::get<0>(b), std::get<1>(b), std::get<2>(b));

@@ -67,7 +67,7 @@ TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
     {"name": "rise", "type": "ExecuteReviveUnitNode", "life": 50, "targets": "dead"},
     {"name": "dead", "type": "SearchTargetsFromTeamNode", "isTeam": true, "isDie": true}]})"), "test");
   healer.RunOnce(*skill, EUNIT_STATE::ACTIVE_SKILL);
-  EXPECT_EQ(fallen.hp, fallen.GetFullHp() / 2);
+  EXPECT_EQ(fallen.hp, fallen.numbers.GetFullHp() / 2);
   bool strikes = false;
   while (!strikes && fight.steps < 50 * 20) {
     fight.Run(fight.steps + 1);

@@ -110,7 +110,7 @@ TEST_F(UnitEffects, ResistanceHoldsThreeInFourAtMost) {
   unit.stat.status_effect_resist = 1'000'000;
   auto resisted = [&] {
     int count = 0;
-    for (int i = 0; i < 2000; ++i) count += unit.Resists(&enemy, unit.GetStatusEffectCCRegist());
+    for (int i = 0; i < 2000; ++i) count += unit.Resists(&enemy, unit.numbers.GetStatusEffectCCRegist());
     return count;
   };
   EXPECT_NEAR(resisted(), 1500, 80);

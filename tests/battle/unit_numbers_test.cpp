@@ -1,6 +1,6 @@
 #include "arena.hpp"
 
-struct UnitNumbers : Arena {
+struct UnitSheet : Arena {
   UnitLogic& unit = Unit(us);
   void Bring(std::vector<std::pair<EStatType, std::int64_t>> stats, bool duel = false) {
     List<Ref<MonsterAccountStatScript>> rows;
@@ -15,7 +15,7 @@ struct UnitNumbers : Arena {
   }
 };
 
-TEST_F(UnitNumbers, SomeStatsCountInDuelsOnlyAndSomeNever) {
+TEST_F(UnitSheet, SomeStatsCountInDuelsOnlyAndSomeNever) {
   using enum EStatType;
   std::vector<std::pair<EStatType, std::int64_t>> brought{
       {ATK, 1000},
@@ -42,31 +42,31 @@ TEST_F(UnitNumbers, SomeStatsCountInDuelsOnlyAndSomeNever) {
   EXPECT_EQ(unit.stat.condition_enemy_ignore_cc.size(), 0u);
 }
 
-TEST_F(UnitNumbers, LifeGivenByTheModeStays) {
+TEST_F(UnitSheet, LifeGivenByTheModeStays) {
   unit.stat.SetCustomStat(EStatType::LIFE, 5'000'000);
   Bring({{EStatType::LIFE, 100}, {EStatType::SCOUT_LIFE, 100}});
   EXPECT_EQ(unit.stat.life, 5'000'000);
   EXPECT_TRUE(unit.stat.IsStartUsableStat(EStatType::RICEPOT_START_FIXED_CRITICAL));
 }
 
-TEST_F(UnitNumbers, NumbersComeFromTheSheetAndItsBuffs) {
+TEST_F(UnitSheet, NumbersComeFromTheSheetAndItsBuffs) {
   unit.stat.life = 1000;
   unit.stat.lifeRate = 100'000;
   unit.stat.Increase_stat_hp_value = 50'000;
   unit.buff.origin_hp_up = 10;
-  EXPECT_EQ(unit.GetFullHp(), 1250);
+  EXPECT_EQ(unit.numbers.GetFullHp(), 1250);
   unit.stat.def = 100;
   for (auto [rate, defence] : {std::pair(-80.f, 50.f), {150.f, 200.f}}) {
     unit.buff.defRatePer = rate;
-    EXPECT_FLOAT_EQ(unit.GetDef(), defence);
+    EXPECT_FLOAT_EQ(unit.numbers.GetDef(), defence);
   }
   unit.buff.atkSpeedPer = -500;
-  EXPECT_FLOAT_EQ(unit.GetAtkSpeedPer(), 0.1f);
+  EXPECT_FLOAT_EQ(unit.numbers.GetAtkSpeedPer(), 0.1f);
   unit.speedorigin.value = true;
-  EXPECT_EQ(unit.GetAtkSpeedPer(), 1);
+  EXPECT_EQ(unit.numbers.GetAtkSpeedPer(), 1);
   // 12.5 and 37.5: to the even one.
   for (auto [rate, percent] : {std::pair(0.015625f, 2), {0.125f, 12}, {0.375f, 38}}) {
     unit.buff.hitRateUpPer = rate;
-    EXPECT_EQ(unit.GetHitRateUp(), percent);
+    EXPECT_EQ(unit.numbers.GetHitRateUp(), percent);
   }
 }

@@ -104,7 +104,7 @@ class Hit {
       case EUNIT_STATE::ULTIMATE_SKILL: return rate(stat.skillDamageUp, stat.ultimate_skill_DamageUp);
       case EUNIT_STATE::SPECIAL_NORMAL_ATTACK:
         return rate(stat.metamorphosisNormalAttackDamageUp, stat.special_normal_attack_DamageUp) +
-               caster_.GetSpecialNormalAttackDamageUp();
+               caster_.numbers.GetSpecialNormalAttackDamageUp();
       default: return 0;
     }
   }
@@ -163,7 +163,7 @@ class Hit {
   void Dot(const UtilityDotDamage& info) {
     bool sure = std::ranges::any_of(
         caster_.listBuff, [](auto& buff) { return buff->buffType == EBUFF_TYPE::FIX_DOT_DAMAGE_AND_DOT_DAMAGE_UP; });
-    if (!sure && !Chance(caster_.GetDotDamageRateUp() + info.ratio)) return;
+    if (!sure && !Chance(caster_.numbers.GetDotDamageRateUp() + info.ratio)) return;
     if (auto percent = Arg(info.arg, Kind::FIXED))
       AddDotDamage(enemies_, &caster_, info.dotType, float(*percent) * 0.01f, info.duration, 1);
   }
@@ -176,7 +176,9 @@ class Hit {
       case REMOVE_NEGETIVE_EFFECT: return RemoveDebuff(allies_, value);
       case INCREASE_SKILL_COOL_TIME: return AddSkillCoolTime(enemies_, -value);
       case DECREASE_SKILL_COOL_TIME: return AddSkillCoolTime(allies_, value);
-      case HP_STEAL: caster_.Heal(&caster_, ToInt32(number() * total_ * -0.01f * caster_.GetHealValue())); return;
+      case HP_STEAL:
+        caster_.Heal(&caster_, ToInt32(number() * total_ * -0.01f * caster_.numbers.GetHealValue()));
+        return;
       case INCREASE_WEAPON_SKILL: return caster_.owner->AddSP(value);
       case DOT_HEAL: return caster_.AddDotHeal(&caster_, HealEffectType::Fixing, number(), effect.value2, 1);
       case SHIELD: return caster_.AddHpShield(number() * 0.01f, effect.value2);

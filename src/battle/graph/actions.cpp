@@ -44,7 +44,7 @@ class ExecuteAttackEnemyNode final : public TargetsNode {
         return Extension::PPMToFloat(unit.stat.skillDamageUp);
       case EUNIT_STATE::SPECIAL_NORMAL_ATTACK:
         return Extension::PPMToFloat(unit.stat.metamorphosisNormalAttackDamageUp) +
-               unit.GetSpecialNormalAttackDamageUp();
+               unit.numbers.GetSpecialNormalAttackDamageUp();
       default: return 0;
     }
   }
@@ -252,7 +252,7 @@ class ExecuteReviveUnitNode final : public ActNode {
       if (!one) continue;
       one->node().SetActive(true);
       one->Entry({});                        // with full hit points
-      one->SetHp(one->GetFullHp() * life / 100);
+      one->SetHp(one->numbers.GetFullHp() * life / 100);
     }
   }
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("life", life); v("targets", targets); }

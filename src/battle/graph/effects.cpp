@@ -267,9 +267,9 @@ class SetDeleteMyHpNode final : public ActNode {
  private:
   float Base(const UnitLogic& unit) const {
     switch (hpCondition) {
-      case Define::EUNIT_COMPARE_STAT::ATK: return unit.GetAtk();
+      case Define::EUNIT_COMPARE_STAT::ATK: return unit.numbers.GetAtk();
       case Define::EUNIT_COMPARE_STAT::CURRENT_HP: return float(unit.hp);
-      case Define::EUNIT_COMPARE_STAT::MAX_HP: return float(unit.GetFullHp());
+      case Define::EUNIT_COMPARE_STAT::MAX_HP: return float(unit.numbers.GetFullHp());
     }
     return 0;
   }

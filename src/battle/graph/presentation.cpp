@@ -57,7 +57,7 @@ class AddParticleNode final : public DelayedNode {
                       .lookAtCamera = lookAtCamera,
                       .relativeLayer = relativeLayer,
                       .flipType = _flipParamType,
-                      .speed = unit.GetAtkSpeedPer()};
+                      .speed = unit.numbers.GetAtkSpeedPer()};
     if (particleType == FIX_POS) {
       look.isLeft = useFlip && unit.IsLeft();
       look.duration = duration;

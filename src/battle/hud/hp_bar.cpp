@@ -51,7 +51,7 @@ void IngameHpbarUI::Update() {
     hpShield->node().SetActive(share > 0);
     hpShield->fillAmount = share;
   }
-  Show(hpIgnoreHealShieldObj, target->GetDamageIgnoreAndHeal() > 0);
+  Show(hpIgnoreHealShieldObj, target->numbers.GetDamageIgnoreAndHeal() > 0);
   Show(crown, WearsCrown(*target));
 }
 

@@ -42,7 +42,7 @@ void Place(ZRParticle& particle, IGameData& scene, const Spawn& spawn) {
   node.SetParent(&scene.BattleInfo->GetParticleParentObject(), false);
   if (spawn.moveTime > 0 && spawn.unit) {
     node.SetWorldPosition((*spawn.unit)->Position());
-    Tween::MoveWorld(node, spawn.position, spawn.moveTime / (*spawn.unit)->GetAtkSpeedPer());
+    Tween::MoveWorld(node, spawn.position, spawn.moveTime / (*spawn.unit)->numbers.GetAtkSpeedPer());
   } else {
     node.SetWorldPosition(spawn.position);
   }

@@ -83,7 +83,7 @@ void BossUnitLogic::Enter(EUNIT_STATE next) {
 
 std::int64_t BossUnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
   auto counted = UnitLogic::AddHp(effector, change);
-  UnitLogic::AddHp(this, GetFullHp());
+  UnitLogic::AddHp(this, numbers.GetFullHp());
   return counted;
 }
 

@@ -238,7 +238,7 @@ Task<DungeonPlayerInfo*> UnitCommander::GetOrAddPlayer() {
     co_return nullptr;
   }
   maxHp_ = 0;
-  for (auto& unit : units) if (unit) maxHp_ += unit->GetFullHp();
+  for (auto& unit : units) if (unit) maxHp_ += unit->numbers.GetFullHp();
   side->Init(units);
   dungeonPlayer = side;
   co_return side.get();

@@ -29,8 +29,8 @@ void UnitLogic::SetCcType(UnitLogic* caster, CcType type, float duration, const 
         --free->val;
         return;
       }
-  if (Resists(caster, GetStatusEffectCCRegist())) return;
-  SetDirectCCType(caster, type, (GetSystemCCDurationdown() + 1) * duration, aim);
+  if (Resists(caster, numbers.GetStatusEffectCCRegist())) return;
+  SetDirectCCType(caster, type, (numbers.GetSystemCCDurationdown() + 1) * duration, aim);
 }
 
 void UnitLogic::SetDirectCCType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) {

@@ -39,17 +39,17 @@ double ChanceOf(std::int64_t rating, std::int64_t against, std::int32_t rateMax,
          double(ratio / float(rateMax) * ((ratio - variable) * float(gapMax) + 1)) * 100;
 }
 double EvasionChance(const UnitLogic& unit, const UnitLogic& attacker) {
-  double chance =
-      unit.GetDefenseLevelAdjust(&attacker) * ChanceOf(unit.GetEvasion(), attacker.GetHitRate(), damage.EvasionRateMax,
-                                                       damage.DamageCalcAvoidVariable, damage.EvasionGapMax);
+  double chance = unit.GetDefenseLevelAdjust(&attacker) *
+                  ChanceOf(unit.numbers.GetEvasion(), attacker.numbers.GetHitRate(), damage.EvasionRateMax,
+                           damage.DamageCalcAvoidVariable, damage.EvasionGapMax);
   chance = std::min(MostChance, chance) +
-           double(unit.GetAvoidPer() + unit.GetEvasionRatioUp() - unit.GetEvasionRatioDown()) -
-           double(attacker.GetHitRateUp());
+           double(unit.numbers.GetAvoidPer() + unit.buff.avoid_per - unit.buff.debuff_avoid_down_per) -
+           double(attacker.numbers.GetHitRateUp());
   return std::clamp(chance, 0., MostChance);
 }
 double CriticalChance(const UnitLogic& unit, const UnitLogic& attacker) {
   double chance = unit.GetAttackLevelAdjust(&attacker) *
-                  ChanceOf(attacker.GetCritical(), unit.GetCriticalResistance(), damage.CriticalRateMax,
+                  ChanceOf(attacker.numbers.GetCritical(), unit.numbers.GetCriticalResistance(), damage.CriticalRateMax,
                            damage.DamageCalcCriticalVariable, damage.CriticalGapMax);
   return std::clamp(chance, LeastCritical, MostChance);
 }
@@ -57,18 +57,18 @@ double CriticalChance(const UnitLogic& unit, const UnitLogic& attacker) {
 // Factors -------------------------------------------------------------------------------------------
 
 std::int64_t BaseValue(EDAMAGE_BASE_TYPE base, const UnitLogic& attacker) {
-  if (base == EDAMAGE_BASE_TYPE::LOSE_HP) return attacker.GetFullHp() - attacker.hp;
-  return base == EDAMAGE_BASE_TYPE::ATK ? ToInt64(attacker.GetAtk()) : 0;
+  if (base == EDAMAGE_BASE_TYPE::LOSE_HP) return attacker.numbers.GetFullHp() - attacker.hp;
+  return base == EDAMAGE_BASE_TYPE::ATK ? ToInt64(attacker.numbers.GetAtk()) : 0;
 }
 float DamageUp(const UnitLogic& unit, const UnitLogic& attacker) {
-  float up = attacker.GetDamageUp();
+  float up = attacker.numbers.GetDamageUp();
   if (IsBossClass(unit)) up += attacker.buff.bossTargetDamageUp * 0.01f + Rate(attacker.stat.always_boss_damage_up);
   else if (IsOrdinary(unit))
     up += attacker.buff.normalTargetDamageUp * 0.01f + Rate(attacker.stat.always_normal_damage_up);
   return std::max(0.f, up + 1);
 }
 float Armor(const UnitLogic& unit, const UnitLogic& attacker, std::int64_t attack) {  // what the defence lets through
-  float defence = std::max(0.f, unit.GetDef() - unit.GetDef() * attacker.GetPenetration());
+  float defence = std::max(0.f, unit.numbers.GetDef() - unit.numbers.GetDef() * attacker.numbers.GetPenetration());
   float strength = damage.DefRate * float(attack), whole = strength + defence * damage.DamageCalcDefArmorRate;
   return whole == 0 ? 0 : damage.DamageCalcDefRateMultiply * (strength / whole);
 }
@@ -76,7 +76,7 @@ float DamageReduce(const UnitLogic& unit, const UnitLogic& attacker) {
   std::int64_t conditional = 0;
   for (auto& one : unit.stat.condition_enemy_reduce_damage)
     if (one->val >= 1 && CheckUnit(*one, *attacker.unitInfoScript, attacker.GetUnitRegion())) conditional += one->val;
-  float reduce = unit.GetDamageReduce();
+  float reduce = unit.numbers.GetDamageReduce();
   if (IsBossClass(attacker)) reduce += Rate(unit.stat.always_boss_damage_down);
   else if (IsOrdinary(attacker)) reduce += Rate(unit.stat.always_normal_damage_down);
   return reduce + Rate(conditional);
@@ -84,10 +84,10 @@ float DamageReduce(const UnitLogic& unit, const UnitLogic& attacker) {
 float RegionIgnore(const UnitLogic& unit, UnitRegionType attacker) {
   switch (attacker) {
     case UnitRegionType::None: return 0;
-    case UnitRegionType::Regular: return unit.GetRegularDamageIgnore();
-    case UnitRegionType::Family: return unit.GetFamilyDamageIgnore();
-    case UnitRegionType::VORN: return unit.GetVornDamageIgnore();
-    case UnitRegionType::Freedom: return unit.GetFreedomDamageIgnore();
+    case UnitRegionType::Regular: return unit.numbers.GetRegularDamageIgnore();
+    case UnitRegionType::Family: return unit.numbers.GetFamilyDamageIgnore();
+    case UnitRegionType::VORN: return unit.numbers.GetVornDamageIgnore();
+    case UnitRegionType::Freedom: return unit.numbers.GetFreedomDamageIgnore();
   }
   return 0;
 }
@@ -144,26 +144,27 @@ HitResult UnitLogic::CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
   bool critical = CriticalChance(*this, attacker) > drawn || attacker.buff.criticalFixed >= 1;
   double hit = GetAttackLevelAdjust(&attacker) * double(attack);
   if (critical)
-    hit *= double(std::max(1.3f, attacker.GetCriticalDamageUp() + 1.7f - GetOriginalDefensiveCriticalDamageDown()));
+    hit *= double(std::max(
+        1.3f, attacker.numbers.GetCriticalDamageUp() + 1.7f - numbers.GetOriginalDefensiveCriticalDamageDown()));
 
   hit *= double(Armor(*this, attacker, attack));
   hit *= double(DamageUp(*this, attacker));
-  hit *= double((magical ? attacker.GetMagicalDamageUp() : attacker.GetPhysicalDamageUp()) + 1);
+  hit *= double((magical ? attacker.numbers.GetMagicalDamageUp() : attacker.numbers.GetPhysicalDamageUp()) + 1);
   hit *= double(Left(DamageReduce(*this, attacker), 0.5f));
-  hit *= double(Left(magical ? GetMagicalDamageReduce() : GetPhysicalDamageReduce(), 0.5f));
+  hit *= double(Left(magical ? numbers.GetMagicalDamageReduce() : numbers.GetPhysicalDamageReduce(), 0.5f));
   hit *= double(rate);
   hit *= double(Left(Rate(stat.skillDamageReduce), 0.5f));
   hit *= double(Left(elementalShield));
   hit *= double(Left(dotShield));
-  hit *= double(Left(GetAwakeDamangeReduce(), 0.8f));
+  hit *= double(Left(numbers.GetAwakeDamangeReduce(), 0.8f));
   if (attacker.stat.get_debuff_increase_damage_up >= 1 && !attacker.listDebuff.empty())
     hit *= double(Rate(attacker.stat.get_debuff_increase_damage_up) + 1);
 
   float bonus = Bonus(*this, attacker);
   auto region = GetUnitRegion(), attackerRegion = attacker.GetUnitRegion();
-  hit *= double(Left(magical ? GetMagicalDamageIgnore() : GetPhysicalDamageIgnore()));
+  hit *= double(Left(magical ? numbers.GetMagicalDamageIgnore() : numbers.GetPhysicalDamageIgnore()));
   hit *= double(Left(RegionIgnore(*this, attackerRegion)));
-  hit *= double(GetSystemDamageUpDown() + 1);
+  hit *= double(numbers.GetSystemDamageUpDown() + 1);
   if (auto* boss = dynamic_cast<BossUnitLogic*>(&attacker); boss && boss->IsBerserk())
     hit *= double(boss->berserkDaamageRate.value);
   if (DataManager::CheckRegionTypeWinner(attackerRegion, region)) {
@@ -223,7 +224,7 @@ void UseLowLife(UnitLogic& unit, EStatType type, std::int64_t ppm, auto&& use) {
 void AfterHit(UnitLogic& unit, UnitLogic& attacker, bool critical) {
   auto& stat = unit.stat;
   auto heal = [&](std::int64_t ppm) {
-    unit.Heal(&unit, ToInt32(Rate(ppm) * float(unit.GetFullHp()) * unit.GetHealValue()));
+    unit.Heal(&unit, ToInt32(Rate(ppm) * float(unit.numbers.GetFullHp()) * unit.numbers.GetHealValue()));
   };
   UseLowLife(unit, EStatType::LESS_LIFE30PER_TO_HEAL, stat.less_life30per_to_heal, heal);
   UseLowLife(unit, EStatType::PVP_LESS_LIFE30PER_TO_HEAL, stat.pvp_less_life30per_to_heal, heal);
@@ -242,7 +243,7 @@ void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool 
   float stack = critical ? unit.looks.criticalNumbers.Add() : 0;
   unit.battleInfo->AddDamageParticle(
       {type, ToInt64(hit), critical, avoided, unit.NoticePosition() + Vec3{0, stack, 0}});
-  bool big = float(unit.GetFullHp()) * 0.3f < hit;
+  bool big = float(unit.numbers.GetFullHp()) * 0.3f < hit;
   auto sound = PickClip(big ? unit.statSo->bigDamageSfx : unit.statSo->damageSfx, *unit.owner);
   if (sound && Managers::Has<SoundManager>()) Managers::Sound().Play(sound, Define::Sound::Effect);
 }
@@ -251,7 +252,7 @@ void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool 
 
 HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate,
                                 int linkCount, int reflectCount) {
-  auto full = GetFullHp();
+  auto full = numbers.GetFullHp();
   HitResult result;
   float hit = 0, back = 0;  // `back` turns into healing
   if (base == EDAMAGE_BASE_TYPE::ATK_MAX_HP_PERCENT) {
@@ -279,7 +280,7 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
     if (reflectCount == 0 && buff.reflect > 0)
       attacker.TakeDamage(type, base, *this, rate * float(BaseValue(base, attacker)) * buff.reflect, linkCount, 1);
     hit = UsePassiveEffects(*this, hit);
-    if (float healed = GetDamageIgnoreAndHeal() * float(full); healed > 0) {
+    if (float healed = numbers.GetDamageIgnoreAndHeal() * float(full); healed > 0) {
       back = std::min(healed, hit);
       hit = std::max(0.f, hit - healed);
     }
@@ -294,9 +295,10 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
     CountHit(*this);
     if (result.change < 0) UsePassive(EPASSIVE_START_CONDITION::ATTACKED);
   }
-  if (!IsDie() && back > 0) Heal(this, ToInt32(back * GetHealValue()));
+  if (!IsDie() && back > 0) Heal(this, ToInt32(back * numbers.GetHealValue()));
   if (!IsDie() && stat.rate_3_heal_targetattackpoint_3 >= 1 && Draw(*this, 3))
-    Heal(this, ToInt32(attacker.GetAtk() * Rate(stat.rate_3_heal_targetattackpoint_3) * GetHealValue()));
+    Heal(this,
+         ToInt32(attacker.numbers.GetAtk() * Rate(stat.rate_3_heal_targetattackpoint_3) * numbers.GetHealValue()));
   AfterHit(*this, attacker, result.isCritical);
   if (died) battleInfo->SendDieMessage(attacker.Team(), attacker.UnitID(), Team(), UnitID());
   ShowHit(*this, type, hit, result.isCritical, result.isAvoid);
@@ -363,7 +365,7 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
     }
   }
 
-  auto before = hp, full = GetOriginalFullHp();
+  auto before = hp, full = numbers.GetFullHp();
   hp += change;
   if (hp <= 0) {
     if (speedoriginImmortal || buff.immotal >= 1) hp = 1;
@@ -390,13 +392,13 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
 }
 
 float UnitLogic::Heal(UnitLogic* healer, std::int32_t amount) {
-  auto value = ToInt32((GetHealingBonus() + 1) * ((GetSystemHealdown() + 1) * float(amount)));
+  auto value = ToInt32((numbers.GetHealingBonus() + 1) * ((numbers.GetSystemHealdown() + 1) * float(amount)));
   auto result = AddHp(healer, value);
   if (healer) battleInfo->AddHealParticle({value, NoticePosition(), healer->X() < X(), owner->playerData.accountID});
   return float(result);
 }
 float UnitLogic::Heal(UnitLogic* healer, HealEffectType type, float rate) {
-  return Heal(healer, ToInt32(CalcHealEffectValue(type, healer, rate, GetHealValue())));
+  return Heal(healer, ToInt32(CalcHealEffectValue(type, healer, rate, numbers.GetHealValue())));
 }
 
 float UnitLogic::CalcHealEffectValue(HealEffectType type, const UnitLogic* healer, float rate, float add) const {
@@ -404,8 +406,10 @@ float UnitLogic::CalcHealEffectValue(HealEffectType type, const UnitLogic* heale
       IsOneOf(type, HealEffectType::AttackPoint, HealEffectType::FullHP, HealEffectType::CurrentHP) ? healer : this;
   if (!from) return 0;
   switch (type) {
-    case HealEffectType::AttackPoint: case HealEffectType::TargetAttackPoint: return from->GetAtk() * rate * add;
-    case HealEffectType::FullHP: case HealEffectType::TargetFullHP: return float(from->GetFullHp()) * rate * add;
+    case HealEffectType::AttackPoint:
+    case HealEffectType::TargetAttackPoint: return from->numbers.GetAtk() * rate * add;
+    case HealEffectType::FullHP:
+    case HealEffectType::TargetFullHP: return float(from->numbers.GetFullHp()) * rate * add;
     case HealEffectType::CurrentHP: case HealEffectType::TargetCurrentHP: return float(from->hp) * rate * add;
     case HealEffectType::Fixing: return rate * add;
   }

@@ -44,9 +44,9 @@ void UnitLogic::TakeDeBuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, f
   constexpr int MostBlinded = 3;  // by grade of monster
   if (type == EDEBUFF_TYPE::NONE || speedoriginImmortal || buff.ignoreDebuff >= 1 || buff.ignoreAll >= 1) return;
   if (type == EDEBUFF_TYPE::BLIND && MonsterGrade() > MostBlinded) return;
-  if (std::ranges::count(listIgnoreDebuff, type) || Resists(applier, GetStatusEffectDebuffRegist())) return;
+  if (std::ranges::count(listIgnoreDebuff, type) || Resists(applier, numbers.GetStatusEffectDebuffRegist())) return;
   if (duration != Unlimited)
-    duration *= (1 + GetSystemDebuffDurationdown()) * std::max(0.f, 1 - GetDebuffDurationDown());
+    duration *= (1 + numbers.GetSystemDebuffDurationdown()) * std::max(0.f, 1 - numbers.GetDebuffDurationDown());
   SetDirectDebuff(applier, type, value, duration, applierState);
 }
 void UnitLogic::SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration,
@@ -73,12 +73,13 @@ void UnitLogic::RemoveAllBuff(EBUFF_TYPE type) {
 
 void UnitLogic::AddDotDamage(UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step) {
   if (!applier || speedoriginImmortal || buff.ignoreDotDamage >= 1 || buff.ignoreAll >= 1) return;
-  if (Resists(applier, GetStatusEffectDotRegist())) return;
+  if (Resists(applier, numbers.GetStatusEffectDotRegist())) return;
   if (listDot.size() >= MostDots) {  // those with little time left give way, but for the very last
     std::ranges::stable_sort(listDot, std::greater(), [](auto& dot) { return dot->RemainCooltime(); });
     for (std::size_t i = MostDots; i + 1 < listDot.size(); ++i) listDot[i]->End();
   }
-  float damage = applier->GetAtk() * rate * (applier->GetDotDamageUp() - GetDotDamageReduce() + 1);
+  float damage =
+      applier->numbers.GetAtk() * rate * (applier->numbers.GetDotDamageUp() - numbers.GetDotDamageReduce() + 1);
   auto entry = New<DotDamage>(applier, type, damage, duration, step);
   entry->Init(*this);
   listDot.push_back(entry);
@@ -106,10 +107,10 @@ void UnitLogic::AddElementalShield(std::int32_t amount, float reduceRate, float 
   elementalShield = StartShield(*this, ToInt64(float(amount)), reduceRate, duration);
 }
 void UnitLogic::AddDotShield(float shareOfHp, float reduceRate, float duration) {
-  dotShield = StartShield(*this, ToInt64(float(GetFullHp()) * shareOfHp), reduceRate, duration);
+  dotShield = StartShield(*this, ToInt64(float(numbers.GetFullHp()) * shareOfHp), reduceRate, duration);
 }
 void UnitLogic::AddHpShield(float shareOfHp, float seconds) {
-  hpShield = StartShield(*this, ToInt64(float(GetFullHp()) * shareOfHp), 0, seconds);
+  hpShield = StartShield(*this, ToInt64(float(numbers.GetFullHp()) * shareOfHp), 0, seconds);
 }
 void UnitLogic::RemoveHpShield(float share) {
   if (hpShield && hpShield->currentShield > 0) hpShield->TakeDamage(ToInt64(float(hpShield->shield) * share), *this);

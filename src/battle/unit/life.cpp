@@ -137,7 +137,7 @@ void UnitLogic::Reset() {
 
   interactions.Clear();
   DropEffects();
-  AddHp(this, GetFullHp());
+  AddHp(this, numbers.GetFullHp());
   RebuildStat(*this);
   LevelUp(unitBaseData.level);
   for (auto& passive : std::vector(stat.listPassive)) if (passive) RunOnce(*passive, EUNIT_STATE::TEMP1);
@@ -172,9 +172,9 @@ float LevelOf(std::int32_t DamageCalcLevelScript::*column, std::int64_t value) {
 
 void UnitLogic::LevelUp(std::int32_t level) {
   unitBaseData.level = level;
-  hp = GetFullHp();
-  defLevel = LevelOf(&DamageCalcLevelScript::Def, GetOriginalDef());
-  attackLevel = LevelOf(&DamageCalcLevelScript::Atk, GetOriginalAtk());
+  hp = numbers.GetFullHp();
+  defLevel = LevelOf(&DamageCalcLevelScript::Def, numbers.GetOriginalDef());
+  attackLevel = LevelOf(&DamageCalcLevelScript::Atk, numbers.GetOriginalAtk());
 }
 void UnitLogic::SetLevelByContent(float attack, float defence) {
   if (!owner->GameData->Mode().levelsByContent) return;

@@ -44,7 +44,7 @@ void UnitLogicMovement::FrameMove(float delta, Vec2 moveDirection, bool leader) 
   Ref graph = unit.nodeGraph;
   if (unit.state == EUNIT_STATE::ENTRY) return graph->FrameMove(delta);
   if (!unit.forcedMove) {
-    if (unit.owner->autoData.battle) return graph->FrameMove(delta * unit.GetAtkSpeedPer());
+    if (unit.owner->autoData.battle) return graph->FrameMove(delta * unit.numbers.GetAtkSpeedPer());
     if (unit.IsStopAutoMove()) return;
   }
   Move(delta);
@@ -59,7 +59,7 @@ void UnitLogicMovement::AdvanceSlots(float delta) {
 }
 void UnitLogicMovement::ChargeSkills(float delta) {
   auto& unit = *unitLogic;
-  float gain = std::max(0.f, unit.GetSkillCooltimeSpeed() * delta + delta);
+  float gain = std::max(0.f, unit.numbers.GetSkillCooltimeSpeed() * delta + delta);
   for (float& time : unit.activeSkillCurrentCoolTime) time += gain;
   for (float& time : unit.friendShipActiveSkillCurrentCoolTime) time += gain;
   if (!unit.CheckUsingMetamorphosisSkill()) unit.ultimateSkillCurrentCoolTime += gain;
@@ -82,7 +82,7 @@ bool UnitLogicMovement::LeaderMovement(float delta, Vec2 direction) {
   if (unit.IsAttackState() || unit.forcedMove) return false;
   moveType = Define::EMOVEMENT_TYPE::LEADER_MOVE;
   float length = direction.Length();
-  if (length > 1e-5f) unit.MoveDistance(direction * (delta * unit.GetMoveSpeed() / length));
+  if (length > 1e-5f) unit.MoveDistance(direction * (delta * unit.numbers.GetMoveSpeed() / length));
   return true;
 }
 
@@ -141,7 +141,7 @@ void UnitLogicMovement::Move(float delta) {
   if (goal == corners.end()) return unit.SetTargetPosition(Nowhere);
   Vec3 way = *goal - unit.Position();
   way.y = 0;
-  float left = way.Length(), step = delta * unit.GetMoveSpeed();
+  float left = way.Length(), step = delta * unit.numbers.GetMoveSpeed();
   if (left > step) return unit.AddUnitPosition(way * (step / left));
   unit.AddUnitPosition(way);
   corners.erase(corners.begin(), goal);    // the way goes on from there

@@ -43,7 +43,7 @@ bool UnitLogic::MoveUnit(const UnitLogic* moveTarget) {
     way = {Direction(way.x), 0, 0};
   }
   way = way.Normalized();
-  AddUnitPosition(way * (Clock::Delta() * GetMoveSpeed()));
+  AddUnitPosition(way * (Clock::Delta() * numbers.GetMoveSpeed()));
   SetFlip(way.x);
   return true;
 }
@@ -56,7 +56,7 @@ bool UnitLogic::MoveDistance(Vec2 offset) {
 bool UnitLogic::MoveDirection(Vec2 direction) {
   if (!MayMove(*this)) return false;
   Vec3 way = Vec3{direction.x, 0, direction.y}.Normalized();
-  AddUnitPosition(way * (Clock::Delta() * GetMoveSpeed()));
+  AddUnitPosition(way * (Clock::Delta() * numbers.GetMoveSpeed()));
   SetFlip(way.x);
   return true;
 }
@@ -64,13 +64,13 @@ bool UnitLogic::MoveDirection(Vec2 direction) {
 void UnitLogic::MoveUnitFear(const UnitLogic* from) {
   if (!from) return;
   float way = from->X() > X() ? -1.f : 1.f;
-  AddUnitPosition(Vec3{way * Clock::Delta() * MinMoveSpeed, 0, 0});
+  AddUnitPosition(Vec3{way * Clock::Delta() * UnitNumbers::MinMoveSpeed, 0, 0});
   SetFlip(way);
 }
 void UnitLogic::MoveUnitConfusion(const UnitLogic* host) {
   if (!host) return;
   float goal = host->X() + (host->IsLeft() ? -1.f : 1.f), way = X() > goal ? -1.f : 1.f;
-  if (std::abs(goal - X()) > 0.1f) AddUnitPosition(Vec3{way * Clock::Delta() * GetMoveSpeed(), 0, 0});
+  if (std::abs(goal - X()) > 0.1f) AddUnitPosition(Vec3{way * Clock::Delta() * numbers.GetMoveSpeed(), 0, 0});
   SetFlip(way);
 }
 void UnitLogic::SetFlipAttackTarget(const UnitLogic* lookTarget, bool reverse) {

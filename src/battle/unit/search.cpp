@@ -81,8 +81,8 @@ UnitList CheckTargetCompareHpState(const UnitLogic& unit, const UnitList& all, D
       case None: return true;
       case CompareHighHP: return other.hp > unit.hp;
       case CompareLowHP: return other.hp < unit.hp;
-      case CompareHighFullHP: return other.GetFullHp() > unit.GetFullHp();
-      case CompareLowFullHP: return other.GetFullHp() < unit.GetFullHp();
+      case CompareHighFullHP: return other.numbers.GetFullHp() > unit.numbers.GetFullHp();
+      case CompareLowFullHP: return other.numbers.GetFullHp() < unit.numbers.GetFullHp();
       case CompareRatioHighHP: return other.GetHpRatio() > unit.GetHpRatio();
       case CompareRatioLowHP: return other.GetHpRatio() < unit.GetHpRatio();
     }
@@ -114,9 +114,9 @@ UnitList CompareUnitsRegionType(const UnitList& all, UnitRegionType type) { retu
 UnitLogic* CompareUnitStatType(const UnitList& all, Define::EUNIT_COMPARE_STAT stat, bool highest) {
   using enum Define::EUNIT_COMPARE_STAT;
   switch (stat) {
-    case ATK: return Extreme(all, highest, [](auto& unit) { return unit.GetAtk(); });
+    case ATK: return Extreme(all, highest, [](auto& unit) { return unit.numbers.GetAtk(); });
     case CURRENT_HP: return Extreme(all, highest, [](auto& unit) { return unit.hp; });
-    case MAX_HP: return Extreme(all, highest, [](auto& unit) { return unit.GetFullHp(); });
+    case MAX_HP: return Extreme(all, highest, [](auto& unit) { return unit.numbers.GetFullHp(); });
   }
   return nullptr;
 }

@@ -114,7 +114,7 @@ void UnitLogic::Entry(const std::vector<Ref<BuffInfo>>& listBattleBuff) {
 
 void UnitLogic::Alive() {
   state = EUNIT_STATE::ENTRY;
-  AddHp(this, GetFullHp());
+  AddHp(this, numbers.GetFullHp());
   SetState(EUNIT_STATE::ENTRY);
 }
 
@@ -152,8 +152,8 @@ CcType UnitLogic::CurrentCc() const {
   return crowdControlInfo && !crowdControlInfo->IsEnd() ? crowdControlInfo->ccType : CcType::NONE;
 }
 
-float UnitLogic::GetHpRatio() const { return hp ? float(hp) * 100 / float(GetFullHp()) * 0.01f : 0; }
-float UnitLogic::GetHpLossRatio(float last) const { return (hpLoss - last) / float(GetFullHp()); }
+float UnitLogic::GetHpRatio() const { return hp ? float(hp) * 100 / float(numbers.GetFullHp()) * 0.01f : 0; }
+float UnitLogic::GetHpLossRatio(float last) const { return (hpLoss - last) / float(numbers.GetFullHp()); }
 float UnitLogic::GetElementalShieldRatio() const { return ShieldRatio(elementalShield); }
 float UnitLogic::GetDotShieldRatio() const { return ShieldRatio(dotShield); }
 float UnitLogic::GetHpShieldRatio() const { return ShieldRatio(hpShield); }

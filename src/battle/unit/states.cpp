@@ -239,7 +239,7 @@ void LookForTargets(UnitLogic& unit) {
 }
 
 void Animate(UnitLogic& unit, float delta) {
-  float speed = unit.IsAttackState() ? unit.GetAtkSpeedPer() : 1;
+  float speed = unit.IsAttackState() ? unit.numbers.GetAtkSpeedPer() : 1;
   if (unit.state == State::DIE || unit.state == State::DESTORY) speed = std::max(1.f, speed);
   unit.looks.FrameMove(delta * speed);
 }

@@ -11,8 +11,8 @@
 #include "battle/unit/interactions.hpp"
 #include "battle/unit/looks.hpp"
 #include "battle/unit/movement.hpp"
+#include "battle/unit/numbers.hpp"
 #include "battle/unit/passive.hpp"
-#include "battle/unit/stat_sheet.hpp"
 #include "core/custom_timer.hpp"
 #include "engine/world/collider.hpp"
 #include "engine/world/navigation.hpp"
@@ -31,7 +31,7 @@ struct HitResult {
 
 class UnitLogic : public Component {
  public:
-  static constexpr float MinMoveSpeed = 0.5f, baseOffset = 0.15f;
+  static constexpr float baseOffset = 0.15f;
   static constexpr int ActiveSkills = 2, FriendshipSkills = 5;
 
   // From its template
@@ -110,6 +110,7 @@ class UnitLogic : public Component {
   // Numbers and effects
   UnitLogicStat stat;
   UnitLogicBuffStat buff;
+  UnitNumbers numbers{stat, buff, statSo.value, speedorigin.value};  // what they come to now
   std::vector<Ref<BuffInfo>> listBuff;                 // all of them in the order in which they came
   std::vector<Ref<DeBuffInfo>> listDebuff;
   std::vector<EDEBUFF_TYPE> listIgnoreDebuff;
@@ -203,76 +204,6 @@ class UnitLogic : public Component {
   float CalcHealEffectValue(HealEffectType type, const UnitLogic* healer, float rate, float add) const;
   float GetPassiveEffectValue(EPASSIVE_EFFECT effect) const;
   void RemovePassiveEffect(EPASSIVE_EFFECT effect);
-
-  // numbers.cpp -----------------------------------------------------------------------------------
-  // What the sheet, the buffs and the settings come to now. "Original" is without buffs.
-  std::int64_t GetOriginalAtk() const;
-  float GetAtk() const;
-  std::int64_t GetOriginalDef() const;
-  float GetDef() const;
-  std::int64_t GetFullHp() const;
-  std::int64_t GetOriginalFullHp() const { return GetFullHp(); }
-  float GetPenetration() const;
-  float GetOriginalDamageUp() const;
-  float GetDamageUp() const;
-  float GetOriginalPhysicalDamageUp() const;
-  float GetPhysicalDamageUp() const;
-  float GetOriginalMagicalDamageUp() const;
-  float GetMagicalDamageUp() const;
-  float GetOriginalDamageReduce() const;
-  float GetDamageReduce() const;
-  float GetOriginalPhysicalDamageReduce() const;
-  float GetPhysicalDamageReduce() const;
-  float GetOriginalMagicalDamageReduce() const;
-  float GetMagicalDamageReduce() const;
-  float GetAwakeDamangeReduce() const;
-  std::int64_t GetDotDamageRateUp() const;
-  float GetDotDamageReduce() const;
-  float GetDotDamageUp() const;
-  std::int64_t GetOriginalCritical() const;
-  std::int64_t GetCritical() const;
-  std::int64_t GetOriginalCriticalResistance() const;
-  std::int64_t GetCriticalResistance() const;
-  float GetOriginalCriticalDamageUp() const;
-  float GetCriticalDamageUp() const;
-  float GetOriginalDefensiveCriticalDamageDown() const;
-  std::int64_t GetOriginalStatusEffectRegist() const;
-  std::int64_t GetStatusEffectDebuffRegist() const;
-  std::int64_t GetStatusEffectDotRegist() const;
-  std::int64_t GetStatusEffectCCRegist() const;
-  std::int64_t GetStatusEffectHit() const;
-  std::int64_t GetOriginalHitRate() const;
-  std::int64_t GetHitRate() const;
-  float GetOriginalHitRateUp() const;
-  std::int64_t GetHitRateUp() const;
-  std::int64_t GetOriginalEvasion() const;
-  std::int64_t GetEvasion() const;
-  float GetEvasionRatioUp() const { return buff.avoid_per; }
-  float GetEvasionRatioDown() const { return buff.debuff_avoid_down_per; }
-  float GetAvoidPer() const;
-  float GetHealingBonus() const;
-  float GetHealValue() const;
-  float GetOriginalMoveSpeed() const { return statSo->speed; }
-  float GetMoveSpeed() const;
-  float GetAtkSpeedPer() const;
-  float GetCoolDownAcc() const;
-  float GetSkillCooltimeSpeed() const;
-  float GetSystemDamageUpDown() const { return buff.systemdamageUpdown * 0.01f; }
-  float GetSystemCCDurationdown() const { return buff.systemCCDurationdown * 0.01f; }
-  float GetSystemHealdown() const { return buff.systemHealdown * 0.01f; }
-  float GetSystemDebuffDurationdown() const { return buff.systemDebuffDurationdown * 0.01f; }
-  float GetDebuffDurationDown() const { return buff.debuffDurationdown * 0.01f; }
-  float GetPhysicalDamageIgnore() const { return buff.physical_Damage_rate_ignore * 0.01f; }
-  float GetMagicalDamageIgnore() const { return buff.magical_Damage_rate_ignore * 0.01f; }
-  float GetFamilyDamageIgnore() const { return buff.family_Damage_rate_ignore * 0.01f; }
-  float GetVornDamageIgnore() const { return buff.vorn_Damage_rate_ignore * 0.01f; }
-  float GetFreedomDamageIgnore() const { return buff.freedom_Damage_rate_ignore * 0.01f; }
-  float GetRegularDamageIgnore() const { return buff.regular_Damage_rate_ignore * 0.01f; }
-  float GeDebuffDamageDown() const { return buff.debuff_damage_down * 0.01f; }
-  float GeDebuffMagicalDamageDown() const { return buff.debuff_magical_damage_down * 0.01f; }
-  float GetDebuffSkillPhysicalDamageDown() const { return buff.debuff_physical_damage_down * 0.01f; }
-  float GetSpecialNormalAttackDamageUp() const { return buff.special_normal_attack_skill_damage_up * 0.01f; }
-  float GetDamageIgnoreAndHeal() const { return buff.damageIgnoreAndHeal * 0.01f; }
 
   // moves.cpp -------------------------------------------------------------------------------------
   void AddUnitPosition(Vec3 offset);                   // along the ground, inside the scene's fence

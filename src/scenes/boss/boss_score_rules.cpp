@@ -72,5 +72,5 @@ bool BossScoreDungeonLocalBattleInfo::IsTimeUp() const {
 
 void BossScoreDungeonLocalBattleInfo::CheatHeal() {
   for (auto& unit : UnitList(player->listUnit))
-    if (unit) unit->Heal(unit.get(), HealEffectType::FullHP, float(unit->GetFullHp()));
+    if (unit) unit->Heal(unit.get(), HealEffectType::FullHP, float(unit->numbers.GetFullHp()));
 }

@@ -45,7 +45,7 @@ class Visit {
   template <class T>
   Ref<T> One() const { return player->One<T>(); }         // that he has but one of
   // A number of the server's own, 0 at first:  my.Number("worldBossFight") = 3
-  std::int64_t& Number(const char* name) const { return player->beside.Number(name); }
+  std::int64_t& Number(std::string_view name) const { return player->beside.Number(name); }
   // The record with this key; a new one if he has none:  my.Record(&SkillData::skillID, ask.skillID)->skillLevel
   template <class T, class F, class V, class... More>
   Ref<T> Record(F T::*field, V value, More... more) const {

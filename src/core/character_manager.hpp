@@ -1,6 +1,8 @@
 #pragma once
+// The party of a scene, which may change while it runs.
+#include "client.hpp"
 
-class ICharacterManager {  // a party that may change while the scene runs
+class ICharacterManager {
  public:
   virtual void RefreshParty() = 0;
   virtual bool IsChangeParty() = 0;

@@ -58,7 +58,7 @@ namespace Managers {
 inline SoundManager& Sound() { return Get<SoundManager>(); }
 }
 
-// As long as it lives no music is heard; afterwards the one is that was.
+// As long as it lives no music is heard; afterwards what was heard before is heard again.
 class MutedMusic {
  public:
   MutedMusic() {

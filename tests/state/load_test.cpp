@@ -98,7 +98,7 @@ TEST(TableLoad, RunsTenAtATimeAndStopsAtAFailure) {
   for (int i = 0; i < 1000 && !again.Done(); ++i) Loop::Frame(0.01);
   EXPECT_EQ(FailureOf(again), "");
   EXPECT_EQ(files.most, 10);
-  EXPECT_EQ(files.announced.size(), 418u * 2 + 9);
+  EXPECT_EQ(files.announced.size(), TablesInLoadOrder().size() * 2 + DataManager::JsonTables().size());
   EXPECT_TRUE(DataManager::loadState.loadingComplete);
   EXPECT_EQ(Column(Tables().Substoryinfo, &SubstoryinfoScript::subStoryUID),
             (std::vector<std::int64_t>{10, 20, 30}));

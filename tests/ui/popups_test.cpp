@@ -7,6 +7,7 @@
 #include "open_popups.hpp"
 #include "surface.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
+#include "state/content_open.hpp"
 #include "ui/widgets/buttons.hpp"
 
 namespace {
@@ -34,7 +35,8 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     Pass();
     auto objects = LivingObjects(), tasks = engine::detail::WaitingTasks();
     shown = 0;
-    Show(type, PopupArg::empty());
+    auto* example = PopupTraits::Of(type).example;
+    Show(type, example ? example() : PopupArg::empty());
     EXPECT_EQ(shown, 1) << popup.name;
     Pass(2);
     stack.ClosePopupBox(type);
@@ -92,10 +94,11 @@ TEST_F(OpenPopups, NothingLiesOverTheirButtons) {
     if (!ComponentType::Find(popup.name) || ShowRoom::IsTooltip(popup.name)) continue;
     auto type = EPOPUP_TYPE(popup.value);
     auto* example = PopupTraits::Of(type).example;
-    auto* shown = Show(type, example ? example() : PopupArg::empty());
+    Show(type, example ? example() : PopupArg::empty());
     Pass(1);
-    if (shown && stack.IsPopupActive(type))
-      EXPECT_EQ(Covered(stack.GetActivePopupBox(type)->node()), "") << popup.name;
+    EXPECT_TRUE(ZKUserInfo::CheckContentOpen(PopupTraits::Of(type).content).open) << popup.name;
+    if (auto* open = stack.GetActivePopupBox(type))  // some go by themselves
+      EXPECT_EQ(Covered(open->node()), "") << popup.name;
     stack.CloseAllPopupBox();
     Pass();
   }

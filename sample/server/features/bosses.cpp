@@ -171,7 +171,7 @@ std::int64_t Best(const WorldBossDungeonUserData& record) {
 // boss pays only if he was beaten, then also the second part of what one's own damage has reached.
 List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int season) {
   List<Ref<WorldBossReward>> rewards;
-  auto& paid = my.Number(("worldBossPaid" + std::to_string(int(boss))).c_str());
+  auto& paid = my.Number("worldBossPaid" + std::to_string(int(boss)));
   int rank = paid < season ? RankOf(my, boss, season) : 0;
   if (!rank) return rewards;
   paid = season;

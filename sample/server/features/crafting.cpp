@@ -8,13 +8,7 @@ namespace sample {
 namespace {
 
 std::vector<Price> PricesOf(const ItemCraftScript& recipe, int times = 1) {
-  std::vector<Price> prices = {{Gold, recipe.costGold},
-                               {recipe.material1Type, recipe.cost1Count},
-                               {recipe.material2Type, recipe.cost2Count},
-                               {recipe.material3Type, recipe.cost3Count},
-                               {recipe.material4Type, recipe.cost4Count},
-                               {recipe.material5Type, recipe.cost5Count},
-                               {recipe.material6Type, recipe.cost6Count}};
+  auto prices = Recipes::CostOf(recipe).All();
   for (auto& price : prices) price.count *= times;
   return prices;
 }
@@ -120,12 +114,7 @@ ANSWER(ItemTransmissionEquipCondition) {
   auto price = Need(DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(material), from->rarity,
                                                              from->itemTier, material->enhance),
                     E_ItemTransmissionEquipCondition_NoneTransmissionScript);
-  my.Pay({{Gold, price->costGold},
-          {price->material1Type, price->cost1Count},
-          {price->material2Type, price->cost2Count},
-          {price->material3Type, price->cost3Count},
-          {price->material4Type, price->cost4Count}},
-         E_ItemCraftEquipCondition_NoneCostMaterial);
+  my.Pay(Recipes::CostOf(*price).All(), E_ItemCraftEquipCondition_NoneCostMaterial);
   my.Count(CollectionType::ItemCollection, 2);
   auto grown = New<ItemCraftScript>(*recipe);    // all that was done for the old thing stays
   grown->enhance = material->enhance;

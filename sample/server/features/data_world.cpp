@@ -304,7 +304,7 @@ void PayArea(Visit& my, const Area& area, const Place& place, int season, int da
 }
 // The days that have ended since he was last paid, in this season and the one before
 std::int64_t& PaidDays(const Visit& my, int season) {
-  return my.Number(fmt::format("data world {} paid", season).c_str());
+  return my.Number(fmt::format("data world {} paid", season));
 }
 struct Due {
   int season, day;

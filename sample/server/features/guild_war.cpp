@@ -113,7 +113,8 @@ void FightFirstSeason(Visit& my) {
   for (auto* player : Residents(my)) Join(my, *player, Season(my) - 1);
   LetResidentsClaim(my, Season(my) - 1, DaysOfSeason);
 }
-// A season begins with the order in which the last one ended.
+// The ladder as it stands now: a new season begins with the order in which the last one ended, and days that passed are
+// settled first.
 Ladder Places(Visit& my) {
   if (PlacesIn(my, Season(my)).empty()) {
     if (LastSeason(my) < 0) FightFirstSeason(my);
@@ -312,10 +313,11 @@ ANSWER(GetRankerWarLog) {
 
 ANSWER(RankerWarGuildMemeberData) {
   if (!my.player->guild) return;
+  auto places = Places(my);
   for (auto* player : my.hub.players.MembersOf(my.player->guild->guildInfo->guildUID)) {
     auto member = New<RankerWarGuildAccountData>();
     member->guildMember = CardOf(my.hub, *player);
-    if (PlaceOf(Places(my), player->Id())) member->rankwarAccountData = AccountOf(my, *player);
+    if (PlaceOf(places, player->Id())) member->rankwarAccountData = AccountOf(my, *player);
     say.rankWarGuildMembers.push_back(member);
   }
 }

@@ -29,7 +29,7 @@ Lot Mine(Visit& my, int season, int index) {
 
 // A bid goes back as it was paid.
 std::int64_t& TokensIn(Visit& my, const WorldBossTradeInfoData& lot) {
-  return my.Number(fmt::format("bidTokens {} {}", lot.seasonCount, lot.index).c_str());
+  return my.Number(fmt::format("bidTokens {} {}", lot.seasonCount, lot.index));
 }
 Items Paid(Visit& my, const WorldBossTradeInfoData& lot) {
   Items paid;

@@ -123,7 +123,7 @@ ANSWER(CouponCode) {
   auto coupon = std::ranges::find(coupons, std::string_view(ask.coupon), &Coupon::code);
   Need(coupon != std::end(coupons), E_CouponCode_NoneCoupon);
   Need(!coupon->over, E_CouponCode_NotUseTime);
-  Need(!std::exchange(my.Number(fmt::format("coupon {}", coupon->code).c_str()), 1), E_CouponCode_UseCoupon);
+  Need(!std::exchange(my.Number(fmt::format("coupon {}", coupon->code)), 1), E_CouponCode_UseCoupon);
   Send(my, *my.player,
        {Said(my, {"Your coupon", "Votre coupon", "쿠폰 선물"}),
         Said(my, {"Thank you. Here is what it was for.", "Merci. Voici ce qu'il vous apporte.",

@@ -83,7 +83,7 @@ List<Ref<BossRaidGuildRankData>> RankedGuilds(Visit& my, BossScoreDungeonType bo
 
 // Last week's place, told and paid once
 void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
-  auto& told = my.Number(fmt::format("boss score of {} told", int(boss.raidBossType)).c_str());
+  auto& told = my.Number(fmt::format("boss score of {} told", int(boss.raidBossType)));
   boss.preWeekData = New<Week>();
   if (std::exchange(told, my.Week()) == my.Week()) return;
   auto pay = [&](BossScoreDungeonRewardType ranking, int rank) {

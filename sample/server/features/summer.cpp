@@ -56,7 +56,7 @@ AT(AfterAnswer) {
 // Stamps --------------------------------------------------------------------------------------------
 
 // Up to which day the holder of the album has had its rewards
-std::int64_t& AlbumDay(Visit& my, int stampID) { return my.Number(fmt::format("stampAlbum{}", stampID).c_str()); }
+std::int64_t& AlbumDay(Visit& my, int stampID) { return my.Number(fmt::format("stampAlbum{}", stampID)); }
 
 void PayStamp(Visit& my, int stampID, int day, bool album, Items& rewards) {
   for (auto& row : Tables().EventStampReward.All(&EventStampRewardScript::stampID, stampID))

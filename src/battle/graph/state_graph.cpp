@@ -167,7 +167,7 @@ void StateManagerGraph::ReplaceStateGraph(EUNIT_STATE state, const StateGraph& g
 void StateManagerGraph::ChangeState(EUNIT_STATE state) {
   if (std::exchange(prevState_, state) == state) return;
   if (auto* found = Find(state)) nextAction_ = found;
-  if (nextAction_) return;
+  if (nextAction_) return;                   // without a graph of its own, what came before in this step goes on
   nextAction_ = New<ActionInfo>();
   nextAction_->state = state;
 }

@@ -10,25 +10,16 @@ using Defines::SkillType;
 namespace ExtendedHelper {
 namespace {
 
+template <class E>
 struct Range {
-  int first, last;
+  E first, last;
 };
-template <std::size_t N>
-constexpr bool IsIn(const Range (&ranges)[N], int value) {
+template <class E, std::size_t N>
+constexpr bool IsIn(const Range<E> (&ranges)[N], E value) {
   for (auto& range : ranges)
     if (value >= range.first && value <= range.last) return true;
   return false;
 }
-
-// The numbers of EStatType and Define::EBUFF_TYPE, which are many.
-constexpr Range percentageStats[] = {{2, 2},     {9, 20},    {24, 24},   {27, 27},   {33, 33},
-                                     {36, 36},   {42, 42},   {45, 45},   {51, 51},   {54, 54},
-                                     {60, 60},   {63, 63},   {66, 68},   {71, 90},   {161, 190},
-                                     {193, 197}, {199, 234}, {236, 236}, {246, 251}, {254, 256}};
-constexpr int firstStat = 1, lastStat = 257;  // whatever lies outside is a percentage, too
-constexpr Range percentageBuffs[] = {{7, 7},   {10, 11}, {15, 24}, {26, 33}, {35, 35},
-                                     {46, 49}, {51, 61}, {64, 64}, {66, 69}};
-constexpr Range buffsWithoutArg[] = {{0, 5}, {8, 9}, {25, 25}, {72, 72}};
 
 constexpr auto forgeTypes = NUMBERED(EquipmentForgeData, statType, 3);
 constexpr auto forgeValues = NUMBERED(EquipmentForgeData, statValue, 3);
@@ -48,8 +39,30 @@ Ref<T> FindOrAdd(List<Ref<T>>& list, Match match, Make make) {
 }  // namespace
 
 bool IsPercentageStat(EStatType type) {
-  if (type == EStatType::AddMaxInventory) return false;
-  return int(type) < firstStat || int(type) > lastStat || IsIn(percentageStats, int(type));
+  using enum EStatType;
+  static constexpr Range<EStatType> percentages[] = {
+      {PENETRATION, PENETRATION},
+      {ATK_ENHANCE, REDEUCE_CRITICAL_DAMAGE},
+      {REVAVOVEZ_ATK_SPEED, REVAVOVEZ_ATK_SPEED},
+      {REVAVOVEZ_CIRITICAL_DAMAGE, REVAVOVEZ_CIRITICAL_DAMAGE},
+      {SPEAR_BEARER_ATK_SPEED, SPEAR_BEARER_ATK_SPEED},
+      {SPEAR_BEARER_CIRITICAL_DAMAGE, SPEAR_BEARER_CIRITICAL_DAMAGE},
+      {LIGHT_BEARER_ATK_SPEED, LIGHT_BEARER_ATK_SPEED},
+      {LIGHT_BEARER_CIRITICAL_DAMAGE, LIGHT_BEARER_CIRITICAL_DAMAGE},
+      {SCOUT_ATK_SPEED, SCOUT_ATK_SPEED},
+      {SCOUT_CIRITICAL_DAMAGE, SCOUT_CIRITICAL_DAMAGE},
+      {WAVE_CONTROLLER_ATK_SPEED, WAVE_CONTROLLER_ATK_SPEED},
+      {WAVE_CONTROLLER_CIRITICAL_DAMAGE, WAVE_CONTROLLER_CIRITICAL_DAMAGE},
+      {ATK_SPEED, PASSIVE},
+      {PHYSICAL_DAMAGE_UP, DELETE16},
+      {REVAVOVEZ_DAMAGE_UP, AFTER_NORMAL_3_DAMAGE_UP_5_SEC},
+      {AFTER_HIT_10_DAMAGE_DOWN_3_SEC, ALWAYS_DAMAGE_UP},
+      {RATE_3_NORMAL_ATK_SPEED_UP_5_SEC, PVE_AFFECTED_ENEMY_REDUCE_DAMAGE},
+      {SKILL_DAMAGE_REDUCE, SKILL_DAMAGE_REDUCE},
+      {INCREASE_STAT_ATK_VALUE, GET_HP_SHIELD_INCREASE_DAMAGE_UP},
+      {TAKE_REDUCE_DAMAGE, HIT_RATE_UP}};
+  if (type == AddMaxInventory) return false;
+  return type < ATK || type > RICEPOT_START_FIXED_CRITICAL || IsIn(percentages, type);
 }
 bool IsConditionStat(EStatType type) {
   return IsOneOf(type, EStatType::AFFECTED_ENEMY_REDUCE_DAMAGE, EStatType::PVE_AFFECTED_ENEMY_REDUCE_DAMAGE,
@@ -63,7 +76,19 @@ bool IsPercentageArg(Define::ESKILL_EFFECT_TYPE type) {
   using enum Define::ESKILL_EFFECT_TYPE;
   return !IsOneOf(type, FIXED, BUFF_FIXED, DEBUFF_FIXED, ACCOUNT_RATE);
 }
-bool IsPercentageArg(Define::EBUFF_TYPE type) { return IsIn(percentageBuffs, int(type)); }
+bool IsPercentageArg(Define::EBUFF_TYPE type) {
+  using enum Define::EBUFF_TYPE;
+  static constexpr Range<Define::EBUFF_TYPE> percentages[] = {{LINK, LINK},
+                                                              {DAMAGE_DOWN, REFELECT},
+                                                              {ATK_SPEED_UP, HIT_RATE_UP},
+                                                              {WEAK_DAMAEG_UP, DAMAGE_UP},
+                                                              {DEF_UP_PER, DEF_UP_PER},
+                                                              {REGULAR_DAMAGE_UP, FREEDOM_DAMAGE_UP},
+                                                              {SYSTEM_DAMAGE_UP_DOWN, DEBUFF_DURATION_DOWN},
+                                                              {STACK_PHYSICAL_DAMAGE_UP, STACK_PHYSICAL_DAMAGE_UP},
+                                                              {ORIGIN_ATK_UP, BUFF_HIT_RATE_UP_PER}};
+  return IsIn(percentages, type);
+}
 bool IsPercentageArg(Define::EDEBUFF_TYPE type) {
   return IsOneOf(type, Define::EDEBUFF_TYPE::CRITICAL_DAMAGE_DOWN_PER, Define::EDEBUFF_TYPE::DEF_DOWN_PER);
 }
@@ -71,7 +96,14 @@ bool IsPercentageArg(Define::EUNIT_EFFECT_TYPE type) {
   using enum Define::EUNIT_EFFECT_TYPE;
   return IsOneOf(type, HP_STEAL, DOT_HEAL, SHIELD, SHIELD_REMOVE);
 }
-bool IsUseArg(Define::EBUFF_TYPE type) { return !IsIn(buffsWithoutArg, int(type)); }
+bool IsUseArg(Define::EBUFF_TYPE type) {
+  using enum Define::EBUFF_TYPE;
+  static constexpr Range<Define::EBUFF_TYPE> without[] = {{NONE, IGNORE_DAMAGE},
+                                                          {IMMOTAL, HIDE},
+                                                          {CRITICAL_100PER, CRITICAL_100PER},
+                                                          {IGNORE_SELECTED_DEBUFF, IGNORE_SELECTED_DEBUFF}};
+  return !IsIn(without, type);
+}
 
 void AddStatData(List<Ref<StatData>>& stats, EStatType type, std::int32_t value) {
   if (type == EStatType::PASSIVE || !value) return;

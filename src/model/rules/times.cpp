@@ -12,7 +12,7 @@ bool CheckOpenTime(const ShopInfo& goods) {
 
 TimeSpan ToTimeSpan(std::int32_t record) {
   constexpr auto hundredth = TimeSpan::PerSecond / 100;
-  return {(record / 6000 * 6000 + record / 100 % 60 * 100 + record % 100) * hundredth};
+  return {record * hundredth};
 }
 std::int32_t ToRecord(TimeSpan time) {
   return time.Minutes() * 6000 + time.Seconds() * 100 + time.Milliseconds() / 10;

@@ -17,7 +17,7 @@ bool CheckOpenTime(const ShopInfo& goods);
 inline bool CheckOpenTime(const PopupShopData& offer) { return offer.endTime > Clock::Utc(); }
 inline TimeSpan GetRemainTime(DateTime time) { return time - Clock::Utc(); }
 
-// A minigame keeps its records as minutes, seconds and hundredths: 12345 is 2:03.45
+// A minigame keeps its records in hundredths of a second: 12345 is 2:03.45
 TimeSpan ToTimeSpan(std::int32_t record);
 std::int32_t ToRecord(TimeSpan time);
 

@@ -16,9 +16,6 @@ inline constexpr auto Ticket = Extension::ToID(Defines::ItemTicketType::DailyDun
 int FreeEntries();                                         // left of this week's
 int ClearedLevel(Defines::DailyDungeonType type);
 int NextLevel(Defines::DailyDungeonType type);             // or the last one
-template <class Row>
-List<Ref<Row>> TodaysOf(const Table<Row>& rewards, Defines::DailyDungeonType type, int level);
-
 int Today();                                               // Sunday is 0
 
 template <class Row>

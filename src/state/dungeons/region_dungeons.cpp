@@ -52,7 +52,7 @@ bool IsDayOver() {
 static List<Ref<RegionTypeDungeonData>> Open(DUNGEON_DIFFICULT difficulty) {
   auto records = List<Ref<RegionTypeDungeonData>>::Empty();
   for (auto& floor : Tables().RegionFloorInfo)
-    if (DUNGEON_DIFFICULT(floor->difficult) == difficulty && CheckRegionOpen(floor->season))
+    if (floor->difficult == difficulty && CheckRegionOpen(floor->season))
       if (auto record = GetRegionTypeDungeonData(floor->region, difficulty)) records.push_back(record);
   return records;
 }
@@ -67,7 +67,7 @@ std::int64_t GetMaxWaveFromCurrentWeeklyRegion(DUNGEON_DIFFICULT difficulty) {
 std::int64_t GetMaxRegionDungeonWave(int dungeonID) {
   auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, dungeonID);
   auto record =
-      floor ? GetRegionTypeDungeonData(floor->region, DUNGEON_DIFFICULT(floor->difficult)) : nullptr;
+      floor ? GetRegionTypeDungeonData(floor->region, floor->difficult) : nullptr;
   return record ? record->bestWave : 0;
 }
 

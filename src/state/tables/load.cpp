@@ -75,7 +75,7 @@ Task<> LoadAllParser() {
 
 Task<> LoadPostParser() {
   loadState.cntLoad = 0;
-  loadState.maxCnt = 9;
+  loadState.maxCnt = int(JsonTables().size());
   std::vector<Task<>> files;
   for (auto* table : JsonTables()) table->Clear();
   for (auto* table : JsonTables()) files.push_back(Load(*table));

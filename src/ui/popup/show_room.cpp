@@ -5,6 +5,9 @@
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
 #include "model/popups/common.hpp"
+#include "state/holders.hpp"
+#include "state/house/agit.hpp"
+#include "state/shop/shop.hpp"
 #include "state/tables/load.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -42,8 +45,15 @@ Task<> ShowRoom::Open() {
 
 void ShowRoom::EnterPlayer() {
   auto& my = ZKUserInfo::my;
+  my.accountInfo = New<AccountInfo>();
+  my.accountInfo->NickName = "Aren";
+  my.agitData->agitData = New<AgitData>();
+  my.agitData->agitData->agitLevel = 1;
+  my.traningData->data = New<AFKTraningData>();
   my.gameProgressInfo = New<GameProgressInfo>();
-  my.gameProgressInfo->completeStoryUID = INT64_MAX;
+  my.gameProgressInfo->completeStoryUID = INT64_MAX;  // nothing is locked
+  for (auto& level : Tables().UnitLevel)
+    my.gameProgressInfo->unitLevelExp = std::max(my.gameProgressInfo->unitLevelExp, level->unitExp);
   auto give = [&](std::int64_t uid, std::int64_t type, std::int64_t count) {
     auto item = New<ItemData>();
     item->ItemUID = uid;
@@ -90,6 +100,11 @@ void ShowRoom::EnterPlayer() {
     unit->awake = 2;
     unit->weapon = SwordUID;
     my.Units.push_back(unit);
+  }
+  for (auto& offer : Tables().GoodsDirectBuy) {
+    auto goods = New<ShopInfo>();
+    goods->ShopUID = offer->ShopUID;
+    my.shopData->dicShopInfo[goods->ShopUID] = goods;
   }
 }
 

@@ -123,7 +123,8 @@ void Spread(std::vector<Line>& lines) {
       }
       lines.erase(lines.begin() + std::ptrdiff_t(i));
       lines.insert(lines.begin() + std::ptrdiff_t(i), all.begin(), all.end());
-      if (all.empty()) continue;
+      --i;                                   // again: there may be another one in it
+      continue;
     }
     Spread(lines[i].below);
   }

@@ -79,6 +79,8 @@ Task<> OpenLastestAncientMovie(bool isPrologue) {
   arg->afterOpenPopup = EPOPUP_TYPE::PopupAncientMain;
   if (!co_await OpenPopup(EPOPUP_TYPE::PopupADMovie, arg)) co_return;
   co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupADMovie); });
+  // It leads to the season's screen, which the player looks at before anything else comes.
+  co_await Until([] { return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); });
 }
 
 }  // namespace ZKUserInfo

@@ -160,6 +160,8 @@ bool IngameMainMenuUI::PressBack() {
   auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
   if (chat) {
     chat.Set(false);
+  } else if (storySelecUI->ActiveSelf()) {
+    ShowStories(false);
   } else if (state != EMainMenu::MAIN) {
     if (Learnt(ZKUserInfo::GuideMissions)) state.Set(EMainMenu::MAIN);
   } else {

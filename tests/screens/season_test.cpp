@@ -13,6 +13,7 @@
 #include "state/missions/mission_lists.hpp"
 #include "state/units/units.hpp"
 #include "state/records.hpp"
+#include "ui/events/event_missions.hpp"
 
 using namespace Defines;
 
@@ -89,6 +90,10 @@ TEST_F(Season, ACompanionIsChosenOnceAndAwakensPartByPart) {
   Click("openBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMission));       // after the seal broke
   EXPECT_FALSE(Find("partClearBtn"));
+  Managers::Server().Events().OnClearMissionAck.Fire(0);      // the list is filled anew
+  auto lines = popup->GetAllInChildren<EventMissionScrollViewItem>();
+  EXPECT_EQ(std::ranges::count_if(lines, [](auto* line) { return line->node().Active(); }),
+            int(part.Missions().size()));
   for (auto& mission : part.Missions()) manager.AddClearMissionID(mission->missionID);
   auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   for (auto& mission : part.Missions()) player.data->clearedMissionIDs.push_back(mission->missionID);

@@ -14,7 +14,7 @@ void EventMissionScrollViewItem::Init(const Ref<MissionInfoScript>& mission, int
 void EventMissionScrollViewItem::UpdateUI() {
   if (!Info) return;
   auto face = FaceOf(*Info);
-  node().SetActive(face.shown);
+  if (!face.shown) node().SetActive(false);                  // the list shows it again when it is filled
   ready_ = face.ready;
   titleText->SetStringID(Info->Desc);
   titleText->SetText(Extension::ValueToString(face.goal));   // some name it

@@ -6,14 +6,15 @@
 
 namespace sample {
 
-static constexpr std::string_view House = "resident ";
+// Nobody signs in without a provider, so that all who have none are residents.
+static constexpr auto NoProvider = Defines::AuthType::None;
 
-bool LivesHere(const Player& player) { return player.owner.find(House) != player.owner.npos; }
+bool LivesHere(const Player& player) { return player.owner.starts_with(fmt::format("{}:", int(NoProvider))); }
 
 bool IsAbout(const Player& player) { return LivesHere(player) && player.Id() % 2 == 0; }
 
 static Player& MoveIn(Visit& my, const char* name, int level) {
-  auto& player = my.hub.players.Add(Defines::AuthType::None, std::string(House) + name, 1);
+  auto& player = my.hub.players.Add(NoProvider, fmt::format("resident {}", name), 1);
   Visit theirs{my.hub, my.caller, &player, New<ResultData>()};
   theirs.Arrange(Moment::NewPlayer);
   auto& account = *player.data->accountInfo;

@@ -15,10 +15,14 @@ int Visit::Level() const {
 
 // What is asked for in several places counts together.
 bool Visit::CanPay(std::vector<Price> prices) const {
-  std::map<std::int64_t, std::int64_t> all;
-  for (auto& price : prices)
-    if (price.itemType && price.count > 0) all[price.itemType] += price.count;
-  return std::ranges::all_of(all, [&](auto& one) { return Held(one.first) >= one.second; });
+  std::map<std::int64_t, std::int64_t> left;     // taken from step by step: a sum of prices could overflow
+  for (auto& price : prices) {
+    if (!price.itemType || price.count <= 0) continue;
+    auto& held = left.try_emplace(price.itemType, Held(price.itemType)).first->second;
+    if (held < price.count) return false;
+    held -= price.count;
+  }
+  return true;
 }
 void Visit::Pay(std::vector<Price> prices, Errors otherwise) {
   if (!CanPay(prices)) throw Refusal{otherwise};

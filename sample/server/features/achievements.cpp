@@ -45,7 +45,7 @@ ANSWER(ClearAchievementList) {
       if (level->level > own->achievementLevel && level->level <= row->level)
         for (auto& what : Tables().AchievementReward.All(&AchievementRewardScript::uid, level->uid))
           say.reward.push_back(my.Gain(what->rewardType, what->rewardVal));
-    own->achievementLevel = row->level;
+    own->achievementLevel = std::max(own->achievementLevel, row->level);
     my.Tell(own);
     say.clearAchievementIDs.push_back(row->uid);
   }

@@ -17,7 +17,7 @@ void SendOthersAway(Visit& my) {
 }
 
 ANSWER(SignUser) {
-  Need(!ask.keyAes12.empty(), E_SendSignUser_ConnectedUser);
+  Need(ask.keyType != AuthType::None && !ask.keyAes12.empty(), E_SendSignUser_ConnectedUser);
   my.player = my.hub.players.Find(ask.keyType, ask.keyAes12, ask.channel);
   bool isNew = !my.player;
   if (isNew) my.player = &my.hub.players.Add(ask.keyType, ask.keyAes12, ask.channel);
@@ -43,7 +43,7 @@ ANSWER(CheckSignUser) {
   if (auto* owner = OwnerOf(my, ask.keyType, ask.keyAes12)) say.regDatas->UserUID = owner->data->accountInfo->UserUID;
 }
 ANSWER(RegistSignUser) {
-  Need(my.player && !ask.keyAes12.empty(), E_RegistSignUserReq_SelectSignData);
+  Need(my.player && ask.keyType != AuthType::None && !ask.keyAes12.empty(), E_RegistSignUserReq_SelectSignData);
   Need(!OwnerOf(my, ask.keyType, ask.keyAes12), E_RegistSignUserReq_AlReadySelectSignData);
   my.hub.players.Link(*my.player, ask.keyType, ask.keyAes12);
 }
@@ -92,7 +92,8 @@ ANSWER(SetCheckTutorialData) {
 }
 
 ANSWER(SaveOptionData) {
-  for (auto& option : ask.optionData) Replace(my->optionDatas, option, &ClientOptionData::optionType);
+  for (auto& option : ask.optionData)
+    if (option && IsKnown(option->optionType)) Replace(my->optionDatas, option, &ClientOptionData::optionType);
   say.optionData = my->optionDatas;
 }
 

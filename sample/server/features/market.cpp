@@ -241,14 +241,14 @@ ANSWER(BuyTradeItem) {
 }
 ANSWER(BuyTradeItems) {
   Listings wanted;
-  std::int64_t price = 0;
+  std::vector<Price> prices;
   for (auto uid : ask.tradeUIDs)
     if (auto one = Find(All(my), &TradeItemData::tradeUID, uid, IsOpen);
         one && one->sellAccountID != my.Id() && !Has(wanted, &TradeItemData::tradeUID, uid)) {
       wanted.push_back(one);
-      price += one->tradeCost;
+      prices.push_back({TradeCoin, one->tradeCost});
     }
-  Need(my.CanPay({{TradeCoin, price}}), E_BuyTradeItem_CheckUsedCountItem);
+  Need(my.CanPay(prices), E_BuyTradeItem_CheckUsedCountItem);
   for (auto& one : wanted) {
     say.rewards.push_back(Buy(my, *one));
     say.suceessTradeData.push_back(one);

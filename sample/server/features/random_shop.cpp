@@ -60,8 +60,8 @@ ANSWER(BuyLimitedRandomShopItem) {
   bool pass = Has(my->items, [](auto& item) {
     return ExtendedHelper::GetItemType(item.ItemType) == ItemType::LimitedRandomShopPass && item.ItemCount > 0;
   });
-  Need(ask.buyCount > 0 && ownCount + ask.buyCount <= goods->userItemCount);
-  Need(pass || stock + ask.buyCount <= goods->buyItemCount);
+  Need(ask.buyCount > 0 && ask.buyCount <= goods->userItemCount - ownCount);
+  Need(pass || ask.buyCount <= goods->buyItemCount - stock);
   auto currency = goods->shopCostType == RandomShopCostType::Gold ? Gold : Extension::ToID(ItemCashType::Cash);
   if (goods->shopCostType != RandomShopCostType::Free) my.Pay(currency, goods->cost * ask.buyCount);
   my.Gain(goods->itemType, std::int64_t(goods->rewardCount) * ask.buyCount);

@@ -1,0 +1,59 @@
+// What a client that lies gets from the sample world's server: no more than an honest one.
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/records.hpp"
+#include "server/residents.hpp"
+#include "visitor.hpp"
+
+namespace {
+
+using enum Errors;
+constexpr std::int64_t Overflows = 1ll << 62;    // four of them are none
+constexpr std::int64_t Gift = 22001001;
+
+struct Cheats : testing::Test {
+  sample::SampleServer server{{.rich = true}};
+  Visitor me{server};
+  Ref<LoginAccountData> data = me.SignIn("me");
+  sample::Player& player = *server.players.Find(data->AccountID);
+};
+
+TEST_F(Cheats, CountsThatOverflowBuyNothing) {
+  auto some = [](std::int64_t pet) { return Json{{"key", pet}, {"value", Overflows}}; };
+  auto gift = Json{{"ItemType", Gift}, {"UsedCount", Overflows}}, one = Json{{"ItemType", Gift}, {"UsedCount", 1}};
+  struct { const char* request; Json packet; Errors refusal; } cases[] = {
+      {"PetsDecomposition", {{"petsIDandCount", {some(4), some(4), some(4), some(4)}}},
+       E_PetDecomposition_NotEnoughtPetCount},
+      {"UnitFriendshipGift", {{"unitID", 102}, {"giftList", {gift, gift, gift, gift, one}}},
+       E_UnitFriendshipGift_NoneGiftItem}};
+  for (auto& [request, packet, refusal] : cases) me.Ask(request, packet, refusal);
+
+  auto shop = me.Ask("GetLimitedRandomShopInfo")["changeDatas"]["limitedRandomShopInfo"];
+  Json goods{{"weeklySeasonCount", shop["weeklySeasonCount"]}, {"openDay", shop["openDay"]}, {"slotGroup", 1}};
+  goods["buyCount"] = 1;
+  me.Ask("BuyLimitedRandomShopItem", goods);
+  goods["buyCount"] = INT32_MAX;
+  me.Ask("BuyLimitedRandomShopItem", goods, E_BuyLimitedRandomShopItem_GetLimitedShopItemInfoScript);
+}
+
+TEST_F(Cheats, WhatIsNamedTwiceIsPaidOnce) {
+  constexpr int First = 1'010'001, Second = 1'010'002;
+  player.Count(*New<ResultData>(), Defines::CollectionType::AFKRewardCollection, 1, 50);
+  EXPECT_EQ(me.Ask("ClearAchievementList", {{"achievements", {Second, First}}})["reward"].size(), 2u);
+  me.Ask("ClearAchievementList", {{"achievements", {Second}}}, E_ClearAchievementInfo_achievementrecieved);
+}
+
+TEST_F(Cheats, NobodySignsInAsAResident) {
+  me.Ask("GetFriendInfo");                       // they move in
+  int tried = 0;
+  for (auto& one : server.players.All()) {
+    if (!sample::LivesHere(*one)) continue;
+    ++tried;
+    auto key = one->owner.substr(one->owner.find(':') + 1);
+    me.Ask("SignUser", {{"keyType", 0}, {"keyAes12", key}, {"channel", 1}}, E_SendSignUser_ConnectedUser);
+  }
+  EXPECT_EQ(tried, 8);
+  me.SignIn("resident Arla");
+  EXPECT_FALSE(sample::LivesHere(*server.players.All().back()));
+}
+
+}  // namespace

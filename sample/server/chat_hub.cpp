@@ -26,6 +26,20 @@ Defines::ChatType TypeOf(Defines::UserNoticeType notice) {
   }
 }
 
+constexpr std::size_t LongestText = 1000;        // in bytes; the client lets nobody write so much
+
+// News come as numbers of texts and the names of who has them, which each client puts into words. Anything else
+// would be shown as if the game itself had said it.
+bool IsNews(std::string_view text, const Player& from) {
+  std::string_view name = from.data->accountInfo->NickName, guild = from.guild ? from.guild->guildInfo->guildName : "-";
+  while (true) {
+    auto part = text.substr(0, text.find('|'));
+    if (part != name && part != guild && part.find_first_not_of("0123456789") != part.npos) return false;
+    if (part.size() == text.size()) return true;
+    text.remove_prefix(part.size() + 1);
+  }
+}
+
 }  // namespace
 
 const std::string& ChatHub::KeyOf(std::int64_t accountID) {
@@ -43,20 +57,23 @@ void ChatHub::Received(Caller& caller, const std::string& message, const std::st
     bool own = packet && packet->accountID == caller.account;
     return own ? players_.Find(packet->userUID, packet->accountID) : nullptr;
   };
+  auto say = [&](const auto& packet, Defines::ChatType type) {
+    if (auto* player = known(packet); player && packet->message.size() <= LongestText)
+      Say(type, packet->message, player);
+  };
   if (message == "RegistChatServerReq") {
     caller.Send(
         "RegistChatServerAck",
         known(Read<PRegistChatServerReq>(text)) ? Errors::S_OK : Errors::E_RegistChatServerReq_SelectAccountInfo,
         nullptr);
   } else if (message == "ChannelChatReq") {
-    auto packet = Read<PChannelChatReq>(text);
-    if (auto* player = known(packet)) Say(Defines::ChatType::Normal, packet->message, player);
+    say(Read<PChannelChatReq>(text), Defines::ChatType::Normal);
   } else if (message == "GuildChatReq") {
-    auto packet = Read<PGuildChatReq>(text);
-    if (auto* player = known(packet)) Say(Defines::ChatType::Guild, packet->message, player);
+    say(Read<PGuildChatReq>(text), Defines::ChatType::Guild);
   } else if (message == "UserNoticeReq") {
     auto packet = Read<PUserNoticeReq>(text);
-    if (auto* player = known(packet)) Say(TypeOf(packet->noticeType), packet->message, player);
+    if (auto* player = known(packet); player && IsNews(packet->message, *player))
+      say(packet, TypeOf(packet->noticeType));
   }
 }
 

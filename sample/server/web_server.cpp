@@ -30,6 +30,7 @@ using boost::system::error_code;
 using Request = http::request<http::string_body>;
 
 constexpr std::size_t MostBytes = 16 << 20, MostOfMessage = 4 << 20;  // of one request, and of a socket's message
+constexpr std::size_t MostWaiting = 64 << 20;  // that a socket's other side hasn't read yet
 constexpr auto RestWhenFull = std::chrono::milliseconds(100);
 
 std::string Decoded(std::string_view text) {
@@ -66,11 +67,14 @@ namespace {
 struct Socket final : WebSocket, std::enable_shared_from_this<Socket> {
   websocket::stream<tcp::socket> stream;
   std::deque<std::string> outgoing;
+  std::size_t waiting = 0;                       // bytes of what goes out
   bool writing = false, closing = false;
 
   explicit Socket(tcp::socket socket) : stream(std::move(socket)) {}
 
   void Send(std::string message) override {
+    waiting += message.size();
+    if (waiting > MostWaiting) return Cut();
     outgoing.push_back(std::move(message));
     if (!writing) WriteNext();
   }
@@ -87,6 +91,7 @@ struct Socket final : WebSocket, std::enable_shared_from_this<Socket> {
     if (writing)
       stream.async_write(net::buffer(outgoing.front()), [self = shared_from_this()](error_code failure, std::size_t) {
         if (failure) return;
+        self->waiting -= self->outgoing.front().size();
         self->outgoing.pop_front();
         self->WriteNext();
       });

@@ -30,6 +30,15 @@ AT(SignIn) {
 
 // Rooms -----------------------------------------------------------------------------------------
 
+bool IsWhatItSays(const AgitArrangement& object) {
+  switch (object.agitObjectType) {
+    case AgitObjectType::Unit:
+      return object.objectUID ==
+             ExtendedHelper::GetItemTypeNum(ItemType::Unit, ExtendedHelper::GetItemType2ID(object.objectUID));
+    case AgitObjectType::Citizen: return ExtendedHelper::GetItemType(object.objectUID) == ItemType::Citizen;
+    default: return ExtendedHelper::GetItemType(object.objectUID) == ItemType::AgitDeco;
+  }
+}
 // Nothing is placed twice, and not more of anything than there is.
 void CheckOwned(Visit& my, const List<Ref<AgitArrangement>>& all) {
   std::map<std::int64_t, std::int64_t> placed;
@@ -64,6 +73,8 @@ ANSWER(ArrangeDecoAgitData) {
   Need(living(AgitObjectType::Unit) <= room->unitMaxCount &&
            living(AgitObjectType::Citizen) <= room->citizenMaxCount,
        E_ArrangeDecoAgitData_UnitCount);
+  Need(std::ranges::all_of(objects, [](auto& object) { return IsWhatItSays(*object); }),
+       E_ArrangeDecoAgitData_NoneDecoCount);
   auto all = FindAll(my->agitArrangements, [&](auto& object) { return object.agitFloor != ask.floor; });
   for (auto& object : objects) {
     object->AccountID = my.Id();

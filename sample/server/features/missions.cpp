@@ -4,6 +4,8 @@
 #include "boosts.hpp"
 #include "goals.hpp"
 #include "model/rules/one_of.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/units/friendship_levels.hpp"
 #include "tables/sorted.hpp"
 
 namespace sample {
@@ -214,12 +216,24 @@ ANSWER(ClearRepeatEventMission) {
       Clear(my, row->missionID, reward);
 }
 
-// Missions that can't be finished any more count as met.
+// Missions that can't be finished any more count as met: when no friendship can grow, or the guild has beaten every stage.
+bool CannotBeDone(Visit& my, MissionClearType deed) {
+  if (deed == MissionClearType::GiftCount)
+    return std::ranges::all_of(Tables().FriendshipStat.All(), [&](auto& row) {
+      auto unit = my.Unit(row->unitID);
+      return unit && DataManager::GetFriendShipLevel(*unit) >= DataManager::GetFriendshipMaxLevel();
+    });
+  return deed == MissionClearType::GuildDungeonCount && my.player->guild &&
+         Has(my.hub.players.world.All<GuildDungeonData>(), &GuildDungeonData::guildUID,
+             my.player->guild->guildInfo->guildUID, &GuildDungeonData::seasonCount,
+             my.Season(SeasonType::GuildDungeon)->seasonCount,
+             [](auto& dungeon) { return dungeon.guildDungeonLevel > DataManager::GetGuildDungeonLastStage(); });
+}
 ANSWER(ClearAutoMission) {
   for (int id : ask.missionIDs) {
     auto row = RowOf(id);
     auto mission = LiveOf(my, id);
-    if (!row || !mission || Ready(my, *row, *mission)) continue;
+    if (!row || !mission || Ready(my, *row, *mission) || !CannotBeDone(my, row->clearType)) continue;
     mission->startMissionCount = StartOf(my, GoalOf(*row)) - row->ClearVal * (mission->rewardClearCount + 1);
     my.Tell(mission);
   }

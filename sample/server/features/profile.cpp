@@ -1,6 +1,6 @@
 // Profiles: what the player shows of himself, what others see, and the rewards for his levels.
-#include "../answer.hpp"
 #include "../profiles.hpp"
+#include "goals.hpp"
 
 namespace sample {
 namespace {
@@ -53,13 +53,15 @@ ANSWER(SetProfile) {
 
 // Backgrounds that missions pay are fetched when the player opens the editor.
 ANSWER(CheckProfileBackImage) {
-  for (auto id : ask.missionID) {
+  std::set<std::int64_t> missions(ask.missionID.begin(), ask.missionID.end());
+  for (auto id : missions) {
     auto row = Tables().MissionInfo.Find(&MissionInfoScript::missionID, id);
     auto mission = Find(my->missions, &MissionData::missionID, id);
     Need(row && row->missionType == MissionType::BackImgMission && mission &&
-         mission->clearState == MissionClearStateType::Going);
+         mission->clearState == MissionClearStateType::Going &&
+         TimesReached(my, {row->clearType, row->clearCondition, row->ClearVal}, mission->startMissionCount));
   }
-  for (auto id : ask.missionID) {
+  for (auto id : missions) {
     auto mission = Find(my->missions, &MissionData::missionID, id);
     mission->clearState = MissionClearStateType::Clear;
     my->clearedMissionIDs.push_back(int(id));

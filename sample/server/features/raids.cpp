@@ -200,10 +200,15 @@ ANSWER(TimeOutStartMultiRaid) {
 }
 
 // The fight itself would run on a server of its own. There is none here: the party wins at once.
-void PayEntry(Player& player, ResultData& changes) {
-  auto& used = player.data->gameProgressInfo->weeklyRaidDungeonFreeTicket;
-  if (used < GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)) ++used;
-  else player.Spend(changes, Extension::ToID(ItemTicketType::MultiRaid), 1);
+constexpr auto Ticket = Extension::ToID(ItemTicketType::MultiRaid);
+bool HasFreeEntry(const Player& player) {
+  return player.data->gameProgressInfo->weeklyRaidDungeonFreeTicket <
+         GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax);
+}
+bool PayEntry(Player& player, ResultData& changes) {  // false: he has none, and fights along for nothing
+  if (!HasFreeEntry(player)) return player.Spend(changes, Ticket, 1);
+  ++player.data->gameProgressInfo->weeklyRaidDungeonFreeTicket;
+  return true;
 }
 void End(Visit& my, const Room& room) {
   auto same = [&](auto& row) { return row.raidType == room->contentsID && row.difficulty == room->contentsLevel; };
@@ -218,7 +223,7 @@ void End(Visit& my, const Room& room) {
     news.result->accountID = user->accountID;
     news.result->playResultState = MultiRaidPlayState::Clear;
     news.changeData = New<ResultData>();
-    PayEntry(player, *news.changeData);
+    bool paid = PayEntry(player, *news.changeData);
     for (auto& row : FindAll(Tables().MultiBossBaseReward.Rows(), same))
       news.baseResult.push_back(ItemOf(row->rewardIteamType, row->rewardItemCount));
     if (auto group =
@@ -227,6 +232,7 @@ void End(Visit& my, const Room& room) {
               Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group->resultGroupUID),
               &MultiBossRandomRewardScript::frequency))
         news.baseResult.push_back(ItemOf(row->rewardType, row->rewardCount));
+    if (!paid) news.baseResult = {};
     for (auto& item : news.baseResult) player.Gain(*news.changeData, *item);
     player.Complete(*news.changeData);
     my.hub.Tell(user->accountID, news);
@@ -240,6 +246,7 @@ AT(NewWeek) { my->gameProgressInfo->weeklyRaidDungeonFreeTicket = 0; }
 ANSWER(StartMultiRaid) {
   auto room = RoomOf(my.hub, my.Id());
   if (!IsMaster(room, my.Id()) || !IsReady(room)) Refuse(E_M_StartMultiRaidReq_TargetRoom);
+  Need(HasFreeEntry(*my.player) || my.Held(Ticket), E_StartMultiRaidReq_TicketCost);
   room->roomState = MultiRoomState::Play;
   TellOthers<PStartMultiRaidNot>(my, room);
   say.roomData = room;

@@ -2,6 +2,7 @@
 #include "paying_goods.hpp"
 #include "name_hunt.hpp"
 #include "model/json.hpp"
+#include "model/rules/one_of.hpp"
 #include "model/rules/times.hpp"
 #include "state/shop/goods.hpp"
 
@@ -21,6 +22,8 @@ Ref<ServerShopData> ReadShop(const std::string& text) {
     shop->shopInfos.push_back(goods);
   }
   for (auto& goods : shop->shopInfos) {
+    if (goods->costType == ShopCostType::Free && goods->buyInitType == BuyInitType::Normal)
+      goods->buyInitType = BuyInitType::Daily, goods->buyCount = 1;  // what costs nothing is there once a day
     goods->startTime = DateTime::Of(2024, 1, 1);
     goods->endTime = DateTime::Of(2099, 1, 1);
   }
@@ -113,7 +116,7 @@ Ref<UserPurchaseInfo> Hand(Visit& my, const ShopInfo& goods, int count, Items& b
 void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, Items& bought) {
   auto goods = Goods(my, uid);
   if (!goods || count < 1) Refuse(E_BuyShopItem_SelectShopInfo);
-  if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
+  if (IsOneOf(goods->costType, ShopCostType::Cash, ShopCostType::None)) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
   if (!IsOpen(my, *goods)) Refuse(E_BuyShopItem_CheckOpenShop);
   if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
   if (!IsItsTurn(my, *goods)) Refuse(E_BuyShopItem_CheckOpenShop);

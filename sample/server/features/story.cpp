@@ -19,6 +19,11 @@ ANSWER(CompleteStory) {
   auto& progress = *my->gameProgressInfo;
   progress.currentStoryUID = ask.storyUID;
   if (ask.storyUID <= progress.completeStoryUID) return;  // its reward was given then
+  auto stage = ask.storyUID - ask.storyUID % 100;
+  Need(Tables().Substoryinfo.Find(&SubstoryinfoScript::subStoryUID, stage) &&
+       !Tables().Substoryinfo.Find([&](auto& row) {          // none is left out
+         return row.subStoryUID > progress.completeStoryUID && row.subStoryUID < stage;
+       }));
   progress.completeStoryUID = ask.storyUID;
   for (auto& row : Tables().Storyreward)
     if (row->subStoryUID == ask.storyUID) my.Gain(row->rewardType, row->rewardValue);

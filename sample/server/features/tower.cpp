@@ -167,10 +167,22 @@ void Gain(Visit& my, const Items& drops, Unwanted unwanted, Items& kept, Items& 
   }
 }
 
+// A kill counts whoever it was, but only who lives on the floor leaves something.
+bool LivesOn(const RicePotMonsterInfo& floor, const RealTimeDungeonData& kill) {
+  return std::ranges::any_of(floor.basicMonster,
+                             [&](auto& row) {
+                               return row->baseMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea;
+                             }) ||
+         std::ranges::any_of(floor.bossMonster, [&](auto& row) {
+           return row->bossMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea;
+         });
+}
+
 ANSWER(AddRicePotKillVerDecompositionCount) {
   auto run = say.currentPlayData = Run(my);
   Need(run->playFloorID, E_AddRicePotKillCount_SelectRicePotPlayData);
   Items drops;
+  auto floor = MonstersOf(run->playFloorID);
   for (auto& kill : ask.killDatas) {
     // No more than the floor has.
     auto counted = std::clamp<std::int64_t>(kill->killCount, 0, GoalOf(*run) - run->killCount);
@@ -179,6 +191,7 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
     my.Count(CollectionType::RealtimeKillCount,
              int(run->boss ? RealtimeKillCollectionType::BossKillCount : RealtimeKillCollectionType::MonsterKillCount),
              counted);
+    if (!LivesOn(floor, *kill)) continue;
     auto paid = New<RealTimeDungeonData>(*kill);
     paid->killCount = counted;
     AddKills(*paid, run->Accelerator ? 2 : 1, say.baseReward);

@@ -24,6 +24,12 @@ T Need(T what, Errors otherwise = S_OK) {        // a condition, a record, a row
   return what;
 }
 
+// What a fight can bring. The client tells it, and sums over all players must not overflow.
+inline bool IsScore(std::int64_t score) { return score >= 0 && score <= 1'000'000'000'000'000; }
+
+template <class Enum>
+bool IsKnown(Enum value) { return !EnumName(value).empty(); }  // a request may hold any number
+
 // An answer: `my` is the visit of the player who asks, `ask` his packet and `say` the reply's, which already repeats what
 // was asked.
 #define ANSWER(name) ANSWER_BY(name, name)

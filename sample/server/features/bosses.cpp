@@ -266,7 +266,7 @@ ANSWER(StartWorldBossDungeon) {
 }
 
 ANSWER(EndWorldBossDungeon) {
-  Need(BossRow(ask.bossType) && ask.endScore >= 0, E_WorldBossPlay_WorldBossType);
+  Need(BossRow(ask.bossType) && IsScore(ask.endScore), E_WorldBossPlay_WorldBossType);
   auto record = say.worldBossDungeonUserData = RecordOf(my, ask.bossType);
   bool first = std::exchange(my.Number("worldBossFight"), 0) == int(ask.bossType);  // who missed the answer asks again
   if (ask.saveData && first) {

@@ -246,7 +246,7 @@ void Keep(const Visit& my, const Ref<Attack>& attack) {
 
 ANSWER(EndDataWorldPreRank) {
   auto area = Need(AreaOf(ask.dungeonIndex), E_EndDataWorldPreRank_GetDataWorldAreaInfo);
-  Need(ask.endScore >= 0 && ask.seasonState == Today(my), E_EndDataWorldPreRank_NotSameSeasonState);
+  Need(IsScore(ask.endScore) && ask.seasonState == Today(my), E_EndDataWorldPreRank_NotSameSeasonState);
   auto mine = AttackWith(my, *area, ask.partyType, ask.endScore);
   auto& all = my.All<Attack>();
   auto before = all.Copy();
@@ -258,7 +258,7 @@ ANSWER(EndDataWorldPreRank) {
 }
 ANSWER(EndDataWorld) {
   auto area = Need(AreaOf(ask.dungeonIndex), E_EndDataWorld_GetDataWorldAreaInfo);
-  Need(ask.endScore >= 0 && ask.sesasonCount == Season(my) && ask.seasonState == Today(my),
+  Need(IsScore(ask.endScore) && ask.sesasonCount == Season(my) && ask.seasonState == Today(my),
        E_EndDataWorld_NotSameSeasonState);
   bool first = std::exchange(my.Number("dataWorldFight"), 0) == FightOf(ask);  // else he missed the answer
   if (ask.save && first) {

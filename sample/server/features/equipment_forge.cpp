@@ -97,6 +97,7 @@ ANSWER(EquipmentSelectStatForge) {
 }
 ANSWER(SetForgeOption) {
   for (auto& option : ask.changeOptions) {
+    Need(option && IsKnown(option->equipType) && option->forgeIndex >= 0 && option->forgeIndex <= forgeTypes.size());
     auto own = New<ForgeOption>(*option);
     own->accountID = my.Id();
     Replace(my->forgeOptions, own, &ForgeOption::equipType, &ForgeOption::forgeIndex);

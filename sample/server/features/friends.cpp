@@ -138,6 +138,10 @@ ANSWER(DeleteFriend) {
   RemoveFirst(other.All<FriendInfo>(), &FriendInfo::FriendID, my.Id());
 }
 
+AT(Farewell) {                                   // nobody waits for the gifts of who is gone
+  for (auto& other : my.hub.players.All()) RemoveFirst(other->All<FriendInfo>(), &FriendInfo::FriendID, my.Id());
+}
+
 Player& Named(Visit& my, const Text& name, Errors otherwise) {
   Need(name != my->accountInfo->NickName, E_FindUser_SameMyNickname);
   Residents(my);

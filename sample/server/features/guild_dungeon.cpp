@@ -176,7 +176,7 @@ void Log(Visit& my, const GuildDungeonData& state, GuildBoss boss, PartyType par
 }
 ANSWER(EndGuildDungeon) {
   auto& guild = *OwnGuild(my, E_EndGuildDungeon_NoneGuild).guildInfo;
-  Need(ask.endScore >= 0, E_EndGuildDungeon_CheckGuildDungeonParty);
+  Need(IsScore(ask.endScore), E_EndGuildDungeon_CheckGuildDungeonParty);
   auto state = StateOf(my, guild);
   auto& saved = my.Number("guildFightSaved");  // for who missed the answer and asks again
   if (int fight = int(std::exchange(my.Number("guildFight"), 0))) {

@@ -103,7 +103,7 @@ ANSWER(AddGuildBoard) {
   }
   WriteOnBoard(my, guild, ask.boardType, ask.strBoard);
   say.boards = BoardSince(my, guild, ask.lastBoardUID);
-  if (letter)
+  if (letter && !say.boards.empty())
     std::ranges::rotate(say.boards.Make(),
                         say.boards.Make().end() - 1);  // whether it was sent is told by the first one
 }

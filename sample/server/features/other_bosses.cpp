@@ -124,7 +124,7 @@ ANSWER(EndOtherWorldBoss) {                  // also of a boss that has fallen m
     say.dungeonRankDatas = Ranking(my, name);
     return;
   }
-  auto damage = std::max<std::int64_t>(0, ask.endScore);
+  auto damage = IsScore(ask.endScore) ? ask.endScore : 0;
   for (auto& player : my.hub.players.All())
     if (auto known = Of<Boss>(*player, name)) known->totalBossDeal += damage;
   bool first = boss->bossState != State::Play;

@@ -40,7 +40,7 @@ AT(AfterAnswer) {                                // what others see of his stren
 }
 
 ANSWER(SetParty) {
-  Need(ask.party, E_SetParty_NotPartyUnit);
+  Need(ask.party && IsKnown(ask.party->PartyID), E_SetParty_NotPartyUnit);
   auto party = New<Party>(*ask.party);
   std::set<int> units;
   for (auto place : places)
@@ -54,7 +54,7 @@ ANSWER(SetParty) {
 }
 
 ANSWER(SetPartyWaitUnit) {
-  Need(ask.waitUnit);
+  Need(ask.waitUnit && IsKnown(ask.waitUnit->PartyID));
   auto wait = New<PartyWaitUnitData>(*ask.waitUnit);
   wait->accountID = my.Id();
   Replace(my->partyWaitUnitData, wait, &PartyWaitUnitData::PartyID);

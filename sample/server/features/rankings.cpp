@@ -46,7 +46,8 @@ void Players(Visit& my, const PGetRangkingReq& ask, PGetRangkingAccountAck& say)
     all.push_back(player->Card()[0]);
     all[all.size() - 1]->completeRicePotFloorID = player->One<RicePotPlayData>()->completeFloorID;
   }
-  say.ranker = Ranked(my, ask.rankType, all, rankings[std::clamp(int(ask.rankType), 1, 3) - 1], &A::accountID);
+  int type = std::clamp(int(ask.rankType), 1, 3);
+  say.ranker = Ranked(my, RankPageType(type), all, rankings[type - 1], &A::accountID);
   say.myRanker = Find(say.ranker, &A::accountID, my.Id());
 }
 
@@ -86,8 +87,9 @@ void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
     }
     all.push_back(entry);
   }
-  say.ranker =
-      Ranked(my, ask.rankType, all, ask.rankType == RankPageType::GuildLevel ? byLevel : byPower, &G::guildUID);
+  say.ranker = ask.rankType == RankPageType::GuildLevel
+                   ? Ranked(my, RankPageType::GuildLevel, all, byLevel, &G::guildUID)
+                   : Ranked(my, RankPageType::GuildPower, all, byPower, &G::guildUID);
   if (my.player->guild)
     if (auto mine = Find(say.ranker, &G::guildUID, my.player->guild->guildInfo->guildUID)) say.myRanker = mine;
 }

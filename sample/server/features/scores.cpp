@@ -183,7 +183,7 @@ void Keep(Visit& my, BossScoreDungeonType boss, std::int64_t score, int phase, R
 ANSWER(EndBossScoreDungeon) {
   Need(RowOf(ask.raidBossType), E_EndBossScoreDungeonReq_BossScoreInfo);
   auto last = DataManager::GetBossScoreMaxPhaseInfo(ask.raidBossType, my->afkTraningData->floor);
-  Need(last && ask.phase <= last->phase && ask.phase >= 0 && ask.endScore >= 0,
+  Need(last && ask.phase <= last->phase && ask.phase >= 0 && IsScore(ask.endScore),
        E_EndBossScoreDungeonReq_BossMaxPhase);
   bool first = std::exchange(my.Number("bossScoreFight"), 0) ==
                int(ask.raidBossType);  // who missed the answer asks again
@@ -259,7 +259,7 @@ ANSWER(StartEventScoreDungeon) {
 }
 ANSWER(EndEventScoreDungeon) {
   auto dungeon = Need(DungeonOf(ask.dungeonID));
-  Need(ask.score >= 0);
+  Need(IsScore(ask.score));
   bool first = std::exchange(my.Number("eventScoreFight"), 0) == ask.dungeonID;
   auto party = Find(my->partys, &Party::PartyID, dungeon->partyType);
   bool special = false;  // the event's companion was there

@@ -142,7 +142,8 @@ constexpr Numbered active{&ZubEquipSkill::skillID1, &ZubEquipSkill::skillID2, &Z
 constexpr Numbered passive{&ZubEquipSkill::passiveID1, &ZubEquipSkill::passiveID2};
 
 ANSWER(ZubEquipSkill) {
-  Need(my.Unit(ask.zubUnitID) && DataManager::IsZub(ask.zubUnitID), E_ZubEquipSkill_NoneUnit);
+  Need(my.Unit(ask.zubUnitID) && DataManager::IsZub(ask.zubUnitID) && IsKnown(ask.partyType),
+       E_ZubEquipSkill_NoneUnit);
   bool isPassive = ask.slot >= ZubEquipSkillSlot::passiveSkill1;
   auto set = my.Record(&ZubEquipSkill::unitID, ask.zubUnitID, &ZubEquipSkill::partyType, ask.partyType);
   auto* place = Need(isPassive ? passive.Find(*set, int(ask.slot) - 10) : active.Find(*set, int(ask.slot)),
@@ -165,7 +166,7 @@ ANSWER(ZubEquipSkill) {
 }
 ANSWER(AllZubEquipSkill) {
   auto set = New<::ZubEquipSkill>(*Need(ask.zubEquipSkill));
-  Need(my.Unit(set->unitID), E_ZubEquipSkill_NoneUnit);
+  Need(my.Unit(set->unitID) && IsKnown(set->partyType), E_ZubEquipSkill_NoneUnit);
   set->AccountID = my.Id();
   Replace(my->zubEquipSkills, set, &ZubEquipSkill::unitID, &ZubEquipSkill::partyType);
   say.equipData = set;

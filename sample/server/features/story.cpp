@@ -20,10 +20,10 @@ ANSWER(CompleteStory) {
   progress.currentStoryUID = ask.storyUID;
   if (ask.storyUID <= progress.completeStoryUID) return;  // its reward was given then
   auto stage = ask.storyUID - ask.storyUID % 100;
-  Need(Tables().Substoryinfo.Find(&SubstoryinfoScript::subStoryUID, stage) &&
-       !Tables().Substoryinfo.Find([&](auto& row) {          // none is left out
-         return row.subStoryUID > progress.completeStoryUID && row.subStoryUID < stage;
-       }));
+  auto known = [&](std::int64_t from, std::int64_t to) {  // a stage from there up to here
+    return Tables().Substoryinfo.Find([=](auto& row) { return row.subStoryUID >= from && row.subStoryUID <= to; });
+  };
+  Need(known(stage, INT64_MAX) && !known(progress.completeStoryUID + 1, stage - 1));  // none is left out
   progress.completeStoryUID = ask.storyUID;
   for (auto& row : Tables().Storyreward)
     if (row->subStoryUID == ask.storyUID) my.Gain(row->rewardType, row->rewardValue);

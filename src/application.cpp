@@ -1,7 +1,7 @@
 #include "application.hpp"
 
+#include "battle/graph/passive_registry.hpp"
 #include "battle/pool_manager.hpp"
-#include "battle/presentation/passive_registry.hpp"
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"

@@ -1,5 +1,5 @@
-// Numbers and labels over the units' heads. The step only notes them; the next frame shows them, as
-// many as the pools have widgets for.
+#include "battle/notices.hpp"
+
 #include <random>
 
 #include "battle/pools.hpp"
@@ -34,68 +34,67 @@ Vec3 Offset(const auto&) { return {0, -0.1f, 0}; }
 
 // Without a widget the notice is lost, and the others wait for the next frame.
 template <class Notice, class Widget>
-void Show(std::deque<Notice>& waiting, DungeonBattleInfo& rules, Widget* (BattlePools::*pop)(), auto&& init) {
+void ShowAll(std::deque<Notice>& waiting, BattleNotices& notices, Widget* (BattlePools::*pop)(), auto&& init) {
   while (!waiting.empty()) {
     auto notice = waiting.front();
     waiting.pop_front();
     auto* widget = (Managers::Get<BattlePools>().*pop)();
     if (!widget) return;
-    widget->node().SetParent(&rules.GetParticleParentObject());
+    widget->node().SetParent(&notices.GetParticleParentObject());
     widget->node().SetWorldPosition(notice.position + Offset(notice));
     init(*widget, notice);
   }
 }
 
 // The marks of a new target; what they point to may be gone once they are loaded.
-Task<> ShowTrail(DungeonBattleInfo& rules, Handle<const Node> from, Handle<const Node> to) {
+Task<> ShowTrail(BattleNotices& notices, Handle<const Node> from, Handle<const Node> to) {
   auto trail = co_await Managers::Resource().LoadAsyncGameObject("particle/target_trail", "target_trail.prefab");
   if (trail && from && to)
-    trail->Create(&rules.GetParticleParentObject()).GetOrAdd<AggroLookParticle>().Init(*from, *to);
+    trail->Create(&notices.GetParticleParentObject()).GetOrAdd<AggroLookParticle>().Init(*from, *to);
 }
-Task<> ShowIcon(DungeonBattleInfo& rules, Vec3 position, int unitID) {
+Task<> ShowIcon(BattleNotices& notices, Vec3 position, int unitID) {
   auto icon = co_await Managers::Resource().LoadAsyncGameObject("common", "AggroIconParticle.prefab");
   if (!icon) co_return;
-  auto& shown = icon->Create(&rules.GetParticleParentObject());
+  auto& shown = icon->Create(&notices.GetParticleParentObject());
   shown.SetWorldPosition(position);
   shown.GetOrAdd<AggroIconParticle>().Init(unitID);
 }
 
 }  // namespace
 
-void DungeonBattleInfo::AddDamageParticle(const DamageParticleData& notice) { Note(damageParticleInfo, notice); }
-void DungeonBattleInfo::AddHealParticle(const HealParticleData& notice) { Note(healParticleInfo, notice); }
-void DungeonBattleInfo::AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind) {
-  Note(dotParticleInfo, {position, kind});
-}
-void DungeonBattleInfo::AddTextCCNotice(Vec3 position, CcType kind) { Note(ccParticleInfo, {position, kind}); }
+void BattleNotices::AddDamageParticle(const DamageParticleData& notice) { Note(damage_, notice); }
+void BattleNotices::AddHealParticle(const HealParticleData& notice) { Note(heals_, notice); }
+void BattleNotices::AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind) { Note(dots_, {position, kind}); }
+void BattleNotices::AddTextCCNotice(Vec3 position, CcType kind) { Note(controls_, {position, kind}); }
 
-void DungeonBattleInfo::Update() {
-  Show(damageParticleInfo, *this, &BattlePools::PopDamageParticle,
-       [](auto& number, auto& notice) { number.Init(notice.type, notice.calcHp, notice.isCritical, notice.isAvoid); });
-  Show(dotParticleInfo, *this, &BattlePools::PopDotNotice, [](auto& label, auto& notice) { label.Init(notice.dot); });
-  Show(ccParticleInfo, *this, &BattlePools::PopCCParticle, [](auto& label, auto& notice) { label.Init(notice.cc); });
-  Show(healParticleInfo, *this, &BattlePools::PopHealParticle, [](auto& number, auto& notice) {
+void BattleNotices::Show() {
+  ShowAll(damage_, *this, &BattlePools::PopDamageParticle, [](auto& number, auto& notice) {
+    number.Init(notice.type, notice.calcHp, notice.isCritical, notice.isAvoid);
+  });
+  ShowAll(dots_, *this, &BattlePools::PopDotNotice, [](auto& label, auto& notice) { label.Init(notice.dot); });
+  ShowAll(controls_, *this, &BattlePools::PopCCParticle, [](auto& label, auto& notice) { label.Init(notice.cc); });
+  ShowAll(heals_, *this, &BattlePools::PopHealParticle, [](auto& number, auto& notice) {
     number.Init(notice.calcHp, notice.isMoveRight, notice.accountID == ZKUserInfo::GetAccountID());
   });
 }
 
-void DungeonBattleInfo::AddAggroLookParticle(const Node& from, const Node& to) { Run(ShowTrail(*this, &from, &to)); }
-void DungeonBattleInfo::AddAggroIconParticle(Vec3 position, int aggroTargetUnitID) {
-  Run(ShowIcon(*this, position, aggroTargetUnitID));
+void BattleNotices::AddAggroLookParticle(const Node& from, const Node& to) { rules_.Run(ShowTrail(*this, &from, &to)); }
+void BattleNotices::AddAggroIconParticle(Vec3 position, int aggroTargetUnitID) {
+  rules_.Run(ShowIcon(*this, position, aggroTargetUnitID));
 }
 
-void DungeonBattleInfo::SendPushMessage(int stringID) {
+void BattleNotices::SendPushMessage(int stringID) {
   auto message = New<PBPush>();
   message->strDesc = Managers::String().GetString(stringID);
   message->position = Defines::PopupPush_POSITION_STATE::UP;
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, message, false);
 }
 
-Node& DungeonBattleInfo::GetParticleParentObject() {
-  if (!particleParentObj_) particleParentObj_ = &node().AddChild("Particle");
+Node& BattleNotices::GetParticleParentObject() {
+  if (!particleParentObj_) particleParentObj_ = &rules_.node().AddChild("Particle");
   return *particleParentObj_;
 }
-void DungeonBattleInfo::ClearParticle() {
+void BattleNotices::ClearParticle() {
   for (auto& particle : std::vector(ZRParticle::particleList()))
     if (particle) Managers::Get<BattlePools>().PushParticle(*particle);
 }

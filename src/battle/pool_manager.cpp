@@ -182,7 +182,7 @@ Task<UnitLogic*> PoolManager::CreateUnitPool(Ref<UnitInfoScript> row) {
 void PoolManager::PushUnit(UnitLogic& unit) {
   auto pool = unit.unitInfoScript ? units_.find(KeyOf(*unit.unitInfoScript)) : units_.end();
   if (pool == units_.end() || unit.isSummoned) return unit.node().Destroy();
-  if (unit.navMesh) unit.navMesh->SetEnabled(false);
+  if (unit.place.navMesh) unit.place.navMesh->SetEnabled(false);
   unit.node().SetWorldPosition(FarAway);
   pool->second.Push(unit);
 }

@@ -2,7 +2,6 @@
 #include "battle/rules.hpp"
 
 #include "battle/mode.hpp"
-#include "battle/presentation/skill_movie.hpp"
 #include "state/user_info.hpp"
 
 namespace {
@@ -33,10 +32,6 @@ void DungeonBattleInfo::Start() {
 void DungeonBattleInfo::Init() {
   listPlayer.clear();
   battleStat.Set(EBATTLE_STATE::IDLE);
-}
-void DungeonBattleInfo::InitSkillMovie(SkillMovie* movie) {
-  skillMp = movie;
-  if (movie) movie->ActiveFalse();
 }
 void DungeonBattleInfo::JoinPlayers(const std::vector<SideRef>& sides) {
   for (auto& side : sides) JoinPlayer(side.get());
@@ -124,10 +119,10 @@ void DungeonBattleInfo::SetBattle(bool isBattle, bool reset) {
 }
 void DungeonBattleInfo::SetMoveLock() {
   battleStat.Set(EBATTLE_STATE::SORT);
-  EachUnit(listPlayer, [](auto& unit) { unit.forcedMove = true; });
+  EachUnit(listPlayer, [](auto& unit) { unit.place.forcedMove = true; });
 }
 void DungeonBattleInfo::MoveLockRelease() {
-  EachUnit(listPlayer, [](auto& unit) { unit.forcedMove = false; });
+  EachUnit(listPlayer, [](auto& unit) { unit.place.forcedMove = false; });
 }
 void DungeonBattleInfo::SetMoveDirection(Vec2 direction) {
   EachSide(listPlayer, [&](auto& side) { side.MoveDirection = direction; });
@@ -145,8 +140,6 @@ void DungeonBattleInfo::SetGameSpeed(float speed, float duration) {
     side.gameSpeedDuration = duration;
   });
 }
-void DungeonBattleInfo::PlayVideo(const std::string& path) { if (skillMp) skillMp->PlayVideo(path); }
-void DungeonBattleInfo::StopVideo() { if (skillMp) skillMp->StopAndEndMovie(); }
 
 void DungeonBattleInfo::CheatMonsterDie() {
   if (battleStat.Get() != EBATTLE_STATE::BATTLE) return;
@@ -192,7 +185,7 @@ FoundUnits DungeonBattleInfo::SearchUnit(const UnitLogic* except, Vec3 position,
   for (auto& side : listPlayer)
     if (side)
       for (auto& unit : side->listUnit) {
-        if (!unit || unit.get() == except || unit->forcedMove || unit->IsDie() ||
+        if (!unit || unit.get() == except || unit->place.forcedMove || unit->IsDie() ||
             std::abs(unit->X() - position.x) > distance)
           continue;
         if (found.count == found.units.size()) return found;

@@ -1,27 +1,11 @@
 #pragma once
 // The rules of one battle; those of the modes derive from it.
 //
-// The scene joins the sides, then calls FrameMove once in every fixed step while it is in BATTLE. What
-// the units report for the eye (numbers, labels) waits in queues until the next frame.
+// The scene joins the sides, then calls FrameMove once in every fixed step while it is in BATTLE.
+#include "battle/notices.hpp"
 #include "battle/side.hpp"
 
 class MissionTrigger;
-class SkillMovie;
-
-struct DamageParticleData {
-  EDAMAGE_TYPE type{};
-  std::int64_t calcHp = 0;
-  bool isCritical = false, isAvoid = false;
-  Vec3 position;
-};
-struct HealParticleData {
-  std::int64_t calcHp = 0;
-  Vec3 position;
-  bool isMoveRight = false;
-  std::int64_t accountID = 0;                // of the healed side
-};
-struct DotNoticeData { Vec3 position; EDOT_DAMAGE_TYPE dot{}; };
-struct CCNoticeData { Vec3 position; CcType cc{}; };
 
 // The first twenty whom a search found, by side and place in it. Valid for this step.
 struct FoundUnits {
@@ -34,7 +18,6 @@ struct FoundUnits {
 class DungeonBattleInfo : public Component {
  public:
   Value<EBATTLE_STATE> battleStat;
-  Handle<SkillMovie> skillMp;
   bool IsCheckDungeonClearCondition = true;
   std::vector<SideRef> listPlayer;           // in the order in which they joined, which is the order of everything
   UnitList listUnitOrderSpeed, removeUnit;
@@ -48,18 +31,15 @@ class DungeonBattleInfo : public Component {
   Face<IGameData> gameData;
   Face<ICharacterManager> characterManager;
   bool lockSave = false;                     // a save point is on its way
-  std::deque<DamageParticleData> damageParticleInfo;
-  std::deque<HealParticleData> healParticleInfo;
-  std::deque<DotNoticeData> dotParticleInfo;
-  std::deque<CCNoticeData> ccParticleInfo;
+
+  BattleNotices notices{*this};  // for the eye
 
   Event<int, int, int, int> dieEvent;        // the killer's team and unit, then the victim's
   Event<UnitLogic&, Ref<BuffInfo>> OnBuff;
   Event<UnitLogic&, Ref<DeBuffInfo>> OnDeBuff;
 
   // rules.cpp -------------------------------------------------------------------------------------
-  virtual void Init();                       // the modes' own begin with it
-  void InitSkillMovie(SkillMovie* movie);
+  virtual void Init();  // the modes' own begin with it
   void JoinPlayers(const std::vector<SideRef>& sides);
   void JoinPlayer(DungeonPlayerInfo* side);
   void LeavePlayer(DungeonPlayerInfo& side);
@@ -77,8 +57,6 @@ class DungeonBattleInfo : public Component {
   void PlayScenario();
   void PlayEvent(Ref<Timeline> timeline);
   void SetGameSpeed(float speed, float duration);
-  void PlayVideo(const std::string& path);
-  void StopVideo();
   void SendDieMessage(int team, int unitID, int targetTeam, int targetUnitID) {
     dieEvent.Fire(team, unitID, targetTeam, targetUnitID);
   }
@@ -102,17 +80,6 @@ class DungeonBattleInfo : public Component {
   bool testSpFull = false;
   bool IsGodMode(bool ownerIsMonster) const;
 
-  // notices.cpp -----------------------------------------------------------------------------------
-  void AddDamageParticle(const DamageParticleData& notice);
-  void AddHealParticle(const HealParticleData& notice);
-  void AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind);
-  void AddTextCCNotice(Vec3 position, CcType kind);
-  void AddAggroLookParticle(const Node& from, const Node& to);
-  void AddAggroIconParticle(Vec3 position, int aggroTargetUnitID);
-  void SendPushMessage(int stringID);
-  Node& GetParticleParentObject();
-  void ClearParticle();
-
   // missions.cpp ----------------------------------------------------------------------------------
   void SetMissionTrigger(const std::vector<Handle<MissionTrigger>>& triggers);
   MissionTrigger* GetNextEventGroup() const;
@@ -123,10 +90,9 @@ class DungeonBattleInfo : public Component {
 
  protected:
   void Start() override;                     // rules.cpp
-  void Update() override;                    // notices.cpp: shows what waits
+  void Update() override { notices.Show(); }
   void WatchMissions();                      // missions.cpp
 
  private:
   void NextMission();
-  Handle<Node> particleParentObj_;
 };

@@ -45,6 +45,7 @@ class IGameData {                        // every battle and field scene
   Event<float> OnFrameMove;              // each battle step, before the rules
   Handle<IAdventureAgent> Agent;         // none where nobody explores
   Handle<CameraExtension> CameraExntension;
+  Handle<SkillMovie> skillMovie;                           // over the fight, for its great skills
   virtual Ref<StateManagerGraph> GetBaseNode() const = 0;  // the common graphs; none before they are loaded
   virtual Ref<Template> BasePet() const = 0;
   virtual IScenarioDirector* GetDirector() const = 0;

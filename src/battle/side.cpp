@@ -81,7 +81,8 @@ void DungeonPlayerInfo::Entry() {
   partyPosition = PlacesOf(formation, playerData.partyType);
   Each(listUnit, [this](auto& unit) {
     Vec2 offset = PlaceOf(unit.formationPosition);
-    unit.SetUnitPosition(Position() + Vec3{unit.IsLeft() ? -offset.x : offset.x, UnitLogic::baseOffset, offset.y});
+    unit.place.SetUnitPosition(Position() +
+                               Vec3{unit.looks.IsLeft() ? -offset.x : offset.x, UnitPlace::baseOffset, offset.y});
     unit.Entry(listBattleBuff);
     unit.ClearLog();
   });
@@ -142,8 +143,8 @@ void DungeonPlayerInfo::JoinUnits() {
   };
   join(addUnit, [](auto&) {});
   join(addWaitUnit, [](auto& unit) {
-    unit.SetDirectBuff({EBUFF_TYPE::IGNORE_DAMAGE, 1}, 1, JoinImmunity, &unit, EUNIT_STATE::ENTRY,
-                       EBUFF_CONDITION::NORMAL);
+    unit.effects.SetDirectBuff({EBUFF_TYPE::IGNORE_DAMAGE, 1}, 1, JoinImmunity, &unit, EUNIT_STATE::ENTRY,
+                               EBUFF_CONDITION::NORMAL);
   });
 }
 void DungeonPlayerInfo::RemoveUnitObject(UnitLogic& unit) {
@@ -192,8 +193,8 @@ void DungeonPlayerInfo::JoinWaitUnit(UnitLogic& unit) {
   addWaitUnit.push_back(&unit);
   std::erase(listWaitUnit, UnitRef(&unit));
   Vec2 offset = PlaceOf(unit.formationPosition);
-  unit.SetTargetPosition(Position() + Vec3{offset.x, 0, offset.y});
-  unit.forcedMove = true;
+  unit.place.SetTargetPosition(Position() + Vec3{offset.x, 0, offset.y});
+  unit.place.forcedMove = true;
 
   std::vector<PartySlotData> party;
   Each(listUnit, [&](auto& one) { party.push_back({one.formationPosition, one.UnitID()}); });
@@ -213,7 +214,9 @@ void DungeonPlayerInfo::UnitDie(UnitLogic& unit) {
   OnMonsterKill.Fire(unit);
 }
 void DungeonPlayerInfo::ReleaseArrived() {
-  Each(listUnit, [](auto& unit) { if (unit.IsStopAutoMove()) unit.forcedMove = false; });
+  Each(listUnit, [](auto& unit) {
+    if (unit.place.IsStopAutoMove()) unit.place.forcedMove = false;
+  });
 }
 void DungeonPlayerInfo::SetDie() {
   Each(listUnit, [](auto& unit) { unit.hp = 0; });
@@ -233,17 +236,17 @@ void DungeonPlayerInfo::DieListNotContain(const UnitList& units) {
   });
 }
 void DungeonPlayerInfo::SearchTargetNotify(UnitLogic& target) {
-  Each(listUnit, [&](auto& unit) { unit.SetBroadcastMoveTarget(target); });
+  Each(listUnit, [&](auto& unit) { unit.aggro.SetBroadcastMoveTarget(target); });
 }
 void DungeonPlayerInfo::SetIdle() {
   Each(listUnit, [](auto& unit) {
-    unit.SetTargetPosition(Nowhere);
+    unit.place.SetTargetPosition(Nowhere);
     unit.SetState(EUNIT_STATE::IDLE);
   });
 }
 void DungeonPlayerInfo::LevelUp(std::int64_t experience) {
   Each(listUnit, [&](auto& unit) {
-    unit.LevelUp(DataManagerExtension::GetUnitLevel(experience, unit.Awaken(), unit.Overcome()));
+    unit.LevelUp(DataManagerExtension::GetUnitLevel(experience, unit.unitBaseData.awake, unit.unitBaseData.overcome));
   });
 }
 

@@ -28,7 +28,7 @@ struct PlayerAutoData {
   std::int32_t sp = 0;
   bool isDie = false;
   bool isAutoMoveAndUltimateSkill = false;
-  std::array<bool, UnitLogic::FriendshipSkills> isAutoFriendShipActiveSkill{true, true, true, true, true};
+  std::array<bool, UnitSkills::Friendship> isAutoFriendShipActiveSkill{true, true, true, true, true};
   std::array<bool, 6> isOffMetamorphosisSkillChar{};  // by party slot
   std::vector<DamageLog> damageLog;          // of everybody seen
 };

@@ -24,21 +24,21 @@ bool NotInRange(Errors answer) { return answer == Errors::E_Client_Error_SetRese
 }  // namespace
 
 void DungeonPlayerInfo::UseActiveSkill(UnitLogic& unit) {
-  if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL1))) Refuse();
+  if (NotInRange(unit.skills.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL1))) Refuse();
 }
 void DungeonPlayerInfo::UseActiveSkill2(UnitLogic& unit) {
-  if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL2))) Refuse();
+  if (NotInRange(unit.skills.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL2))) Refuse();
 }
 void DungeonPlayerInfo::UseUltimateSkill(UnitLogic& unit) {
-  if (unit.IsUseUltimateSkill()) unit.SetState(EUNIT_STATE::ULTIMATE_SKILL);
-  else if (!unit.IsUltimateSkillTargetInRange()) RefuseOnce();
+  if (unit.skills.IsUseUltimateSkill()) unit.SetState(EUNIT_STATE::ULTIMATE_SKILL);
+  else if (!unit.skills.IsUltimateSkillTargetInRange()) RefuseOnce();
 }
 void DungeonPlayerInfo::UseMetamorphosisSkill(UnitLogic& unit) {
-  if (unit.IsUseMetamorphosisSkill()) unit.UseMetamorphosis();
+  if (unit.skills.IsUseMetamorphosisSkill()) unit.skills.UseMetamorphosis();
   else Refuse();
 }
 void DungeonPlayerInfo::UseFriendShipActiveSkill(UnitLogic& unit, ESKILL_RESERVE_TYPE skill) {
-  if (!unit.CheckUsingMetamorphosisSkill() && NotInRange(unit.SetReserveSkill(skill))) RefuseOnce();
+  if (!unit.skills.CheckUsingMetamorphosisSkill() && NotInRange(unit.skills.SetReserveSkill(skill))) RefuseOnce();
 }
 
 void DungeonPlayerInfo::SetMetamorphosisOff(Defines::PartyType party) {

@@ -23,7 +23,8 @@ Vec2 DungeonPlayerInfo::PlaceOf(std::int32_t slot) const {
 
 void DungeonPlayerInfo::SetPosition(Vec3 position) {
   node().SetWorldPosition(position);
-  for (auto& unit : listUnit) if (unit) unit->TeleportUnit(nullptr, position, false);
+  for (auto& unit : listUnit)
+    if (unit) unit->place.TeleportUnit(nullptr, position, false);
 }
 Vec3 DungeonPlayerInfo::GetPosition(Vec3 center, std::int32_t slot) const {
   return center + Offset(PlaceOf(slot < std::int32_t(partyPosition.size()) ? slot : 0), false);
@@ -31,8 +32,8 @@ Vec3 DungeonPlayerInfo::GetPosition(Vec3 center, std::int32_t slot) const {
 Vec3 DungeonPlayerInfo::GetCenterPosition() const {
   auto* leader = GetLeader();
   if (!leader || !partyPosition.contains(leader->formationPosition)) return Position();
-  return leader->Position() - Offset(PlaceOf(leader->formationPosition), leader->IsLeft()) -
-         Vec3{0, UnitLogic::baseOffset, 0};
+  return leader->Position() - Offset(PlaceOf(leader->formationPosition), leader->looks.IsLeft()) -
+         Vec3{0, UnitPlace::baseOffset, 0};
 }
 Vec3 DungeonPlayerInfo::TryGetFormationPositionWithoutLeader(std::int32_t slot, Vec3 center, bool isLeft) const {
   return center + Offset(PlaceOf(slot), isLeft);
@@ -42,7 +43,7 @@ bool DungeonPlayerInfo::TryGetFormationPosition(std::int32_t slot, Vec3& positio
   position = leader ? leader->Position() : Position();
   if (!partyPosition.contains(slot)) return false;
   Vec2 ofLeader = leader ? PlaceOf(leader->formationPosition) : Vec2();
-  position += Offset(PlaceOf(slot) - ofLeader, leader && leader->IsLeft());
+  position += Offset(PlaceOf(slot) - ofLeader, leader && leader->looks.IsLeft());
   return true;
 }
 
@@ -51,6 +52,6 @@ void DungeonPlayerInfo::SetFormation(const UnitList& units, Vec3 center, bool is
   for (auto& unit : units) {
     if (!unit) continue;
     Vec2 place = PlaceOf(unit->formationPosition);
-    unit->SetTargetPosition(center + Offset(place, isLeft) + Vec3{0, 0, Fan(inRow[place.y]++)});
+    unit->place.SetTargetPosition(center + Offset(place, isLeft) + Vec3{0, 0, Fan(inRow[place.y]++)});
   }
 }

@@ -56,8 +56,8 @@ UnitLogic* DungeonPlayerInfo::GetRightPositionUnit() const {
   return right;
 }
 UnitLogic* DungeonPlayerInfo::GetEnemy() const {
-  auto* fighter = First(listUnit, [](auto& unit) { return bool(unit.aggroTarget); });
-  return fighter ? fighter->aggroTarget.get() : nullptr;
+  auto* fighter = First(listUnit, [](auto& unit) { return bool(unit.aggro.target); });
+  return fighter ? fighter->aggro.target.get() : nullptr;
 }
 
 std::int32_t DungeonPlayerInfo::GetPartyDataUnitID(std::size_t index) const {

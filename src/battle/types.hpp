@@ -31,6 +31,7 @@ class ProjectileLogic;     // the hit area of a skill: battle/effects/hit_area.h
 class StateGraph;          // what a unit does in one state: battle/graph/state_graph.hpp
 class StateManagerGraph;
 class CameraExtension;     // the battle camera: battle/presentation/camera.hpp
+class SkillMovie;          // a movie over the fight: battle/presentation/skill_movie.hpp
 
 using UnitRef = Handle<UnitLogic>;
 using UnitList = std::vector<UnitRef>;

@@ -48,14 +48,14 @@ TEST_F(Damage, EachNumberHasItsShareInAHit) {
            {"are no ordinary monsters", [](auto& a, auto& t) { t.unitInfoScript->onList = 0; t.unitInfoScript->MonsterGrade = 3; a.stat.always_normal_damage_up = 1'000'000; }, 850},
            {"a better region", [](auto& a, auto& t) { a.unitBaseData.regionType = UnitRegionType::Family; t.unitBaseData.regionType = UnitRegionType::Regular;
                                                       a.stat.damage_increase_when_region_advantage = 1'000'000; }, 2550},
-           {"shields", [](auto&, auto& t) { t.AddElementalShield(10, 0.5f, 5); t.AddDotShield(0.5f, 0.5f, 5); }, 212},
+           {"shields", [](auto&, auto& t) { t.effects.AddElementalShield(10, 0.5f, 5); t.effects.AddDotShield(0.5f, 0.5f, 5); }, 212},
            {"two kinds of wounds", [](auto& a, auto& t) { a.stat.damage_increase_to_target_with_dot_damage = 500'000;
     for (auto kind : {EDOT_DAMAGE_TYPE::BURN, EDOT_DAMAGE_TYPE::BURN, EDOT_DAMAGE_TYPE::BLEED})
-      t.listDot.push_back(New<DotDamage>(&a, kind, 1, 5, 1)); }, 1700},
-           {"a passive for every burn", [](auto& a, auto& t) { t.listDot = {New<DotDamage>(&a, EDOT_DAMAGE_TYPE::BURN, 1, 5, 1)};
-                                                               t.AddPassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN, 3); }, 2550},
+      t.effects.listDot.push_back(New<DotDamage>(&a, kind, 1, 5, 1)); }, 1700},
+           {"a passive for every burn", [](auto& a, auto& t) { t.effects.listDot = {New<DotDamage>(&a, EDOT_DAMAGE_TYPE::BURN, 1, 5, 1)};
+                                                               t.effects.AddPassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN, 3); }, 2550},
            {"immunity", [](auto&, auto& t) { t.buff.ignorePhysicalDamage = 1; }, 0},
-           {"blindness", [](auto& a, auto&) { a.SetDirectDebuff(nullptr, EDEBUFF_TYPE::BLIND, 1, 5, {}); }, 0}}) {
+           {"blindness", [](auto& a, auto&) { a.effects.SetDirectDebuff(nullptr, EDEBUFF_TYPE::BLIND, 1, 5, {}); }, 0}}) {
     auto &attacker = Unit(us), &target = Unit(them);
     for (auto* one : {&attacker, &target}) {
       one->stat = enemy.stat;
@@ -112,7 +112,7 @@ TEST_F(Damage, LinkedAndReflectedHitsStopThere) {
   auto& friendly = Unit(us);
   for (auto* one : {&unit, &enemy}) {
     one->buff.reflect = 0.001f;
-    one->SetLinker(&friendly, 0.5f);
+    one->effects.SetLinker(&friendly, 0.5f);
   }
   enemy.TakeDamage(Physical, Base::ATK, unit, 1);
   EXPECT_EQ(unit.hp, 100'000 - 425 - 212);           // half of its own hit, and half of what the other half sent back
@@ -123,7 +123,7 @@ TEST_F(Damage, HitPointsChangeInOnePlace) {
   unit.stat.life = 1000;
   unit.hp = 500;
   EXPECT_EQ(unit.AddHp(&enemy, 9000), 500);          // not above the full
-  unit.AddHpShield(0.1f, 5);
+  unit.effects.AddHpShield(0.1f, 5);
   std::int64_t heard = 0;
   unit.OnDamageEvent.Subscribe(&unit, [&](std::int64_t loss) { heard += loss; });
   EXPECT_EQ(unit.AddHp(&enemy, -60), -60);
@@ -139,12 +139,12 @@ TEST_F(Damage, HitPointsChangeInOnePlace) {
   EXPECT_EQ(unit.AddHp(&enemy, -5000), -979);
   EXPECT_EQ(unit.hp, 1);
   unit.buff.immotal = 0;
-  unit.SetDirectBuff({EBUFF_TYPE::REBIRTH}, 1, Unlimited, &unit, {}, {});
-  unit.SetDirectBuff({EBUFF_TYPE::REBIRTH, 1}, 1, 60, &unit, {}, {});
+  unit.effects.SetDirectBuff({EBUFF_TYPE::REBIRTH}, 1, Unlimited, &unit, {}, {});
+  unit.effects.SetDirectBuff({EBUFF_TYPE::REBIRTH, 1}, 1, 60, &unit, {}, {});
   unit.AddHp(&enemy, -5000);
   EXPECT_EQ(unit.hp, 1000);
-  EXPECT_FALSE(unit.listBuff[0]->use);
-  EXPECT_TRUE(unit.listBuff[1]->use && unit.listBuff[1]->IsEnd());
+  EXPECT_FALSE(unit.effects.listBuff[0]->use);
+  EXPECT_TRUE(unit.effects.listBuff[1]->use && unit.effects.listBuff[1]->IsEnd());
   unit.buff.rebirth = 0;
   EXPECT_EQ(unit.AddHp(&enemy, -5000), -1000);
   EXPECT_TRUE(unit.IsDie());
@@ -186,13 +186,13 @@ TEST_F(Damage, TwoWhoStrikeBackStrikeOnceEach) {
         ReadJson(R"({"nodes": [{"type": "PassiveNode", "allTimePassive": false, "startCondition": "ATTACKED"},
                                                          {"type": "EntryNode", "output": "strike"}, {"name": "strike", "type": "StrikeBackNode"}]})"),
         "passive");
-    one->passiveList = {New<UnitPassiveLogic>()};
-    one->passiveList[0]->Init(EUNIT_STATE::PASSIVE, graph->Copy(), *one);
+    one->skills.passiveList = {New<UnitPassiveLogic>()};
+    one->skills.passiveList[0]->Init(EUNIT_STATE::PASSIVE, graph->Copy(), *one);
   }
   unit.TakeDamage(Physical, Base::ATK, enemy, 1);
   EXPECT_EQ(unit.hp, 100'000 - 2 * 850);
   EXPECT_EQ(enemy.hp, 100'000 - 850);
   unit.TakeDamage(Physical, Base::ATK, enemy, 1);    // and again the next time
   EXPECT_EQ(enemy.hp, 100'000 - 2 * 850);
-  EXPECT_EQ(unit.passiveList[0]->passiveSkillUseCount, 3u);
+  EXPECT_EQ(unit.skills.passiveList[0]->passiveSkillUseCount, 3u);
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Units of the packed sample world fight each other, six against six, until one side is dead.
+#include "battle/graph/passive_registry.hpp"
 #include "battle/pool_manager.hpp"
-#include "battle/presentation/passive_registry.hpp"
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "core/resource_manager.hpp"
@@ -96,8 +96,8 @@ struct Fight : Stage {
       data.ignitionWeapon = DataManager::IsZub(id);
       unit.Init(data, slot, side, UnitPlayType::UNIT, int(Unlimited));
       bool behind = row->classType != EUNIT_CLASS_TYPE::REVAVOVEZ && row->classType != EUNIT_CLASS_TYPE::SPEAR_BEARER;
-      unit.SetUnitPosition({x + (behind ? x / 3 : 0), 0, float(slot % 3) * 1.2f - 1.2f});
-      unit.SetFlip(x > 0);
+      unit.place.SetUnitPosition({x + (behind ? x / 3 : 0), 0, float(slot % 3) * 1.2f - 1.2f});
+      unit.looks.SetFlip(x > 0);
       units.push_back(&unit);
       ++slot;
     }

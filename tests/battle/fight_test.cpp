@@ -17,9 +17,9 @@ TEST(Fights, TheSameSeedGivesTheSameFightToTheLastHitPoint) {
 TEST(Fights, AWeaponOfItsOwnGivesAUnitAnotherForm) {
   Fight fight(1, {2}, {301});
   auto &hero = *fight.us.listUnit[0], &enemy = *fight.them.listUnit[0];
-  EXPECT_TRUE(hero.elementalShield);         // by a passive of the weapon
+  EXPECT_TRUE(hero.effects.elementalShield);  // by a passive of the weapon
   for (auto* one : {&hero, &enemy}) one->stat.life = one->hp = 1'000'000;
-  hero.ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL);
+  hero.skills.ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL);
   std::vector<EUNIT_STATE> states;
   auto until = [&](EUNIT_STATE last) {
     for (int step = 0; step < 50 * 15 && hero.state != last; ++step) {
@@ -32,7 +32,7 @@ TEST(Fights, AWeaponOfItsOwnGivesAUnitAnotherForm) {
   EXPECT_EQ(std::ranges::count(states, EUNIT_STATE::ULTIMATE_SKILL), 1);
   EXPECT_EQ(std::ranges::count(states, EUNIT_STATE::METAMORPHOSIS_SKILL), 1);
   EXPECT_EQ(fight.us.autoData.sp, 0);
-  EXPECT_GT(hero.GetMetamorphosisTime(), 0);
+  EXPECT_GT(hero.skills.metamorphosisTime, 0);
   auto before = enemy.hp;
   ASSERT_TRUE(until(EUNIT_STATE::IDLE));
   EXPECT_LT(enemy.hp, before);
@@ -60,7 +60,7 @@ TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
   auto &healer = *fight.us.listUnit[0], &fallen = *fight.us.listUnit[1];
   auto& enemy = *fight.them.listUnit[0];
   enemy.stat.life = enemy.hp = 1'000'000'000;
-  fallen.SetHp(0);
+  fallen.hp = 0;
   fight.Run(5);
   ASSERT_EQ(fallen.state, EUNIT_STATE::DIE);
   auto skill = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "rise"},
@@ -71,7 +71,7 @@ TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
   bool strikes = false;
   while (!strikes && fight.steps < 50 * 20) {
     fight.Run(fight.steps + 1);
-    strikes = fallen.normalAttackUseCount > 0;
+    strikes = fallen.skills.normalAttackUseCount > 0;
   }
   EXPECT_TRUE(strikes);
 }
@@ -92,9 +92,9 @@ TEST(Fights, EverySkillOfEveryCompanionDoesSomething) {
       unit.damageLog = unit.healLog = 0;
       unit.SetState(skill);
       auto works = [&] {
-        return unit.damageLog < 0 || unit.healLog > 0 || !friendly.listHeal.empty() || friendly.dotShield ||
-               enemy.CurrentCc() == CcType::TAUNT ||
-               std::ranges::any_of(friendly.listBuff, [&](auto& buff) { return buff->buffOwner == &unit; });
+        return unit.damageLog < 0 || unit.healLog > 0 || !friendly.effects.listHeal.empty() ||
+               friendly.effects.dotShield || enemy.effects.CurrentCc() == CcType::TAUNT ||
+               std::ranges::any_of(friendly.effects.listBuff, [&](auto& buff) { return buff->buffOwner == &unit; });
       };
       constexpr int Late = 12;                  // steps until a hit area stands and strikes
       for (int after = 0; !works() && after < Late; after += unit.state != skill) fight.Run(fight.steps + 1);

@@ -25,7 +25,7 @@ struct WalkNode final : WaitingNode {
   void Tick(float delta) override {
     if (currentTime >= time) return Leave();
     currentTime += delta;
-    if (delta > 0) GetUnitLogicInfo()->MoveDirection(direction);
+    if (delta > 0) GetUnitLogicInfo()->place.MoveDirection(direction);
   }
   template <class V> void Fields(V& v) { WaitingNode::Fields(v); v("time", time); v("direction", direction); }
 };
@@ -99,11 +99,11 @@ TEST_F(Graphs, WhoIsPulledOutOfHisSwingDoesNotStrike) {
     graph->FrameMove(0.02f);
   };
   graph->ReStart();
-  unit.SetDirectCCType(&Unit(them), CcType::PULL, 1, {.position = {2, 0, 1}});
-  unit.crowdControlInfo->FrameMove(0.02f);
+  unit.effects.SetDirectCCType(&Unit(them), CcType::PULL, 1, {.position = {2, 0, 1}});
+  unit.effects.crowdControlInfo->FrameMove(0.02f);
   for (int i = 0; i < 10; ++i) step();
   EXPECT_TRUE(Notes().empty());
-  unit.crowdControlInfo = {};
+  unit.effects.crowdControlInfo = {};
   step();
   EXPECT_EQ(Notes(), Strings{"strike"});
 }

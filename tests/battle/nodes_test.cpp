@@ -39,7 +39,7 @@ struct Nodes : Arena {
   Nodes() {
     pools.root = &root;
     unit.statSo.value.normalAttackRange = 1;
-    unit.aggroTarget = &enemy;
+    unit.aggro.target = &enemy;
   }
   ~Nodes() override { Managers::Set<BattlePools>(nullptr); }
 
@@ -74,7 +74,7 @@ TEST_F(Nodes, AUnitStrikesWhomItReachesAndWalksToOthers) {
   };
   attack();
   EXPECT_EQ(enemy.hits, Hits{});
-  enemy.SetUnitPosition({0.9f, 0, 0});
+  enemy.place.SetUnitPosition({0.9f, 0, 0});
   attack();
   EXPECT_EQ(enemy.hits, (Hits{2, 5}));       // the second strikes whom the first hit
   enemy.evades = true;
@@ -120,14 +120,14 @@ TEST_F(Nodes, QuestionsLeadToTheirAnswers) {
   unit.unitBaseData.skillLevel = 5;          // the setting stands on the left
   EXPECT_EQ(answers("CheckSkillLevelCompareNode", R"("skillLevel": 3)"), is(No));
   EXPECT_EQ(answers("CheckSkillLevelCompareNode", R"("skillLevel": 3, "compareType": "LESS")"), is(Yes));
-  unit.activeSkillUseCount[1] = 2;
+  unit.skills.active[1].useCount = 2;
   EXPECT_EQ(answers("CheckSkillUseCount", R"("state": "ACTIVE_SKILL2", "count": 2)"), is(Yes));
   EXPECT_EQ(answers("CheckSkillUseCount", R"("state": "ACTIVE_SKILL", "count": 1)"), is(No));
 
   auto suffers = [&](const char* what) {
     return answers("CheckTargetBuffDebuffCCDotNode", R"("target": "enemy", "conditionBuffType": )" + std::string(what));
   };
-  enemy.SetDirectBuff({EBUFF_TYPE::DAMAGE_UP}, 1, Unlimited, nullptr, {}, {});
+  enemy.effects.SetDirectBuff({EBUFF_TYPE::DAMAGE_UP}, 1, Unlimited, nullptr, {}, {});
   EXPECT_EQ(suffers(R"("BUFF", "buff": "DAMAGE_UP")"), is(Yes));
   EXPECT_EQ(suffers(R"("BUFF")"), is(No));
   EXPECT_EQ(suffers(R"("BUFF_ANY")"), is(No));  // it never ends
@@ -138,7 +138,7 @@ TEST_F(Nodes, QuestionsLeadToTheirAnswers) {
   EXPECT_EQ(answers("SkillStackNode", R"("stack": "Get", "initSkillStack": "Frozen", "stackCount": 5)"),
             is(Same, Always));
 
-  unit.prevMoveDirection = {1, 0};
+  unit.place.prevMoveDirection = {1, 0};
   unit.state = EUNIT_STATE::MOVE;
   Run(R"({"name": "start", "type": "CheckCustomMoveEvent"})");
   EXPECT_EQ(unit.state, EUNIT_STATE::IDLE);
@@ -153,7 +153,7 @@ TEST_F(Nodes, EffectsTakeTheirNumbersFromTheSkill) {
     return made;
   };
   using enum ESKILL_EFFECT_TYPE;
-  unit.listSkillArgScript = {
+  unit.skills.listSkillArgScript = {
       UnitSkillInfo{.args = {row(1, DAMAGE, 250'000), row(2, HEAL, 500'000), row(3, FIXED, 30), row(4, BUFF_FIXED, 4),
                              row(5, DEBUFF_FIXED, 6), row(6, ACCOUNT_RATE, 100'000)}}};
   unit.unitBaseData.skillLevel = 1;
@@ -165,37 +165,37 @@ TEST_F(Nodes, EffectsTakeTheirNumbersFromTheSkill) {
 
   act("AddBuffNode", R"("target": "me", "buffType": "ATK_UP_FIXED", "effectArg": 4, "accountArg": 6)");
   EXPECT_EQ(unit.buff.atkValueFixed, 6);     // 4 and a tenth of the level
-  EXPECT_TRUE(unit.listBuff[0]->IsInfiniteBuff());
+  EXPECT_TRUE(unit.effects.listBuff[0]->IsInfiniteBuff());
   act("AddBuffNode",
       R"("target": "me", "buffType": "IGNORE_SELECTED_DEBUFF", "IgnoreDebuffType": "BLIND", "effectArg": 1, "unlimitTime": false, "time": 3)");
-  EXPECT_EQ(unit.listIgnoreDebuff, std::vector{EDEBUFF_TYPE::BLIND});
-  EXPECT_EQ(unit.listBuff[1]->buffTime, 3);
+  EXPECT_EQ(unit.effects.listIgnoreDebuff, std::vector{EDEBUFF_TYPE::BLIND});
+  EXPECT_EQ(unit.effects.listBuff[1]->buffTime, 3);
   act("AddDebuffNode",
       R"("target": "enemy", "debuffType": "DEF_DOWN_FIXED", "effectArg": 5, "unlimitTime": false, "duration": 2)");
   EXPECT_EQ(enemy.buff.defValue, -6);
 
   act("AddHpShieldNode", R"("target": "me", "effectArg": 2, "time": 5)");
-  EXPECT_EQ(unit.hpShield->currentShield, 500);
+  EXPECT_EQ(unit.effects.hpShield->currentShield, 500);
   act("DeleteHpShieldNode", R"("target": "me", "effectArg": 2)");
-  EXPECT_EQ(unit.hpShield->currentShield, 250);
+  EXPECT_EQ(unit.effects.hpShield->currentShield, 250);
   act("AddDotHealNode", R"("target": "me", "healType": "Fixing", "arg": 3, "step": 1, "duration": 5)");
-  EXPECT_FLOAT_EQ(unit.listHeal.at(0)->damage, 0.3f);
+  EXPECT_FLOAT_EQ(unit.effects.listHeal.at(0)->damage, 0.3f);
   act("SetDeleteMyHpNode", R"("effectArg": 1)");
   EXPECT_EQ(unit.hp, 750);                   // its shield doesn't help
   act("SetDeleteMyHpNode", R"("effectArg": 1, "hpCondition": "CURRENT_HP")");
   EXPECT_EQ(unit.hp, 563);
 
   act("AddUtilityInfoNode", R"("target": "me", "utill": {"effectType": "REMOVE_BUFF", "ratio": 0, "value1": 9})");
-  EXPECT_FALSE(unit.listBuff[1]->IsEnd());
+  EXPECT_FALSE(unit.effects.listBuff[1]->IsEnd());
   act("AddUtilityInfoNode", R"("target": "me", "utill": {"effectType": "REMOVE_BUFF", "ratio": 100, "value1": 9})");
-  EXPECT_TRUE(unit.listBuff[1]->IsEnd());
-  EXPECT_FALSE(unit.listBuff[0]->IsEnd());
+  EXPECT_TRUE(unit.effects.listBuff[1]->IsEnd());
+  EXPECT_FALSE(unit.effects.listBuff[0]->IsEnd());
 }
 
 TEST_F(Nodes, ASlideEndsAtItsGoal) {
   Run(R"({"name": "start", "type": "ExecuteMoveUnitDistanceNode", "distance": [2, 1], "limitTime": 0.5, "output": "back"},
          {"name": "back", "type": "ExecuteMoveReturnUnitNode", "limitTime": 0})");
-  unit.turnBackPosition = {-1, 0, 0};
+  unit.place.turnBackPosition = {-1, 0, 0};
   graph->FrameMove(0.25f);
   EXPECT_NEAR(unit.X(), 1, 1e-4);
   graph->FrameMove(0.25f);
@@ -207,7 +207,7 @@ TEST_F(Nodes, ASlideEndsAtItsGoal) {
 TEST_F(Nodes, AWaitCountsItsOwnStep) {
   Run(R"({"name": "start", "type": "WaitNode", "limitTime": 1, "output": "sp"}, {"name": "sp", "type": "SetAncientSkillUseCountPlus"})");
   for (int step = 1; step <= 5; ++step) {
-    EXPECT_EQ(unit.ancientSkillUseCount, step > 4) << step;
+    EXPECT_EQ(unit.skills.ancientSkillUseCount, step > 4) << step;
     graph->FrameMove(0.25f);
   }
 }
@@ -218,7 +218,7 @@ TEST_F(Nodes, AHitAreaStrikesWhoStandsInside) {
   auto& outside = Unit<Dummy>(them, {6, 0, 0});
   auto& second = Unit<Dummy>(them, {2, 0, 0.5f});
   hidden.isHide = true;
-  for (auto* one : {&unit, &enemy, &hidden, &outside, &second}) one->sphere->SetEnabled(true);
+  for (auto* one : {&unit, &enemy, &hidden, &outside, &second}) one->place.sphere->SetEnabled(true);
   Run(R"({"name": "start", "type": "ExecuteAttackAreaNode", "offset": [2, 0, 0], "size": [3, 3, 3], "tick": 0.1, "duration": 0.15, "damage": "damage"},
          {"name": "damage", "type": "GetDamageInfoNode", "isFixedValue": true, "damageRate": 6, "targetType": "N_OF_1"})");
   graph = {};                                // the area keeps what it needs
@@ -236,7 +236,7 @@ TEST_F(Nodes, WhatComesWithAHitGoesToThoseWhoSurviveIt) {
   auto& second = Unit<Dummy>(them, {2, 0, 0});
   auto& ally = Unit<Dummy>(us, {1, 0, 0});
   enemy.breaks = true;
-  for (auto* one : {&enemy, &second, &ally}) one->sphere->SetEnabled(true);
+  for (auto* one : {&enemy, &second, &ally}) one->place.sphere->SetEnabled(true);
   Run(R"({"name": "start", "type": "ExecuteAttackAreaNode", "offset": [2, 0, 0], "size": [3, 3, 3], "tick": 0.1, "duration": 0.15,
           "damage": "damage", "utility": "utility"},
          {"name": "damage", "type": "GetDamageInfoNode", "isFixedValue": true, "damageRate": 6},
@@ -247,7 +247,7 @@ TEST_F(Nodes, WhatComesWithAHitGoesToThoseWhoSurviveIt) {
   Loop::Frames(2, 0.02);
   for (int step = 0; step < 4; ++step) pools.area->FrameMove(0.05f);
   EXPECT_EQ(second.hits, (Hits{6, 6}));
-  EXPECT_EQ(second.listDebuff.size(), 1u);   // once, though it was hit twice
-  EXPECT_EQ(enemy.listDebuff.size(), 0u);
-  EXPECT_EQ(ally.listBuff.size(), 1u);       // a chance that fails ends the list
+  EXPECT_EQ(second.effects.listDebuff.size(), 1u);  // once, though it was hit twice
+  EXPECT_EQ(enemy.effects.listDebuff.size(), 0u);
+  EXPECT_EQ(ally.effects.listBuff.size(), 1u);  // a chance that fails ends the list
 }

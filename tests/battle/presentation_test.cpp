@@ -28,11 +28,11 @@ TEST_F(Presentation, UnitRunsWhileItMovesAndStandsAgain) {
   auto& figure = *unit.looks.unitRenderer->GetSpine();
   Show(unit, 1);
   for (int i = 0; i < 10; ++i) {
-    unit.SetUnitPosition({-0.1f * float(i), 0, 0});
+    unit.place.SetUnitPosition({-0.1f * float(i), 0, 0});
     Show(unit, 1);
   }
   EXPECT_EQ(figure.Playing(), "run");
-  EXPECT_TRUE(unit.IsLeft());
+  EXPECT_TRUE(unit.looks.IsLeft());
   Show(unit, 5);
   EXPECT_EQ(figure.Playing(), "idle");
 }
@@ -42,7 +42,7 @@ TEST_F(Presentation, EveryAnimationEnds) {
   auto& unit = Drawn(us);
   int ends = 0;
   auto count = [&] { ++ends; };
-  for (auto* name : {"no such animation", "run", "run"}) unit.SetAnimation(name, true, 1, count);
+  for (auto* name : {"no such animation", "run", "run"}) unit.looks.SetAnimation(name, true, 1, count);
   EXPECT_EQ(ends, 0);
   Show(unit, 1);
   EXPECT_EQ(ends, 2);
@@ -159,8 +159,8 @@ TEST_F(Camerawork, BelongsToWhoHoldsIt) {
 }
 
 TEST_F(Camerawork, ASkillLeadsItAwayAndBack) {
-  leader.SetUnitPosition({});
-  other.SetUnitPosition({4, 0, 0});
+  leader.place.SetUnitPosition({});
+  other.place.SetUnitPosition({4, 0, 0});
   rig.follow.Set(&leader.node());
   auto graph = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "there"},
     {"name": "there", "type": "CameraMoveTargetNode", "target": "ally", "offSet": [0, 1, 0], "EndTime": 0.5, "output": "back"},

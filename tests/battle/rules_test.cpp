@@ -53,10 +53,10 @@ TEST_F(Rules, TheFirstSideThatIsGoneLost) {
 }
 
 TEST_F(Rules, ASearchLooksAlongXOnly) {
-  theirs.SetUnitPosition({2, 0, 90});
+  theirs.place.SetUnitPosition({2, 0, 90});
   Unit(them, {3, 0, 0});
   Unit(them, {1, 0, 0}).hp = 0;
-  Unit(them, {1, 0, 0}).forcedMove = true;
+  Unit(them, {1, 0, 0}).place.forcedMove = true;
   auto found = rules.SearchUnit(&mine, {}, 2);
   ASSERT_EQ(found.count, 1u);
   EXPECT_EQ(found.units[0], &theirs);
@@ -78,15 +78,17 @@ struct Notices : Rules {};
 
 TEST_F(Notices, AnEmptyPoolLosesOneAFrame) {
   auto& number = root.AddChild("number").Add<Number>();
-  for (std::int64_t damage : {10, 20, 30, 40}) rules.AddDamageParticle({EDAMAGE_TYPE{}, damage, true, true, {1, 2, 3}});
+  for (std::int64_t damage : {10, 20, 30, 40})
+    rules.notices.AddDamageParticle({EDAMAGE_TYPE{}, damage, true, true, {1, 2, 3}});
   pools.damageNumbers = {&number};
   Loop::Frame(0.02f);
   EXPECT_EQ(number.shown, 10);
-  EXPECT_EQ(number.node().Parent(), &rules.GetParticleParentObject());
+  EXPECT_EQ(number.node().Parent(), &rules.notices.GetParticleParentObject());
   EXPECT_NEAR(number.node().WorldPosition().y, 2.1f, 1e-5);  // an evaded hit stands still
-  EXPECT_EQ(rules.damageParticleInfo.size(), 2u);            // the second one is lost
   pools.damageNumbers = {&number};
   Loop::Frame(0.02f);
-  EXPECT_EQ(number.shown, 30);
-  EXPECT_TRUE(rules.damageParticleInfo.empty());
+  EXPECT_EQ(number.shown, 30);  // the second one was lost,
+  pools.damageNumbers = {&number};
+  Loop::Frame(0.02f);
+  EXPECT_EQ(number.shown, 30);  // and so was the last
 }

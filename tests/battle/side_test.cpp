@@ -63,7 +63,7 @@ TEST_F(Sides, TheFormationStandsAroundItsLeader) {
   for (int i = 0; i < 4; ++i) crowd.push_back(&In(1));
   us.SetFormation(crowd, {}, false);  // those of one row fan out
   std::vector<float> depths;
-  for (auto& unit : crowd) depths.push_back(std::round((unit->targetPosition.z - 0.5f) * 100));
+  for (auto& unit : crowd) depths.push_back(std::round((unit->place.targetPosition.z - 0.5f) * 100));
   EXPECT_EQ(depths, (std::vector<float>{0, -15, 15, -30}));
   EXPECT_EQ(us.GetLeader(), &leader);
   leader.hp = 0;

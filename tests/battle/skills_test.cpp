@@ -17,45 +17,46 @@ struct Skills : Arena {
     so.ultimateSkill = {{.range = 4}, 3};
     us.autoData.isAutoMoveAndUltimateSkill = true;
   }
-  Reserve Next() const { return unit.GetUseAbleSkillType().skill; }
+  Reserve Next() const { return unit.skills.GetUseAbleSkillType().skill; }
 };
 
 }  // namespace
 
 TEST_F(Skills, TheStrongestReadyOneIsNext) {
   EXPECT_EQ(Next(), Reserve::NORMAL_ATTACK);
-  unit.friendShipActiveSkill[1] = FriendShipActiveSkillSO{{.range = 9}, 5};
-  unit.friendShipActiveTargetInRange[1] = true;
+  unit.skills.friendship[1].so = FriendShipActiveSkillSO{{.range = 9}, 5};
+  unit.skills.friendship[1].targetInRange = true;
   EXPECT_EQ(Next(), Reserve::FRIENDSHIP_ACTIVE_2);
-  unit.activeSkillTargetInRange = {true, true};
+  for (auto& skill : unit.skills.active) skill.targetInRange = true;
   EXPECT_EQ(Next(), Reserve::ACTIVE_SKILL2);  // of equals the later
-  unit.isAutoUseActiveSkill[1] = false;       // it leads its side
+  unit.skills.active[1].isAutoUse = false;    // it leads its side
   EXPECT_EQ(Next(), Reserve::ACTIVE_SKILL1);
-  EXPECT_EQ(unit.GetUseAbleSkillType().range, 2);
+  EXPECT_EQ(unit.skills.GetUseAbleSkillType().range, 2);
 
-  unit.ultimateSkillTargetInRange = true;
+  unit.skills.ultimate.targetInRange = true;
   EXPECT_EQ(Next(), Reserve::ULTIMATE_SKILL);
-  unit.isUseableMetamorphosisSkill = true;
+  unit.skills.isUseableMetamorphosisSkill = true;
   us.autoData.sp = unit.statSo->ultimateSkill.gage;
   EXPECT_EQ(Next(), Reserve::METAMORPHOSIS_SKILL);
-  unit.listDebuff = {Ref<DeBuffInfo>(new DeBuffInfo(EDEBUFF_TYPE::DEBUFF_SEAL_ULTIMATE_SKILL, 1, 1))};
+  unit.effects.listDebuff = {Ref<DeBuffInfo>(new DeBuffInfo(EDEBUFF_TYPE::DEBUFF_SEAL_ULTIMATE_SKILL, 1, 1))};
   EXPECT_EQ(Next(), Reserve::ULTIMATE_SKILL);
   us.autoData.isAutoMoveAndUltimateSkill = false;
   EXPECT_EQ(Next(), Reserve::ACTIVE_SKILL1);
-  unit.crowdControlInfo = new CrowdControl(CcType::SILENCE, nullptr, 1);
+  unit.effects.crowdControlInfo = new CrowdControl(CcType::SILENCE, nullptr, 1);
   EXPECT_EQ(Next(), Reserve::NORMAL_ATTACK);
 }
 
 TEST_F(Skills, ThePlayerReservesOneAtATime) {
-  EXPECT_EQ(unit.SetReserveSkill(Reserve::ACTIVE_SKILL1), Errors::E_Client_Error_SetReserveSkillNotTargetInRange);
-  unit.activeSkillTargetInRange = {true, true};
+  EXPECT_EQ(unit.skills.SetReserveSkill(Reserve::ACTIVE_SKILL1),
+            Errors::E_Client_Error_SetReserveSkillNotTargetInRange);
+  for (auto& skill : unit.skills.active) skill.targetInRange = true;
   unit.statSo.value.activeSkill[1].coolTime = 5;
-  EXPECT_EQ(unit.SetReserveSkill(Reserve::ACTIVE_SKILL2), Errors::E_Client_Error_SetReserveSkillFalse);
-  unit.ChargeSkillCoolTime(Reserve::ACTIVE_SKILL2);
-  EXPECT_EQ(unit.SetReserveSkill(Reserve::ACTIVE_SKILL2), Errors::S_OK);
-  EXPECT_EQ(unit.SetReserveSkill(Reserve::ACTIVE_SKILL1), Errors::E_Client_Error_SetReserveSkillFalse);
-  unit.skillReserv = Reserve::NORMAL_ATTACK;
-  EXPECT_THROW(unit.SetReserveSkill(Reserve::METAMORPHOSIS_SKILL), std::out_of_range);
+  EXPECT_EQ(unit.skills.SetReserveSkill(Reserve::ACTIVE_SKILL2), Errors::E_Client_Error_SetReserveSkillFalse);
+  unit.skills.ChargeSkillCoolTime(Reserve::ACTIVE_SKILL2);
+  EXPECT_EQ(unit.skills.SetReserveSkill(Reserve::ACTIVE_SKILL2), Errors::S_OK);
+  EXPECT_EQ(unit.skills.SetReserveSkill(Reserve::ACTIVE_SKILL1), Errors::E_Client_Error_SetReserveSkillFalse);
+  unit.skills.skillReserv = Reserve::NORMAL_ATTACK;
+  EXPECT_THROW(unit.skills.SetReserveSkill(Reserve::METAMORPHOSIS_SKILL), std::out_of_range);
 }
 
 TEST_F(Skills, NumbersGrowWithLevelAwakeningAndFriendship) {
@@ -67,9 +68,9 @@ TEST_F(Skills, NumbersGrowWithLevelAwakeningAndFriendship) {
     arg->Lv1 = first, arg->Lv3 = first + 2, arg->Lv5 = first + 4;
     return arg;
   };
-  unit.listSkillArgScript = {{7, {}, {row(0, 10), row(2, 20), row(103, 30)}}};
+  unit.skills.listSkillArgScript = {{7, {}, {row(0, 10), row(2, 20), row(103, 30)}}};
   auto number = [&](EUNIT_STATE state = EUNIT_STATE::NORMAL_ATTACK) {
-    return unit.TryGetSkillArg(state, 7, 1, ESKILL_EFFECT_TYPE::DAMAGE);
+    return unit.skills.TryGetSkillArg(state, 7, 1, ESKILL_EFFECT_TYPE::DAMAGE);
   };
   EXPECT_EQ(number(), 10);
   unit.unitBaseData.skillLevel = 3;
@@ -79,9 +80,9 @@ TEST_F(Skills, NumbersGrowWithLevelAwakeningAndFriendship) {
   unit.stat.skill_1_LevelUp = 2;
   EXPECT_EQ(number(), 32);
   EXPECT_EQ(number(EUNIT_STATE::ACTIVE_SKILL), 34);
-  EXPECT_EQ(unit.TryGetSkillArg({}, 7, 1, ESKILL_EFFECT_TYPE::HEAL), std::nullopt);
-  EXPECT_EQ(unit.TryGetSkillArg({}, 8, 1, ESKILL_EFFECT_TYPE::DAMAGE), std::nullopt);
-  EXPECT_EQ(unit.TryGetSkillArg({}, 8, -1, ESKILL_EFFECT_TYPE::DAMAGE), 0);
+  EXPECT_EQ(unit.skills.TryGetSkillArg({}, 7, 1, ESKILL_EFFECT_TYPE::HEAL), std::nullopt);
+  EXPECT_EQ(unit.skills.TryGetSkillArg({}, 8, 1, ESKILL_EFFECT_TYPE::DAMAGE), std::nullopt);
+  EXPECT_EQ(unit.skills.TryGetSkillArg({}, 8, -1, ESKILL_EFFECT_TYPE::DAMAGE), 0);
 }
 
 TEST_F(Skills, SearchesFindByTeamPlaceAndState) {
@@ -104,7 +105,7 @@ TEST_F(Skills, SearchesFindByTeamPlaceAndState) {
   EXPECT_EQ(CompareUnitStatType(alive, Define::EUNIT_COMPARE_STAT::CURRENT_HP, false), &friendly);
   EXPECT_EQ(CompareUnitStatType({}, Define::EUNIT_COMPARE_STAT::CURRENT_HP, false), nullptr);
 
-  enemy.listBuff = {Ref<BuffInfo>(new BuffInfo(EBUFF_TYPE::DAMAGE_UP, -1, 1, Unlimited, nullptr, {}, {}))};
+  enemy.effects.listBuff = {Ref<BuffInfo>(new BuffInfo(EBUFF_TYPE::DAMAGE_UP, -1, 1, Unlimited, nullptr, {}, {}))};
   using enum Define::ESEARCH_CONDITION_BUFF_TYPE;
   EXPECT_EQ(GetCheckUnits(unit, rules.listPlayer, {BUFF, EBUFF_TYPE::DAMAGE_UP}, false), UnitList{&enemy});
   EXPECT_TRUE(GetCheckUnits(unit, rules.listPlayer, {BUFF_ANY}, false).empty());  // it never ends

@@ -101,7 +101,7 @@ struct Stage {
   T& Unit(DungeonPlayerInfo& side, Vec3 at = {}) {
     auto& node = side.node().AddChild("unit");
     auto& unit = node.Add<T>();
-    unit.navMesh = &node.Add<NavAgent>();
+    unit.place.navMesh = &node.Add<NavAgent>();
     unit.owner = &side;
     unit.battleInfo = &rules;
     unit.unitInfoScript = New<UnitInfoScript>();
@@ -109,7 +109,7 @@ struct Stage {
     unit.state = EUNIT_STATE::IDLE;
     unit.hp = unit.stat.life = 1000;
     unit.statSo.value.speed = 2;
-    unit.SetUnitPosition(at);
+    unit.place.SetUnitPosition(at);
     side.listUnit.push_back(&unit);
     return unit;
   }

@@ -20,17 +20,17 @@ struct States : Arena {
 
 TEST_F(States, ASkillPaysOnItsStartAndCoolsDownFromItsEnd) {
   unit.statSo.value.activeSkill[0].addSp = 7;
-  unit.skillReserv = ESKILL_RESERVE_TYPE::ACTIVE_SKILL1;
-  unit.activeSkillCurrentCoolTime = {9, 9};
+  unit.skills.skillReserv = ESKILL_RESERVE_TYPE::ACTIVE_SKILL1;
+  for (auto& skill : unit.skills.active) skill.currentCoolTime = 9;
   unit.SetState(EUNIT_STATE::ACTIVE_SKILL);
   EXPECT_EQ(us.autoData.sp, 7);
-  EXPECT_EQ(unit.activeSkillUseCount[0], 1u);
-  EXPECT_EQ(unit.skillReserv, ESKILL_RESERVE_TYPE::NORMAL_ATTACK);
-  EXPECT_EQ(unit.activeSkillCurrentCoolTime[0], 9);
+  EXPECT_EQ(unit.skills.active[0].useCount, 1u);
+  EXPECT_EQ(unit.skills.skillReserv, ESKILL_RESERVE_TYPE::NORMAL_ATTACK);
+  EXPECT_EQ(unit.skills.active[0].currentCoolTime, 9);
   unit.SetState(EUNIT_STATE::IDLE);
-  EXPECT_EQ(unit.activeSkillCurrentCoolTime[0], 0);
-  EXPECT_EQ(unit.activeSkillCurrentCoolTime[1], 9);
-  EXPECT_TRUE(unit.sphere->Enabled());
+  EXPECT_EQ(unit.skills.active[0].currentCoolTime, 0);
+  EXPECT_EQ(unit.skills.active[1].currentCoolTime, 9);
+  EXPECT_TRUE(unit.place.sphere->Enabled());
 }
 
 TEST_F(States, NothingLeadsOutOfDeath) {
@@ -53,35 +53,36 @@ TEST_F(States, EveryThirdSkillStrengthens) {
   unit.stat.after_skill_6_increase_weapon_skill = 30;
   for (int use = 1; use <= 6; ++use) {
     unit.SetState(use % 2 ? EUNIT_STATE::ACTIVE_SKILL : EUNIT_STATE::ACTIVE_SKILL2);
-    EXPECT_EQ(unit.listBuff.size(), use < 3 ? 0u : 1u) << use;  // refreshed, not doubled
+    EXPECT_EQ(unit.effects.listBuff.size(), use < 3 ? 0u : 1u) << use;  // refreshed, not doubled
   }
-  EXPECT_EQ(unit.listBuff[0]->buffValue, 25);
+  EXPECT_EQ(unit.effects.listBuff[0]->buffValue, 25);
   EXPECT_EQ(us.autoData.sp, 30);
 }
 
 TEST_F(States, ADeathOnTheFieldStrengthensItsWitnesses) {
-  enemy.SetDirectBuff({EBUFF_TYPE::Death_Conditon_ATK_UP}, 3, 10, &enemy, EUNIT_STATE::PASSIVE,
-                      EBUFF_CONDITION::NORMAL);
+  enemy.effects.SetDirectBuff({EBUFF_TYPE::Death_Conditon_ATK_UP}, 3, 10, &enemy, EUNIT_STATE::PASSIVE,
+                              EBUFF_CONDITION::NORMAL);
   unit.SetState(EUNIT_STATE::DIE);
-  ASSERT_EQ(enemy.listBuff.size(), 2u);
-  EXPECT_EQ(enemy.listBuff[1]->buffType, EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP);
+  ASSERT_EQ(enemy.effects.listBuff.size(), 2u);
+  EXPECT_EQ(enemy.effects.listBuff[1]->buffType, EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP);
 }
 
 TEST_F(States, TheSameBuffOfTheSameSkillIsRefreshed) {
   auto give = [&](UnitLogic* giver, int subKey) {
-    unit.TakeBuff({EBUFF_TYPE::DAMAGE_UP, subKey}, 5, 2, giver, EUNIT_STATE::ACTIVE_SKILL, EBUFF_CONDITION::NORMAL);
+    unit.effects.TakeBuff({EBUFF_TYPE::DAMAGE_UP, subKey}, 5, 2, giver, EUNIT_STATE::ACTIVE_SKILL,
+                          EBUFF_CONDITION::NORMAL);
   };
   give(&enemy, 1);
   give(&enemy, 1);
-  EXPECT_EQ(unit.listBuff.size(), 1u);
+  EXPECT_EQ(unit.effects.listBuff.size(), 1u);
   give(&enemy, 2);
   give(nullptr, 1);
   give(nullptr, 1);  // nobody's buffs stand for themselves
-  EXPECT_EQ(unit.listBuff.size(), 4u);
-  unit.SetDirectDebuff(&enemy, EDEBUFF_TYPE::IMMUNE_BUFF_AND_REMOVE, 1, 9, EUNIT_STATE::ACTIVE_SKILL);
-  auto before = unit.listBuff.size();
+  EXPECT_EQ(unit.effects.listBuff.size(), 4u);
+  unit.effects.SetDirectDebuff(&enemy, EDEBUFF_TYPE::IMMUNE_BUFF_AND_REMOVE, 1, 9, EUNIT_STATE::ACTIVE_SKILL);
+  auto before = unit.effects.listBuff.size();
   give(&enemy, 3);
-  EXPECT_EQ(unit.listBuff.size(), before);
+  EXPECT_EQ(unit.effects.listBuff.size(), before);
 }
 
 TEST_F(States, ATargetIsHeldUntilItDiesOrHides) {
@@ -89,21 +90,21 @@ TEST_F(States, ATargetIsHeldUntilItDiesOrHides) {
   unit.movement = std::make_unique<UnitLogicDecoy>();
   unit.statSo.value.explorationReleaseRange = 10;
   enemy.statSo.value.aggroRate = 3;
-  unit.SearchAggroTarget();
-  EXPECT_EQ(unit.aggroTarget.get(), &enemy);
-  EXPECT_EQ(unit.aggro, 12);
+  unit.aggro.SearchAggroTarget();
+  EXPECT_EQ(unit.aggro.target.get(), &enemy);
+  EXPECT_EQ(unit.aggro.amount, 12);
   auto& nearer = Unit(them, {1, 0, 0});
-  unit.SearchAggroTarget();
-  EXPECT_EQ(unit.aggroTarget.get(), &enemy);
+  unit.aggro.SearchAggroTarget();
+  EXPECT_EQ(unit.aggro.target.get(), &enemy);
   enemy.isHide = true;
   unit.FrameMove(0.02f, {}, false);
-  EXPECT_FALSE(unit.aggroTarget);
-  unit.SearchAggroTarget();
-  EXPECT_EQ(unit.aggroTarget.get(), &nearer);
+  EXPECT_FALSE(unit.aggro.target);
+  unit.aggro.SearchAggroTarget();
+  EXPECT_EQ(unit.aggro.target.get(), &nearer);
 
-  unit.crowdControlInfo = new CrowdControl(CcType::TAUNT, &enemy, 5);
-  unit.SetAggroTarget(&nearer);
-  EXPECT_EQ(unit.aggroTarget.get(), &enemy);
+  unit.effects.crowdControlInfo = new CrowdControl(CcType::TAUNT, &enemy, 5);
+  unit.aggro.SetAggroTarget(&nearer);
+  EXPECT_EQ(unit.aggro.target.get(), &enemy);
 }
 
 TEST_F(States, AUnitWithoutHitPointsOrTimeLeavesTheBattle) {

@@ -27,7 +27,7 @@ struct Triggers : Arena {
   }
   UnitLogic& Body(DungeonPlayerInfo& side) {
     auto& unit = Unit(side, Far);
-    unit.sphere->SetEnabled(true);
+    unit.place.sphere->SetEnabled(true);
     return unit;
   }
   template <class T>
@@ -42,7 +42,7 @@ struct Triggers : Arena {
   }
   void Load() { scene.OnLoadingComplete.Fire(true); }
   static void Walk(UnitLogic& unit, float x) {
-    unit.SetUnitPosition({x, 0, 0});
+    unit.place.SetUnitPosition({x, 0, 0});
     Loop::Frame(Clock::FixedDelta() * 2);
   }
   static constexpr Vec3 Far{-50, 0, 0};
@@ -79,7 +79,8 @@ TEST_F(Triggers, ZonesFollowTheLeaderInAndOut) {
   EXPECT_TRUE(events.empty());
   EXPECT_TRUE(save.isJoin);
   Walk(leader, 0);
-  EXPECT_EQ(leader.isAutoUseActiveSkill, (std::array{true, false}));
+  EXPECT_TRUE(leader.skills.active[0].isAutoUse);
+  EXPECT_FALSE(leader.skills.active[1].isAutoUse);
   EXPECT_TRUE(us.autoData.isAutoMoveAndUltimateSkill);
   Walk(leader, -9);
   EXPECT_FALSE(save.isJoin);

@@ -1,49 +1,50 @@
 #include "arena.hpp"
 #include "state/tables/indexes.hpp"
 
-struct UnitEffects : Arena {
+struct EffectsOnUnits : Arena {
   UnitLogic &unit = Unit(us), &enemy = Unit(them, {3, 0, 0});
   static constexpr float Step = 0.02f;
-  UnitEffects() { DataManager::damage = {}; }
+  EffectsOnUnits() { DataManager::damage = {}; }
 
   template <class Effect>
   void Run(Effect& effect, float seconds) {
     for (int i = 0; i < int(seconds / Step + 0.5f) && !effect.IsEnd(); ++i) effect.FrameMove(Step);
   }
   void Control(CcType type, float duration, const CrowdControlAim& aim = {}) {
-    unit.SetDirectCCType(&enemy, type, duration, aim);
+    unit.effects.SetDirectCCType(&enemy, type, duration, aim);
   }
   void EndControl() {
-    for (int i = 0; i < 500 && !unit.crowdControlInfo->IsEnd(); ++i) unit.crowdControlInfo->FrameMove(Step);
-    unit.crowdControlInfo->Remove(unit);
-    unit.crowdControlInfo = {};
+    for (int i = 0; i < 500 && !unit.effects.crowdControlInfo->IsEnd(); ++i)
+      unit.effects.crowdControlInfo->FrameMove(Step);
+    unit.effects.crowdControlInfo->Remove(unit);
+    unit.effects.crowdControlInfo = {};
   }
 };
 
-TEST_F(UnitEffects, EveryEffectTakesBackWhatItGave) {
+TEST_F(EffectsOnUnits, EveryEffectTakesBackWhatItGave) {
   scene.mode.startsCritical = true;
   unit.unitBaseData.regionType = UnitRegionType::Family;
   auto untouched = unit.buff;
   int counted = 0;
   for (int type = 1; type <= int(EBUFF_TYPE::ACTIVE_SKILL_2_COOL_DOWN_REDUCE); ++type) {
-    unit.TakeBuff(EBUFF_TYPE(type), 4, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);
+    unit.effects.TakeBuff(EBUFF_TYPE(type), 4, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);
     counted += unit.buff != untouched;
-    unit.TakeBuff(EBUFF_TYPE(type), 7, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);  // refreshed
-    unit.DropEffects();
+    unit.effects.TakeBuff(EBUFF_TYPE(type), 7, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);  // refreshed
+    unit.effects.Drop();
     EXPECT_EQ(unit.buff, untouched) << type;
   }
   EXPECT_EQ(counted, 63);
-  EXPECT_FALSE(unit.linker);
+  EXPECT_FALSE(unit.effects.linker);
   for (int type = 1; type <= int(EDEBUFF_TYPE::DEBUFF_AVOID_DOWN_PER); ++type)
-    unit.SetDirectDebuff(&enemy, EDEBUFF_TYPE(type), 3, 5, {});
+    unit.effects.SetDirectDebuff(&enemy, EDEBUFF_TYPE(type), 3, 5, {});
   EXPECT_EQ(unit.buff.atkValueFixed, -3);
   EXPECT_EQ(unit.buff.debuff_avoid_down, 3);
-  unit.DropEffects();
+  unit.effects.Drop();
   EXPECT_EQ(unit.buff, untouched);
-  EXPECT_THROW(unit.AddDebuffValue(EDEBUFF_TYPE(27), 1, 1), std::out_of_range);
+  EXPECT_THROW(unit.buff.AddDebuffValue(EDEBUFF_TYPE(27), 1, 1), std::out_of_range);
 }
 
-TEST_F(UnitEffects, WoundsHurtAfterAWhileAndHealsComeAtOnce) {
+TEST_F(EffectsOnUnits, WoundsHurtAfterAWhileAndHealsComeAtOnce) {
   unit.hp = 500;
   DotDamage wound(&enemy, EDOT_DAMAGE_TYPE::BURN, 10, 3, 1);
   wound.Init(unit);
@@ -64,53 +65,54 @@ TEST_F(UnitEffects, WoundsHurtAfterAWhileAndHealsComeAtOnce) {
   EXPECT_EQ(unit.hp, 506);
 }
 
-TEST_F(UnitEffects, StacksKeepTheirClockAndStopAtTwenty) {
+TEST_F(EffectsOnUnits, StacksKeepTheirClockAndStopAtTwenty) {
   for (int i = 0; i < 25; ++i) {
-    unit.TakeBuff(EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP, 2, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);
-    unit.listBuff[0]->FrameMove(0.1f);
+    unit.effects.TakeBuff(EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP, 2, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);
+    unit.effects.listBuff[0]->FrameMove(0.1f);
   }
-  ASSERT_EQ(unit.listBuff.size(), 1u);
+  ASSERT_EQ(unit.effects.listBuff.size(), 1u);
   EXPECT_EQ(unit.buff.physicalDamageUp, 40);
-  EXPECT_NEAR(unit.listBuff[0]->timer, 2.5f, 0.01f);
+  EXPECT_NEAR(unit.effects.listBuff[0]->timer, 2.5f, 0.01f);
 }
 
-TEST_F(UnitEffects, HowLongADebuffLasts) {
+TEST_F(EffectsOnUnits, HowLongADebuffLasts) {
   auto last = [&](float duration) {
-    unit.TakeDeBuff(&enemy, EDEBUFF_TYPE::HIT_RATE_DOWN, 1, duration, {});
-    return unit.listDebuff.back()->debuffTime;
+    unit.effects.TakeDeBuff(&enemy, EDEBUFF_TYPE::HIT_RATE_DOWN, 1, duration, {});
+    return unit.effects.listDebuff.back()->debuffTime;
   };
   unit.buff.systemDebuffDurationdown = 20;
   unit.buff.debuffDurationdown = 50;
   EXPECT_FLOAT_EQ(last(10), 6);
   EXPECT_EQ(last(Unlimited), Unlimited);
-  enemy.SetDirectBuff({EBUFF_TYPE::TARGET_DEBUFF_DURATION_UP}, 50, Unlimited, nullptr, {}, {});
+  enemy.effects.SetDirectBuff({EBUFF_TYPE::TARGET_DEBUFF_DURATION_UP}, 50, Unlimited, nullptr, {}, {});
   EXPECT_FLOAT_EQ(last(10), 9);
-  auto count = unit.listDebuff.size();
-  unit.SetDirectBuff({EBUFF_TYPE::IGNORE_SELECTED_DEBUFF}, float(EDEBUFF_TYPE::HIT_RATE_DOWN), 5, &unit, {}, {});
-  EXPECT_EQ(unit.listDebuff.size(), count - 1);      // the first limited one
-  unit.TakeDeBuff(&enemy, EDEBUFF_TYPE::HIT_RATE_DOWN, 1, 10, {});
-  EXPECT_EQ(unit.listDebuff.size(), count - 1);
-  unit.RemoveDeBuff(1);
-  EXPECT_FALSE(unit.listDebuff[0]->IsEnd());         // unlimited
-  EXPECT_TRUE(unit.listDebuff[1]->IsEnd());
+  auto count = unit.effects.listDebuff.size();
+  unit.effects.SetDirectBuff({EBUFF_TYPE::IGNORE_SELECTED_DEBUFF}, float(EDEBUFF_TYPE::HIT_RATE_DOWN), 5, &unit, {},
+                             {});
+  EXPECT_EQ(unit.effects.listDebuff.size(), count - 1);  // the first limited one
+  unit.effects.TakeDeBuff(&enemy, EDEBUFF_TYPE::HIT_RATE_DOWN, 1, 10, {});
+  EXPECT_EQ(unit.effects.listDebuff.size(), count - 1);
+  unit.effects.RemoveDeBuff(1);
+  EXPECT_FALSE(unit.effects.listDebuff[0]->IsEnd());  // unlimited
+  EXPECT_TRUE(unit.effects.listDebuff[1]->IsEnd());
 }
 
-TEST_F(UnitEffects, SomeWoundsGiveWay) {
-  for (int i = 0; i < 12; ++i) unit.AddDotDamage(&enemy, EDOT_DAMAGE_TYPE::BLEED, 1, float(20 - i), 1);
-  EXPECT_EQ(std::ranges::count_if(unit.listDot, [](auto& dot) { return dot->IsEnd(); }), 0);
-  unit.AddDotDamage(&enemy, EDOT_DAMAGE_TYPE::BLEED, 1, 99, 1);
-  EXPECT_TRUE(unit.listDot[10]->IsEnd());
-  EXPECT_FALSE(unit.listDot[11]->IsEnd() || unit.listDot[12]->IsEnd());
+TEST_F(EffectsOnUnits, SomeWoundsGiveWay) {
+  for (int i = 0; i < 12; ++i) unit.effects.AddDotDamage(&enemy, EDOT_DAMAGE_TYPE::BLEED, 1, float(20 - i), 1);
+  EXPECT_EQ(std::ranges::count_if(unit.effects.listDot, [](auto& dot) { return dot->IsEnd(); }), 0);
+  unit.effects.AddDotDamage(&enemy, EDOT_DAMAGE_TYPE::BLEED, 1, 99, 1);
+  EXPECT_TRUE(unit.effects.listDot[10]->IsEnd());
+  EXPECT_FALSE(unit.effects.listDot[11]->IsEnd() || unit.effects.listDot[12]->IsEnd());
 }
 
-TEST_F(UnitEffects, ResistanceHoldsThreeInFourAtMost) {
+TEST_F(EffectsOnUnits, ResistanceHoldsThreeInFourAtMost) {
   auto& rules = DataManager::damage;
   rules.DamageCalcStatusEffectRateMax = rules.DamageCalcStatusEffectGapMax = 1;
   rules.DamageCalcStatusEffectVariable = 1;
   unit.stat.status_effect_resist = 1'000'000;
   auto resisted = [&] {
     int count = 0;
-    for (int i = 0; i < 2000; ++i) count += unit.Resists(&enemy, unit.numbers.GetStatusEffectCCRegist());
+    for (int i = 0; i < 2000; ++i) count += unit.effects.Resists(&enemy, unit.numbers.GetStatusEffectCCRegist());
     return count;
   };
   EXPECT_NEAR(resisted(), 1500, 80);
@@ -120,11 +122,11 @@ TEST_F(UnitEffects, ResistanceHoldsThreeInFourAtMost) {
   EXPECT_EQ(resisted(), 0);
 }
 
-TEST_F(UnitEffects, ImmunityAgainstControl) {
+TEST_F(EffectsOnUnits, ImmunityAgainstControl) {
   auto lands = [&] {
-    unit.crowdControlInfo = {};
-    unit.SetCcType(&enemy, CcType::SILENCE, 4, {});
-    return bool(unit.crowdControlInfo);
+    unit.effects.crowdControlInfo = {};
+    unit.effects.SetCcType(&enemy, CcType::SILENCE, 4, {});
+    return bool(unit.effects.crowdControlInfo);
   };
   auto condition = New<ConditionStatData>();
   condition->val = 2;
@@ -134,13 +136,13 @@ TEST_F(UnitEffects, ImmunityAgainstControl) {
   EXPECT_TRUE(lands());
   unit.buff.systemCCDurationdown = -50;
   EXPECT_TRUE(lands());
-  EXPECT_EQ(unit.crowdControlInfo->duration, 2);
+  EXPECT_EQ(unit.effects.crowdControlInfo->duration, 2);
   unit.buff.ignoreAll = 1;
   EXPECT_FALSE(lands());
 }
 
-TEST_F(UnitEffects, WhatControlDoesToAUnit) {
-  unit.SetUnitPosition({0, 0, 0});
+TEST_F(EffectsOnUnits, WhatControlDoesToAUnit) {
+  unit.place.SetUnitPosition({0, 0, 0});
   unit.state = EUNIT_STATE::NORMAL_ATTACK;
   Control(CcType::PULL, 1, {.position = {2, 0, 1}});
   EndControl();
@@ -153,12 +155,12 @@ TEST_F(UnitEffects, WhatControlDoesToAUnit) {
   EXPECT_THROW(Control(CcType(3), 1), std::out_of_range);
 
   Control(CcType::TAUNT, 5);
-  unit.crowdControlInfo->FrameMove(Step);
-  EXPECT_EQ(unit.aggroTarget.get(), &enemy);
-  EXPECT_FALSE(unit.crowdControlInfo->IsEnd());
+  unit.effects.crowdControlInfo->FrameMove(Step);
+  EXPECT_EQ(unit.aggro.target.get(), &enemy);
+  EXPECT_FALSE(unit.effects.crowdControlInfo->IsEnd());
   enemy.hp = 0;
-  unit.crowdControlInfo->FrameMove(Step);
-  EXPECT_TRUE(unit.crowdControlInfo->IsEnd());
+  unit.effects.crowdControlInfo->FrameMove(Step);
+  EXPECT_TRUE(unit.effects.crowdControlInfo->IsEnd());
 
   unit.state = EUNIT_STATE::NORMAL_ATTACK;
   Control(CcType::SILENCE, 1);                       // ends the taunt

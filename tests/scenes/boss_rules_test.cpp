@@ -34,7 +34,7 @@ struct BossRules : Arena {
   }
   static std::vector<float> Held(const UnitLogic& unit) {
     std::vector<float> values;
-    for (auto& buff : unit.listBuff) values.push_back(buff->buffValue);
+    for (auto& buff : unit.effects.listBuff) values.push_back(buff->buffValue);
     return values;
   }
 };

@@ -52,7 +52,7 @@ TEST_F(DuelRules, PhasesChangeBothSidesMoreAndMore) {
   for (auto [second, percent, buffs] : {std::tuple(5, 120, 1), {15, 150, 2}, {60, 200, 3}}) {
     Until(float(second));
     EXPECT_EQ(duel.GetSystemBuffVal(1), percent) << second;
-    for (auto* unit : {&hero, &rival}) EXPECT_EQ(int(unit->listBuff.size()), buffs) << second;
+    for (auto* unit : {&hero, &rival}) EXPECT_EQ(int(unit->effects.listBuff.size()), buffs) << second;
   }
   EXPECT_TRUE(duel.GetSystemBuffType(1));
   EXPECT_FALSE(duel.GetSystemBuffType(2));

@@ -96,11 +96,11 @@ TEST_F(BossScore, ItIsOverWhenTheBossGrowsBeyondWhatIsOpen) {
 TEST_F(BossScore, WithoutTimeNothingSlowsHim) {
   Begin(35);
   auto slow = [&] {
-    return std::ranges::count_if(boss.listDebuff, [](auto& one) {
+    return std::ranges::count_if(boss.effects.listDebuff, [](auto& one) {
       return one->debuffType == EDEBUFF_TYPE::ATK_SPEED_DOWN_PER && !one->IsEnd();
     });
   };
-  boss.SetDirectDebuff(&hero, EDEBUFF_TYPE::ATK_SPEED_DOWN_PER, 10, 100, EUNIT_STATE::TEMP1);
+  boss.effects.SetDirectDebuff(&hero, EDEBUFF_TYPE::ATK_SPEED_DOWN_PER, 10, 100, EUNIT_STATE::TEMP1);
   Pass(18);
   EXPECT_EQ(slow(), 1);
   Pass(21);
@@ -168,7 +168,7 @@ TEST_F(DataWorldFight, HeldAreasHelpAndTheClockRaisesTheRate) {
   Join();
   Until(EBATTLE_STATE::BATTLE);
   std::vector<float> held;
-  for (auto& buff : hero.listBuff) held.push_back(buff->buffValue);
+  for (auto& buff : hero.effects.listBuff) held.push_back(buff->buffValue);
   EXPECT_EQ(held, (std::vector<float>{50, 7}));  // of the blessed one the blessing, of the last nothing
   constexpr struct {
     float until;

@@ -173,7 +173,7 @@ TEST_F(StoryMap, TheStickOnTheScreenLeadsTheParty) {
 TEST_F(StoryMap, ATapOnAUnitsEffectsTellsMoreAboutThem) {
   BeginByHand();
   auto& leader = *Side().GetLeader();
-  leader.TakeDeBuff(&leader, EDEBUFF_TYPE::DEF_DOWN_PER, 12.5f, 600, EUNIT_STATE::ACTIVE_SKILL);
+  leader.effects.TakeDeBuff(&leader, EDEBUFF_TYPE::DEF_DOWN_PER, 12.5f, 600, EUNIT_STATE::ACTIVE_SKILL);
   DebuffIconUI* icon = nullptr;
   ASSERT_TRUE(Happens([&] {
     icon = Scene::FindFirst<DebuffIconUI>();

@@ -14,8 +14,8 @@ void CrowdControl::FrameMove(float delta) {
 }
 void CrowdControl::Remove(UnitLogic& unit) { unit.SetState(EUNIT_STATE::IDLE); }
 
-void CrowdControl::Play(const char* animation, bool loop) { target->SetAnimation(animation, loop); }
-void CrowdControl::Face(Vec3 position) { target->SetFlip(position.x - target->X()); }
+void CrowdControl::Play(const char* animation, bool loop) { target->looks.SetAnimation(animation, loop); }
+void CrowdControl::Face(Vec3 position) { target->looks.SetFlip(position.x - target->X()); }
 bool CrowdControl::LostOwner() {
   bool lost = !ccOwner || ccOwner->IsDie();
   if (lost) End();
@@ -61,7 +61,7 @@ class CCKnockback final : public CrowdControl {
     target->SetState(EUNIT_STATE::IDLE);
     Face(aim_.position);
   }
-  void Act(float delta) override { target->AddUnitPosition(Vec3{Direction() * aim_.movement * delta, 0, 0}); }
+  void Act(float delta) override { target->place.AddUnitPosition(Vec3{Direction() * aim_.movement * delta, 0, 0}); }
   float Direction() const {
     switch (aim_.direction) {
       case CC_KNOCKBACK_DIRECTION::BOTH: return aim_.position.x >= target->X() ? -1.f : 1.f;
@@ -88,27 +88,31 @@ class CCPull final : public CrowdControl {
     Face(to_);
   }
   void Act(float) override {
-    if (time > 0) target->SetUnitPosition(from_ + (to_ - from_) * std::clamp(time / duration, 0.f, 1.f));
+    if (time > 0) target->place.SetUnitPosition(from_ + (to_ - from_) * std::clamp(time / duration, 0.f, 1.f));
   }
   void Remove(UnitLogic& unit) override {
     CrowdControl::Remove(unit);
-    unit.SetUnitPosition(to_);
+    unit.place.SetUnitPosition(to_);
     unit.looks.ResetPrevPosition();
   }
   Vec3 to_, from_;
 };
 
 // Runs away from its owner, or after it
-template <void (UnitLogic::*move)(const UnitLogic*)>
+template <void (UnitPlace::*move)(const UnitLogic*)>
 class CCLed final : public CrowdControl {
   using CrowdControl::CrowdControl;
   void Begin() override { Play(MOVE, true); }
-  void Act(float) override { if (!LostOwner()) ((*target).*move)(ccOwner.get()); }
+  void Act(float) override {
+    if (!LostOwner()) (target->place.*move)(ccOwner.get());
+  }
 };
 
 class CCTaunt final : public CrowdControl {
   using CrowdControl::CrowdControl;
-  void Begin() override { if (ccOwner && !ccOwner->IsDie()) target->SetAggroTarget(ccOwner.get()); }
+  void Begin() override {
+    if (ccOwner && !ccOwner->IsDie()) target->aggro.SetAggroTarget(ccOwner.get());
+  }
   void Act(float) override { LostOwner(); }
 };
 
@@ -130,12 +134,12 @@ Ref<CrowdControl> MakeCrowdControl(CcType type, UnitLogic* owner, float duration
     case CcType::NONE: return {};
     case CcType::STUN: return New<CCStun>(type, owner, duration);
     case CcType::PULL: return New<CCPull>(owner, duration, aim.position);
-    case CcType::FEAR: return New<CCLed<&UnitLogic::MoveUnitFear>>(type, owner, duration);
+    case CcType::FEAR: return New<CCLed<&UnitPlace::MoveUnitFear>>(type, owner, duration);
     case CcType::KNOCKBACK: return New<CCKnockback>(owner, duration, aim);
     case CcType::BIND: case CcType::SILENCE: return New<CCQuiet>(type, owner, duration);
     case CcType::TAUNT: return New<CCTaunt>(type, owner, duration);
     case CcType::GROGGY: return New<CCGroggy>(type, owner, duration);
-    case CcType::CONFUSION: return New<CCLed<&UnitLogic::MoveUnitConfusion>>(type, owner, duration);
+    case CcType::CONFUSION: return New<CCLed<&UnitPlace::MoveUnitConfusion>>(type, owner, duration);
     case CcType::Frozen: return New<CCFrozen>(type, owner, duration);
   }
   throw std::out_of_range("_type");

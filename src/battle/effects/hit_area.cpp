@@ -110,7 +110,7 @@ class Hit {
   }
   UnitList Targets(Define::ETARGET_TYPE type) const {
     auto only = [](UnitLogic* unit) { return unit ? UnitList{unit} : UnitList(); };
-    if (type == Define::ETARGET_TYPE::AGGRO_1) return only(caster_.aggroTarget.get());
+    if (type == Define::ETARGET_TYPE::AGGRO_1) return only(caster_.aggro.target.get());
     if (type == Define::ETARGET_TYPE::NEAREST_1)
       return only(CompareUnitPosition(caster_, enemies_, Define::TargetPositionState::NearObject));
     return enemies_;
@@ -123,7 +123,7 @@ class Hit {
 
   bool Chance(std::int64_t ratio) const { return caster_.owner->GetRandom100() <= ratio; }
   std::optional<std::int64_t> Arg(std::int32_t arg, Kind kind) const {
-    return caster_.TryGetSkillArg(area_.unitState, area_.skillID, arg, kind);
+    return caster_.skills.TryGetSkillArg(area_.unitState, area_.skillID, arg, kind);
   }
   // A number of the skill, and what the caster's level adds to it; none when a part is missing.
   std::optional<std::int64_t> Value(std::int32_t arg, Kind kind, std::int32_t accountArg) const {
@@ -156,13 +156,14 @@ class Hit {
   }
   void Control(const UtilityCrowdControl& info) {
     if (!Chance(info.ratio)) return;
-    bool mirrored = info.knockDirection != CC_KNOCKBACK_DIRECTION::BOTH && caster_.IsLeft();
+    bool mirrored = info.knockDirection != CC_KNOCKBACK_DIRECTION::BOTH && caster_.looks.IsLeft();
     AddCcObject(enemies_, &caster_, info.ccType, info.duration,
                 {area_.node().WorldPosition(), mirrored ? -info.movement.x : info.movement.x, info.knockDirection});
   }
   void Dot(const UtilityDotDamage& info) {
-    bool sure = std::ranges::any_of(
-        caster_.listBuff, [](auto& buff) { return buff->buffType == EBUFF_TYPE::FIX_DOT_DAMAGE_AND_DOT_DAMAGE_UP; });
+    bool sure = std::ranges::any_of(caster_.effects.listBuff, [](auto& buff) {
+      return buff->buffType == EBUFF_TYPE::FIX_DOT_DAMAGE_AND_DOT_DAMAGE_UP;
+    });
     if (!sure && !Chance(caster_.numbers.GetDotDamageRateUp() + info.ratio)) return;
     if (auto percent = Arg(info.arg, Kind::FIXED))
       AddDotDamage(enemies_, &caster_, info.dotType, float(*percent) * 0.01f, info.duration, 1);
@@ -180,9 +181,9 @@ class Hit {
         caster_.Heal(&caster_, ToInt32(number() * total_ * -0.01f * caster_.numbers.GetHealValue()));
         return;
       case INCREASE_WEAPON_SKILL: return caster_.owner->AddSP(value);
-      case DOT_HEAL: return caster_.AddDotHeal(&caster_, HealEffectType::Fixing, number(), effect.value2, 1);
-      case SHIELD: return caster_.AddHpShield(number() * 0.01f, effect.value2);
-      case SHIELD_REMOVE: return caster_.RemoveHpShield(number() * 0.01f);
+      case DOT_HEAL: return caster_.effects.AddDotHeal(&caster_, HealEffectType::Fixing, number(), effect.value2, 1);
+      case SHIELD: return caster_.effects.AddHpShield(number() * 0.01f, effect.value2);
+      case SHIELD_REMOVE: return caster_.effects.RemoveHpShield(number() * 0.01f);
       case DECREASE_ULTIMATE_SKILL_COOL_TIME: return AddUltimateSkillCoolTime(allies_, value);
       case DECREASE_ACTIVE_SKILL_1_COOL_DOWN:
       case DECREASE_ACTIVE_SKILL_2_COOL_DOWN: return AddSkillCoolTime(allies_, value, effect.effectType);
@@ -192,7 +193,7 @@ class Hit {
 
   void AddParticle(const UnitList& targets, const NodeRef<GetParticleInfoNode>& info) {
     if (!info) return;
-    auto look = LookOf(*info, caster_.IsLeft());
+    auto look = LookOf(*info, caster_.looks.IsLeft());
     look.offset = {info->offset.x, info->offset.y, 0};  // a height; where an area lies flat, it is a depth
     for (auto& target : targets) {
       if (!target) continue;

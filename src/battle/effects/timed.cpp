@@ -32,15 +32,15 @@ BuffInfo::BuffInfo(EBUFF_TYPE type, std::int32_t subKey, float value, float time
       condition(condition) {}
 
 void BuffInfo::Init(UnitLogic& unit) {
-  unit.AddBuffValue(buffType, buffValue, 1);
-  if (buffType == EBUFF_TYPE::LINK) unit.SetLinker(buffOwner.get(), buffValue);
+  unit.effects.AddBuffValue(buffType, buffValue, 1);
+  if (buffType == EBUFF_TYPE::LINK) unit.effects.SetLinker(buffOwner.get(), buffValue);
 }
 void BuffInfo::Remove(UnitLogic& unit) {
-  unit.AddBuffValue(buffType, buffValue, -1);
-  if (buffType == EBUFF_TYPE::LINK) unit.SetLinker(nullptr, 0);
+  unit.effects.AddBuffValue(buffType, buffValue, -1);
+  if (buffType == EBUFF_TYPE::LINK) unit.effects.SetLinker(nullptr, 0);
   if (buffType == EBUFF_TYPE::REBIRTH && use) unit.SetState(EUNIT_STATE::REBIRTH);
   if (buffType == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) {
-    auto& ignored = unit.listIgnoreDebuff;
+    auto& ignored = unit.effects.listIgnoreDebuff;
     auto one = std::ranges::find(ignored, EDEBUFF_TYPE(ToInt32(buffValue)));
     if (one != ignored.end()) ignored.erase(one);
   }
@@ -50,10 +50,10 @@ bool BuffInfo::IsEnd() const { return IsOver(timer, buffTime); }
 void BuffInfo::End() { timer = buffTime; }
 void BuffInfo::ForcedEnd() { buffTime = timer = 0; }
 void BuffInfo::Reset(UnitLogic& unit, float value, float duration) {
-  unit.AddBuffValue(buffType, buffValue, -1);
+  unit.effects.AddBuffValue(buffType, buffValue, -1);
   buffValue = value;
   buffTime = duration;
-  unit.AddBuffValue(buffType, buffValue, 1);
+  unit.effects.AddBuffValue(buffType, buffValue, 1);
   timer = 0;
 }
 void BuffInfo::AddStackBuff(UnitLogic& unit, float value, float duration) {
@@ -61,18 +61,18 @@ void BuffInfo::AddStackBuff(UnitLogic& unit, float value, float duration) {
   ++maxStackBuff;
   buffValue += value;
   buffTime = duration;
-  unit.AddBuffValue(buffType, value, 1);
+  unit.effects.AddBuffValue(buffType, value, 1);
 }
 float BuffInfo::Progress() const { return ProgressOf(timer, buffTime); }
 float BuffInfo::RemainTime() const { return RemainOf(timer, buffTime); }
 
 // Debuffs -------------------------------------------------------------------------------------------
 
-void DeBuffInfo::Init(UnitLogic& unit) { unit.AddDebuffValue(debuffType, debuffValue, 1); }
+void DeBuffInfo::Init(UnitLogic& unit) { unit.buff.AddDebuffValue(debuffType, debuffValue, 1); }
 void DeBuffInfo::Remove(UnitLogic& unit) {
-  unit.AddDebuffValue(debuffType, debuffValue, -1);
+  unit.buff.AddDebuffValue(debuffType, debuffValue, -1);
   if (debuffType == EDEBUFF_TYPE::IMMUNE_BUFF_AND_REMOVE)
-    for (auto& buff : unit.listBuff) buff->End();
+    for (auto& buff : unit.effects.listBuff) buff->End();
 }
 void DeBuffInfo::FrameMove(float delta) { if (debuffTime != Unlimited) timer += delta; }
 bool DeBuffInfo::IsEnd() const { return IsOver(timer, debuffTime); }

@@ -19,7 +19,7 @@ class ExecuteAttackEnemyNode final : public TargetsNode {
     for (auto& hit : UnitList(damageTarget)) {
       if (!hit) continue;
       hit->looks.Blood();
-      if (shieldDamage > 0) hit->ShieldDamage(unit, shieldDamage);
+      if (shieldDamage > 0) hit->effects.ShieldDamage(unit, shieldDamage);
     }
   }
   GraphValue GetValue() override { return damageTarget; }  // whom it hit
@@ -136,11 +136,12 @@ const RegisteredNode<ExecuteAttackTargetNode> attackTarget("ExecuteAttackTargetN
 // Moves ---------------------------------------------------------------------------------------------
 
 const RegisteredNode<Asks<[](auto& unit) {
-  auto* target = unit.aggroTarget.get();
+  auto* target = unit.aggro.target.get();
   bool far = target && !target->IsDie() && !CheckTargetInboundPosition(unit, target);
-  if (far) unit.MoveUnit(target);
+  if (far) unit.place.MoveUnit(target);
   return far;
-}>> moveUnit("ExecuteMoveUnitNode");
+}>>
+    moveUnit("ExecuteMoveUnitNode");
 
 class ExecuteModeFollowTargetMoveNode final : public WaitingNode {
  public:
@@ -152,7 +153,7 @@ class ExecuteModeFollowTargetMoveNode final : public WaitingNode {
     if (left <= 0 || currentTime >= limitTime) return Leave();
     Vec3 direction = way.Normalized(), step = Vec3{direction.x * distance.x, 0, direction.z * distance.y} * delta;
     if (step.Length() > left || (way - step).Length() < stopDistance) step = step.Normalized() * left;
-    unit->MoveDistance({step.x, step.z});
+    unit->place.MoveDistance({step.x, step.z});
     currentTime += delta;
   }
   template <class V>
@@ -183,8 +184,8 @@ class CurveMoveNode : public WaitingNode {
     bool arrives = currentTime >= limitTime, lands = arrives && (LandsOnGoal() || limitTime <= 0);
     currentTime += delta;
     if (unit)
-      unit->TeleportUnit(nullptr, lands ? desc : Lerp(src, desc, Clamp01(curve.At(currentTime / limitTime))),
-                         unit->IsLeft());
+      unit->place.TeleportUnit(nullptr, lands ? desc : Lerp(src, desc, Clamp01(curve.At(currentTime / limitTime))),
+                               unit->looks.IsLeft());
     if (arrives) Leave();
   }
   virtual Vec3 Goal(const UnitLogic& unit) const = 0;
@@ -198,7 +199,7 @@ class CurveMoveNode : public WaitingNode {
 };
 
 class ExecuteMoveReturnUnitNode final : public CurveMoveNode {
-  Vec3 Goal(const UnitLogic& unit) const override { return unit.turnBackPosition; }
+  Vec3 Goal(const UnitLogic& unit) const override { return unit.place.turnBackPosition; }
 };
 const RegisteredNode<ExecuteMoveReturnUnitNode> moveReturn("ExecuteMoveReturnUnitNode");
 
@@ -222,8 +223,8 @@ class SetUnitTeleportNode final : public ActNode {
   void Act(UnitLogic& unit) override {
     auto* to = Pull(target).get();
     if (!to) return;
-    float x = to->IsLeft() ? -pos.x : pos.x;
-    unit.TeleportUnit(to, {x, pos.y, pos.z}, lookAtTarget == (x >= 0));
+    float x = to->looks.IsLeft() ? -pos.x : pos.x;
+    unit.place.TeleportUnit(to, {x, pos.y, pos.z}, lookAtTarget == (x >= 0));
   }
   template <class V>
   void Fields(V& v) {
@@ -240,7 +241,7 @@ class SetUnitTeleportNode final : public ActNode {
 };
 const RegisteredNode<SetUnitTeleportNode> teleport("SetUnitTeleportNode");
 
-const RegisteredNode<Does<[](auto& unit) { unit.turnBackPosition = unit.Position(); }>> saveTurnback(
+const RegisteredNode<Does<[](auto& unit) { unit.place.turnBackPosition = unit.Position(); }>> saveTurnback(
     "SaveTurnbackPosition");
 
 // Life and death ------------------------------------------------------------------------------------
@@ -252,7 +253,7 @@ class ExecuteReviveUnitNode final : public ActNode {
       if (!one) continue;
       one->node().SetActive(true);
       one->Entry({});                        // with full hit points
-      one->SetHp(one->numbers.GetFullHp() * life / 100);
+      one->hp = one->numbers.GetFullHp() * life / 100;
     }
   }
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("life", life); v("targets", targets); }
@@ -265,7 +266,10 @@ const RegisteredNode<ExecuteReviveUnitNode> revive("ExecuteReviveUnitNode");
 
 class ExecuteDeadUnitNode final : public ActNode {
  public:
-  void Act(UnitLogic&) override { for (auto& one : Pull(targets)) if (one) one->SetHp(0); }
+  void Act(UnitLogic&) override {
+    for (auto& one : Pull(targets))
+      if (one) one->hp = 0;
+  }
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("targets", targets); }
 
  private:

@@ -33,7 +33,7 @@ class BossNode : public BaseNode {
     auto* unit = GetUnitLogicInfo();
     if (auto* boss = dynamic_cast<BossUnitLogic*>(unit)) Act(*boss);
     if (pushText != -1 && unit && unit->owner && unit->owner->GameData && unit->owner->GameData->BattleInfo)
-      unit->owner->GameData->BattleInfo->SendPushMessage(pushText);
+      unit->owner->GameData->BattleInfo->notices.SendPushMessage(pushText);
     MoveNextNode(end);
   }
   template <class V> void Fields(V& v) { v("end", end); }

@@ -90,7 +90,7 @@ class CameraMoveTargetNode final : public CameraNode {
     auto* aimed = Pull(target).get();
     auto& at = aimed ? *aimed : unit;
     using enum Define::OffsetFlipType;
-    bool turned = (flipType == PivotCreator && unit.IsLeft()) || (flipType == PivotTarget && at.IsLeft());
+    bool turned = (flipType == PivotCreator && unit.looks.IsLeft()) || (flipType == PivotTarget && at.looks.IsLeft());
     desc = at.Position() + Vec3{turned ? -offSet.x : offSet.x, offSet.y, offSet.z};
   }
   void Move(CameraExtension& camera, UnitLogic& unit) override {
@@ -219,7 +219,7 @@ class CameraZoomBlurNode final : public WaitingNode {
     auto* camera = Camera::Main();
     if (!aimed || !camera) return Blur::KeepCenter;
     return camera->ToScreen(aimed->Position()).XY() - Screen::Size() / 2 +
-           Vec2{aimed->IsLeft() ? -OffsetPos.x : OffsetPos.x, OffsetPos.y};
+           Vec2{aimed->looks.IsLeft() ? -OffsetPos.x : OffsetPos.x, OffsetPos.y};
   }
   bool bTargetScreen = false;
   InPort<UnitRef> target;

@@ -16,13 +16,13 @@ class CheckUnitAttackNode final : public BaseNode {
     BaseNode::OnEnter();
     auto* unit = GetUnitLogicInfo();
     if (!unit) return;
-    auto skill = unit->skillReserv;
+    auto skill = unit->skills.skillReserv;
     if (skill == ESKILL_RESERVE_TYPE::NORMAL_ATTACK) {
-      skill = unit->GetUseAbleSkillType().skill;
-      if (!unit->aggroTarget || unit->aggroTarget->IsDie() || skill == ESKILL_RESERVE_TYPE::NONE)
+      skill = unit->skills.GetUseAbleSkillType().skill;
+      if (!unit->aggro.target || unit->aggro.target->IsDie() || skill == ESKILL_RESERVE_TYPE::NONE)
         return MoveNextNode(outputFalse);
     }
-    if (skill == ESKILL_RESERVE_TYPE::METAMORPHOSIS_SKILL) return unit->UseMetamorphosis();
+    if (skill == ESKILL_RESERVE_TYPE::METAMORPHOSIS_SKILL) return unit->skills.UseMetamorphosis();
     if (auto* output = OutputOf(skill)) MoveNextNode(*output);
   }
   template <class V>
@@ -50,7 +50,7 @@ class CheckUnitAttackNode final : public BaseNode {
     return place < friendship.size() ? &friendship[place] : nullptr;  // NONE: it stays here until its state changes
   }
   OutPort outputTrue, outputActiveSkill1, outputActiveSkill2, outputUltimateSkill, outputFalse;
-  std::array<OutPort, UnitLogic::FriendshipSkills> friendship;
+  std::array<OutPort, UnitSkills::Friendship> friendship;
 };
 const RegisteredNode<CheckUnitAttackNode> unitAttack("CheckUnitAttackNode");
 
@@ -86,8 +86,8 @@ class CheckUnitMoveNode final : public BaseNode {
   void OnEnter() override {
     BaseNode::OnEnter();
     auto* unit = GetUnitLogicInfo();
-    if (unit) unit->SearchAggroTarget();
-    auto* target = unit ? unit->aggroTarget.get() : nullptr;
+    if (unit) unit->aggro.SearchAggroTarget();
+    auto* target = unit ? unit->aggro.target.get() : nullptr;
     MoveNextNode(!target                                                         ? outputEnd
                  : UnitLogicExtension::CheckTargetInboundPosition(*unit, target) ? outputFalse
                                                                                  : outputTrue);
@@ -109,7 +109,7 @@ class CheckCustomMoveEvent final : public BaseNode {
   void OnEnter() override {
     BaseNode::OnEnter();
     auto* unit = GetUnitLogicInfo();
-    if (!unit || unit->prevMoveDirection.Length() < 1e-5f) MoveNextNode(outputTrue);
+    if (!unit || unit->place.prevMoveDirection.Length() < 1e-5f) MoveNextNode(outputTrue);
     else unit->SetState(EUNIT_STATE::IDLE);
   }
   template <class V> void Fields(V& v) { v("outputTrue", outputTrue); }
@@ -121,17 +121,18 @@ const RegisteredNode<CheckCustomMoveEvent> customMove("CheckCustomMoveEvent");
 
 // The unit ------------------------------------------------------------------------------------------
 
-const RegisteredNode<Asks<[](auto& unit) { return unit.CheckSpMax(); }>> maxSP("CheckMaxSPNode");
-const RegisteredNode<Asks<[](auto& unit) { return unit.isUsingMetamorphosis; }>> ignitionWeapon(
+const RegisteredNode<Asks<[](auto& unit) { return unit.skills.CheckSpMax(); }>> maxSP("CheckMaxSPNode");
+const RegisteredNode<Asks<[](auto& unit) { return unit.skills.isUsingMetamorphosis; }>> ignitionWeapon(
     "CheckEquipIgnitionWeapon");
-const RegisteredNode<Asks<[](auto& unit) { return unit.isEquipUniqueIgnitionWeapon; }>> uniqueWeapon(
+const RegisteredNode<Asks<[](auto& unit) { return unit.skills.isEquipUniqueIgnitionWeapon; }>> uniqueWeapon(
     "CheckEquipUniqueIgnitionWeapon");
-const RegisteredNode<Asks<[](auto& unit) { return unit.CheckUsingMetamorphosisSkill(); }>> specialSkill(
+const RegisteredNode<Asks<[](auto& unit) { return unit.skills.CheckUsingMetamorphosisSkill(); }>> specialSkill(
     "CheckUnitSpecialSkillNode");
-const RegisteredNode<Asks<[](auto& unit) { return unit.CheckPlayEntryAnimation(); }>> entryAnimation(
+const RegisteredNode<Asks<[](auto& unit) { return unit.owner->IsMonster && !unit.playEntryAnimation; }>> entryAnimation(
     "CheckUseEntryAnimationNode");
 
-const RegisteredNode<Asks<[](auto& unit, CcType type) { return unit.CurrentCc() == type; }, With<"ccType", CcType>>>
+const RegisteredNode<
+    Asks<[](auto& unit, CcType type) { return unit.effects.CurrentCc() == type; }, With<"ccType", CcType>>>
     ccType("CheckCCTypeNode");
 const RegisteredNode<
     Asks<[](auto& unit, EUNIT_STATE state) { return unit.state == state; }, With<"state", EUNIT_STATE>>>
@@ -139,15 +140,17 @@ const RegisteredNode<
 const RegisteredNode<Asks<[](auto& unit, UnitRegionType region) { return unit.GetUnitRegion() == region; },
                           With<"regionType", UnitRegionType>>>
     unitRegion("CheckUnitRegionNode");
-const RegisteredNode<Asks<[](auto& unit, int awake) { return unit.Awaken() >= awake; }, With<"awake", int, 1>>> awaken(
-    "CheckSkillAddEffectNode");
-const RegisteredNode<Asks<[](auto& unit, int story) { return unit.FriendShipStoryClear() >= story; },
+const RegisteredNode<
+    Asks<[](auto& unit, int awake) { return unit.unitBaseData.awake >= awake; }, With<"awake", int, 1>>>
+    awaken("CheckSkillAddEffectNode");
+const RegisteredNode<Asks<[](auto& unit, int story) { return unit.unitBaseData.friendshipStoryClear >= story; },
                           With<"friendShipStoryClear", int, 1>>>
     friendshipStory("CheckSkillFriendShipAddEffectNode");
 const RegisteredNode<
-    Asks<[](auto& unit, int count) { return std::int64_t(unit.ancientSkillUseCount) >= count; }, With<"count">>>
+    Asks<[](auto& unit, int count) { return std::int64_t(unit.skills.ancientSkillUseCount) >= count; }, With<"count">>>
     ancientSkill("CheckAncientSkillUseCount");
-const RegisteredNode<Asks<[](auto& unit, int ratio) { return unit.GetHpShieldRatio() > float(ratio); }, With<"ratio">>>
+const RegisteredNode<
+    Asks<[](auto& unit, int ratio) { return unit.effects.GetHpShieldRatio() > float(ratio); }, With<"ratio">>>
     hpShield("CheckHpShieldNode");
 
 const RegisteredNode<Asks<[](auto& unit, Define::HP_CONDITION condition, int ratio) {
@@ -156,15 +159,17 @@ const RegisteredNode<Asks<[](auto& unit, Define::HP_CONDITION condition, int rat
 }, With<"condition", Define::HP_CONDITION>, With<"ratio">>> hp("CheckHpNode");
 
 const RegisteredNode<Asks<[](auto& unit, int skillID) {
-  return std::ranges::any_of(unit.listBuff, [&](auto& buff) {
+  return std::ranges::any_of(unit.effects.listBuff, [&](auto& buff) {
     return buff->buffType == EBUFF_TYPE::SKILL_CONDITION_CHECK && ToInt32(buff->buffValue) == skillID;
   });
-}, With<"skillID">>> buffCondition("CheckBuffConditionNode");
+},
+                          With<"skillID">>>
+    buffCondition("CheckBuffConditionNode");
 
 // The setting stands on the left: "3 LOWER level" asks for level 3 or more.
 const RegisteredNode<
     Asks<[](auto& unit, Define::ECOMPARE_TYPE compare, int wanted) {
-      auto level = unit.SkillLevel();
+      auto level = unit.unitBaseData.skillLevel;
       switch (compare) {
         case Define::ECOMPARE_TYPE::LESS: return wanted < level;
         case Define::ECOMPARE_TYPE::LOWER: return wanted <= level;
@@ -181,14 +186,14 @@ std::uint64_t Uses(const UnitLogic& unit, EUNIT_STATE state) {
   switch (state) {
     case EUNIT_STATE::PASSIVE: {
       std::uint64_t sum = 0;
-      for (auto& passive : unit.passiveList) sum += passive->passiveSkillUseCount;
+      for (auto& passive : unit.skills.passiveList) sum += passive->passiveSkillUseCount;
       return sum;
     }
-    case EUNIT_STATE::NORMAL_ATTACK: return unit.normalAttackUseCount;
-    case EUNIT_STATE::ACTIVE_SKILL: return unit.activeSkillUseCount[0];
-    case EUNIT_STATE::ACTIVE_SKILL2: return unit.activeSkillUseCount[1];
-    case EUNIT_STATE::ULTIMATE_SKILL: return unit.ultimateSkillUseCount;
-    case EUNIT_STATE::SPECIAL_NORMAL_ATTACK: return unit.specialNormalAttackUseCount;
+    case EUNIT_STATE::NORMAL_ATTACK: return unit.skills.normalAttackUseCount;
+    case EUNIT_STATE::ACTIVE_SKILL: return unit.skills.active[0].useCount;
+    case EUNIT_STATE::ACTIVE_SKILL2: return unit.skills.active[1].useCount;
+    case EUNIT_STATE::ULTIMATE_SKILL: return unit.skills.ultimate.useCount;
+    case EUNIT_STATE::SPECIAL_NORMAL_ATTACK: return unit.skills.specialNormalAttackUseCount;
     default: return 0;
   }
 }

@@ -17,7 +17,7 @@ class AddBuffNode final : public TargetsNode {
     if (buffType == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) value = int(IgnoreDebuffType);
     if (accountArg) value += ToInt64((useArg ? SkillRate(accountArg, Kind::ACCOUNT_RATE) : 1) * float(unit.GetLevel()));
     EachTarget([&](auto& one) {
-      one.TakeBuff(buffType, float(value), unlimitTime ? Unlimited : time, &unit, GetStateType());
+      one.effects.TakeBuff(buffType, float(value), unlimitTime ? Unlimited : time, &unit, GetStateType());
     });
   }
   template <class V>
@@ -45,7 +45,7 @@ class AddDebuffNode final : public TargetsNode {
     auto value = SkillArg(effectArg, Kind::DEBUFF_FIXED);
     if (accountArg) value += ToInt64(SkillRate(accountArg, Kind::ACCOUNT_RATE) * float(unit.GetLevel()));
     EachTarget([&](auto& one) {
-      one.TakeDeBuff(&unit, debuffType, float(value), unlimitTime ? Unlimited : duration, GetStateType());
+      one.effects.TakeDeBuff(&unit, debuffType, float(value), unlimitTime ? Unlimited : duration, GetStateType());
     });
   }
   template <class V>
@@ -70,7 +70,9 @@ class AddCrowdControlNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
     float push = knockbackDirection == CC_KNOCKBACK_DIRECTION::BOTH ? direction.x : Mirrored(direction.x);
-    EachTarget([&](auto& one) { one.SetCcType(&unit, ccType, duration, {unit.Position(), push, knockbackDirection}); });
+    EachTarget([&](auto& one) {
+      one.effects.SetCcType(&unit, ccType, duration, {unit.Position(), push, knockbackDirection});
+    });
   }
   template <class V>
   void Fields(V& v) {
@@ -95,7 +97,7 @@ class AddDotDamageNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
     float rate = float(SkillArg(arg, Kind::FIXED)) * 0.01f;
-    EachTarget([&](auto& one) { one.AddDotDamage(&unit, dotType, rate, duration, 1); });
+    EachTarget([&](auto& one) { one.effects.AddDotDamage(&unit, dotType, rate, duration, 1); });
   }
   template <class V>
   void Fields(V& v) {
@@ -116,7 +118,7 @@ class AddDotHealNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
     float rate = float(SkillArg(arg, Kind::FIXED)) * 0.01f;
-    EachTarget([&](auto& one) { one.AddDotHeal(&unit, healType, rate, duration, step); });
+    EachTarget([&](auto& one) { one.effects.AddDotHeal(&unit, healType, rate, duration, step); });
   }
   template <class V>
   void Fields(V& v) {
@@ -160,7 +162,7 @@ class AddHpShieldNode final : public TargetsNode {
  public:
   void Act(UnitLogic&) override {
     float share = SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.AddHpShield(share, time); });
+    EachTarget([&](auto& one) { one.effects.AddHpShield(share, time); });
   }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("time", time); v("effectArg", effectArg); }
 
@@ -174,7 +176,7 @@ class DeleteHpShieldNode final : public TargetsNode {
  public:
   void Act(UnitLogic&) override {
     float share = SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.RemoveHpShield(share); });
+    EachTarget([&](auto& one) { one.effects.RemoveHpShield(share); });
   }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("effectArg", effectArg); }
 
@@ -205,7 +207,7 @@ class AddDotShieldNode final : public ReducingShieldNode {
  public:
   void Act(UnitLogic&) override {
     float share = SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.AddDotShield(share, reduceRate, Seconds()); });
+    EachTarget([&](auto& one) { one.effects.AddDotShield(share, reduceRate, Seconds()); });
   }
   template <class V> void Fields(V& v) { ReducingShieldNode::Fields(v); v("effectArg", effectArg); }
 
@@ -217,7 +219,7 @@ const RegisteredNode<AddDotShieldNode> dotShield("AddDotShieldNode");
 class AddShilldNode final : public ReducingShieldNode {
  public:
   void Act(UnitLogic&) override {
-    EachTarget([&](auto& one) { one.AddElementalShield(shieldValue, reduceRate, Seconds()); });
+    EachTarget([&](auto& one) { one.effects.AddElementalShield(shieldValue, reduceRate, Seconds()); });
   }
   template <class V> void Fields(V& v) { ReducingShieldNode::Fields(v); v("shieldValue", shieldValue); }
 
@@ -240,8 +242,8 @@ class AddUtilityInfoNode final : public TargetsNode {
     using enum EUNIT_EFFECT_TYPE;
     int value = utill.value1;
     switch (utill.effectType) {
-      case REMOVE_BUFF: return one.RemoveBuff(value);
-      case REMOVE_NEGETIVE_EFFECT: return one.RemoveDeBuff(value);
+      case REMOVE_BUFF: return one.effects.RemoveBuff(value);
+      case REMOVE_NEGETIVE_EFFECT: return one.effects.RemoveDeBuff(value);
       case INCREASE_SKILL_COOL_TIME: return UnitLogicExtension::AddSkillCoolTime(&one, -value);
       case DECREASE_SKILL_COOL_TIME: return UnitLogicExtension::AddSkillCoolTime(&one, value);
       case DECREASE_ULTIMATE_SKILL_COOL_TIME: return UnitLogicExtension::AddUltimateSkillCoolTime(&one, value);
@@ -252,7 +254,8 @@ class AddUtilityInfoNode final : public TargetsNode {
 };
 const RegisteredNode<AddUtilityInfoNode> utility("AddUtilityInfoNode");
 
-const RegisteredNode<Does<[](auto& unit, int sp) { unit.AddSp(sp); }, With<"addSP", int, 100>>> addSP("AddSPNode");
+const RegisteredNode<Does<[](auto& unit, int sp) { unit.owner->AddSP(sp); }, With<"addSP", int, 100>>> addSP(
+    "AddSPNode");
 const RegisteredNode<Does<[](auto& unit) { unit.owner->ClearSP(); }>> clearSP("ClearSPNode");
 const RegisteredNode<Does<[](auto& unit, int sp) {
   for (auto& side : unit.battleInfo->listPlayer) if (side && side->TeamIndex() != unit.Team()) side->AddSP(-sp);
@@ -281,7 +284,7 @@ const RegisteredNode<SetDeleteMyHpNode> deleteMyHp("SetDeleteMyHpNode");
 class PassiveEffectNode final : public WaitingNode {
  public:
   void Tick(float) override {
-    if (auto* unit = GetUnitLogicInfo()) unit->AddPassiveEffect(effectType, value);
+    if (auto* unit = GetUnitLogicInfo()) unit->effects.AddPassiveEffect(effectType, value);
     Leave();
   }
   template <class V> void Fields(V& v) { WaitingNode::Fields(v); v("effectType", effectType); v("value", value); }

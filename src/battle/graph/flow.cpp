@@ -39,9 +39,9 @@ const RegisteredNode<SetUnitStateNode> unitState("SetUnitStateNode");
 class SetAggroTargetNode final : public CheckNode {
  public:
   bool Check(UnitLogic& unit) override {
-    if (prevAggroTargetAliveCheck && unit.aggroTarget && !unit.aggroTarget->IsDie()) return true;
-    unit.SetAggroTarget(Pull(aggroTarget).get());
-    return bool(unit.aggroTarget);
+    if (prevAggroTargetAliveCheck && unit.aggro.target && !unit.aggro.target->IsDie()) return true;
+    unit.aggro.SetAggroTarget(Pull(aggroTarget).get());
+    return bool(unit.aggro.target);
   }
   template <class V>
   void Fields(V& v) {
@@ -91,9 +91,11 @@ class SkillStackNode final : public BaseNode {
 };
 const RegisteredNode<SkillStackNode> skillStack("SkillStackNode");
 
-const RegisteredNode<Does<[](auto& unit, EUNIT_STATE state) { unit.ClearUseCount(state); }, With<"state", EUNIT_STATE>>>
+const RegisteredNode<
+    Does<[](auto& unit, EUNIT_STATE state) { unit.skills.ClearUseCount(state); }, With<"state", EUNIT_STATE>>>
     clearUses("ClearSkillUseCount");
-const RegisteredNode<Does<[](auto& unit) { ++unit.ancientSkillUseCount; }>> ancientSkill("SetAncientSkillUseCountPlus");
+const RegisteredNode<Does<[](auto& unit) { ++unit.skills.ancientSkillUseCount; }>> ancientSkill(
+    "SetAncientSkillUseCountPlus");
 
 class ChangeSkillCooldownNode final : public BaseNode {
  public:

@@ -19,14 +19,14 @@ EUNIT_STATE BaseNode::GetStateType() const { return graph->state; }
 int BaseNode::GetSkillID() const { return graph->skillID; }
 std::int64_t BaseNode::SkillArg(int effectArg, ESKILL_EFFECT_TYPE kind) const {
   auto* unit = GetUnitLogicInfo();
-  return unit ? unit->TryGetSkillArg(GetStateType(), GetSkillID(), effectArg, kind).value_or(0) : 0;
+  return unit ? unit->skills.TryGetSkillArg(GetStateType(), GetSkillID(), effectArg, kind).value_or(0) : 0;
 }
 float BaseNode::SkillRate(int effectArg, ESKILL_EFFECT_TYPE kind) const {
   return Extension::PPMToFloat(SkillArg(effectArg, kind));
 }
 float BaseNode::Mirrored(float x) const {
   auto* unit = GetUnitLogicInfo();
-  return unit && unit->IsLeft() ? -x : x;
+  return unit && unit->looks.IsLeft() ? -x : x;
 }
 
 void BaseNode::MoveNextNode(const OutPort& output) {

@@ -17,7 +17,7 @@
 //
 //   struct AddSPNode final : ActNode {
 //     int addSP = 100;
-//     void Act(UnitLogic& unit) override { unit.AddSp(addSP); }
+//     void Act(UnitLogic& unit) override { unit.owner->AddSP(addSP); }
 //     template <class V> void Fields(V& v) { ActNode::Fields(v); v("addSP", addSP); }
 //   };
 //   static const RegisteredNode<AddSPNode> addSPNode("AddSPNode");

@@ -3,6 +3,7 @@
 #include "battle/graph/short.hpp"
 #include "battle/mode.hpp"
 #include "battle/presentation/camera.hpp"
+#include "battle/presentation/skill_movie.hpp"
 #include "battle/unit/commander.hpp"
 #include "battle/unit/operations.hpp"
 #include "core/option.hpp"
@@ -49,7 +50,7 @@ class AddParticleNode final : public DelayedNode {
     using enum Define::EPARTICLE_TYPE;
     ParticleLook look{.path = assetBundle,
                       .assetName = objectName,
-                      .isLeft = particleType != SCENE && unit.IsLeft(),
+                      .isLeft = particleType != SCENE && unit.looks.IsLeft(),
                       .overlay = overlayParticle,
                       .offset = {offset.x, offset.y, 0},
                       .delay = isDelay ? delay : 0,
@@ -59,7 +60,7 @@ class AddParticleNode final : public DelayedNode {
                       .flipType = _flipParamType,
                       .speed = unit.numbers.GetAtkSpeedPer()};
     if (particleType == FIX_POS) {
-      look.isLeft = useFlip && unit.IsLeft();
+      look.isLeft = useFlip && unit.looks.IsLeft();
       look.duration = duration;
       if (unit.IsLeader()) AddParticleFixPos(look);
       return;
@@ -162,12 +163,12 @@ class AddMovieNode final : public WaitingNode {
     auto& login = Managers::LocalTempData();
     if (login.ancientSkillMovieSkip || login.isMainTab) return Leave();
     auto* unit = GetUnitLogicInfo();
-    if (unit && !IsOver(*unit)) unit->battleInfo->PlayVideo(path);
+    if (unit && !IsOver(*unit) && Movie(*unit)) Movie(*unit)->PlayVideo(path);
   }
   void Tick(float delta) override {
     auto* unit = GetUnitLogicInfo();
     if (currentTime >= limitTime || !unit || IsOver(*unit)) {
-      if (unit && unit->battleInfo) unit->battleInfo->StopVideo();
+      if (unit && Movie(*unit)) Movie(*unit)->StopAndEndMovie();
       Leave();
     }
     currentTime += delta;
@@ -175,6 +176,7 @@ class AddMovieNode final : public WaitingNode {
   template <class V> void Fields(V& v) { WaitingNode::Fields(v); v("limitTime", limitTime); v("path", path); }
 
  private:
+  static SkillMovie* Movie(const UnitLogic& unit) { return unit.owner->GameData->skillMovie.get(); }
   float limitTime = 1;
   std::string path;
 };
@@ -192,7 +194,7 @@ class SetAnimationNode final : public WaitingNode {
     if (!unit) return;
     std::function<void()> onEnd;             // of this run: an earlier one, cut short, is told later
     if (!customTime) onEnd = [self = NodeRef(this), run = ++run] { if (self->run == run) self->isAnimationEnd = true; };
-    unit->SetAnimation(animation, loop, animatoinTimeScale, std::move(onEnd));
+    unit->looks.SetAnimation(animation, loop, animatoinTimeScale, std::move(onEnd));
   }
   void Tick(float delta) override {
     if (customTime) currentTime += delta;
@@ -212,7 +214,7 @@ class SetAnimationNode final : public WaitingNode {
   // Whoever is held moves otherwise, and begins anew after that. Other holds stop the graph itself.
   bool IsCut() {
     auto* unit = GetUnitLogicInfo();
-    return unit && IsOneOf(unit->CurrentCc(), CcType::PULL, CcType::GROGGY);
+    return unit && IsOneOf(unit->effects.CurrentCc(), CcType::PULL, CcType::GROGGY);
   }
 
   std::string animation;
@@ -222,7 +224,8 @@ class SetAnimationNode final : public WaitingNode {
 };
 const RegisteredNode<SetAnimationNode> animation("SetAnimationNode");
 
-const RegisteredNode<Does<[](UnitLogic& unit, float time) { unit.SetChangeWeaponSkin(time); }, With<"time", float, 1>>>
+const RegisteredNode<
+    Does<[](UnitLogic& unit, float time) { unit.skills.SetChangeWeaponSkin(time); }, With<"time", float, 1>>>
     specialSkin("SetChangeSpecialSkinNode");
 const RegisteredNode<Does<[](UnitLogic& unit, bool hide) { unit.isHide = hide; }, With<"hide", bool>>> hide(
     "SetUnitHide");
@@ -231,7 +234,7 @@ class SetFlipAttackTargetNode final : public ActNode {
  public:
   void Act(UnitLogic& unit) override {
     for (auto& each : UnitList(Pull(targets)))
-      if (each) unit.SetFlipAttackTarget(each.get());
+      if (each) unit.looks.SetFlipAttackTarget(each.get());
   }
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("targets", targets); }
 

@@ -1,7 +1,7 @@
 #pragma once
 // Nodes that one expression tells: a question or a deed, and the settings that it reads.
 //
-//   const RegisteredNode<Asks<[](UnitLogic& unit, int count) { return unit.ancientSkillUseCount >= count; },
+//   const RegisteredNode<Asks<[](UnitLogic& unit, int count) { return unit.skills.ancientSkillUseCount >= count; },
 //                             With<"count">>> ancientSkill("CheckAncientSkillUseCount");
 #include <algorithm>
 #include <tuple>

@@ -31,7 +31,7 @@ void StateGraph::Enter(std::uint16_t place) {
 void StateGraph::Init(UnitLogic& unit, EUNIT_STATE boundState) {
   logic = &unit;
   state = boundState;
-  skillID = unit.GetSkillID(boundState);
+  skillID = unit.skills.GetSkillID(boundState);
 }
 void StateGraph::FrameMove(float delta) {
   Ref<StateGraph> self(this);  // a node may set its unit up anew, with other graphs

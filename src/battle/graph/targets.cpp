@@ -118,7 +118,7 @@ class SearchTargetsFromRectRangeNode final : public ValueNode<UnitList> {
 const RegisteredNode<SearchTargetsFromRectRangeNode> fromRectRange("SearchTargetsFromRectRangeNode");
 
 const RegisteredNode<
-    Tells<[](auto& unit) { return Around(unit, unit.GetNormalAttackRange(), unit.Position(), false); }>>
+    Tells<[](auto& unit) { return Around(unit, unit.skills.GetNormalAttackRange(), unit.Position(), false); }>>
     inAttackRange("SearchTargetsFromInAttackRangeNode");
 const RegisteredNode<
     Tells<[](auto& unit) { return Around(unit, unit.statSo->activeSkill[0].range, unit.Position(), false); }>>
@@ -137,7 +137,7 @@ const RegisteredNode<Tells<[](auto& unit, bool isTeam, bool isDie) { return Team
 
 // Known ones ----------------------------------------------------------------------------------------
 
-const RegisteredNode<Tells<[](auto& unit) { return unit.aggroTarget; }>> attackTarget("GetAttackTargetNode");
+const RegisteredNode<Tells<[](auto& unit) { return unit.aggro.target; }>> attackTarget("GetAttackTargetNode");
 const RegisteredNode<Tells<[](auto& unit) { return UnitRef(unit.owner->GetLeader()); }>> leader(
     "GetLeaderUnitLogicNode");
 const RegisteredNode<Tells<[](auto& unit) { return UnitRef(&unit); }>> myself("GetMyUnitLogicNode");

@@ -102,10 +102,10 @@ class BuffDebuffDetailUI final : public Component {
   void UpdateUI() {
     if (!ActiveAndEnabled()) return;
     if (!targetUnit || targetUnit->IsDie()) return node().SetActive(false);
-    passingBuffs_.Show(targetUnit->listBuff, [](auto& buff) { return !buff.IsInfiniteBuff(); });
-    lastingBuffs_.Show(targetUnit->listBuff, [](auto& buff) { return buff.IsInfiniteBuff(); });
-    passingDebuffs_.Show(targetUnit->listDebuff, [](auto& debuff) { return debuff.debuffTime != Unlimited; });
-    lastingDebuffs_.Show(targetUnit->listDebuff, [](auto& debuff) { return debuff.debuffTime == Unlimited; });
+    passingBuffs_.Show(targetUnit->effects.listBuff, [](auto& buff) { return !buff.IsInfiniteBuff(); });
+    lastingBuffs_.Show(targetUnit->effects.listBuff, [](auto& buff) { return buff.IsInfiniteBuff(); });
+    passingDebuffs_.Show(targetUnit->effects.listDebuff, [](auto& debuff) { return debuff.debuffTime != Unlimited; });
+    lastingDebuffs_.Show(targetUnit->effects.listDebuff, [](auto& debuff) { return debuff.debuffTime == Unlimited; });
   }
 
   UnitRef targetUnit;

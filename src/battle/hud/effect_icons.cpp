@@ -35,10 +35,11 @@ void BuffDebuffUI::Start() {
 void BuffDebuffUI::UpdateUI() {
   // There they fill the strip.
   bool lastingToo = Managers::Scene().CurrentSceneType() != Define::Scene::SingleRegionFloor;
-  buffs_.Show(targetUnit->listBuff, [=](auto& buff) {
+  buffs_.Show(targetUnit->effects.listBuff, [=](auto& buff) {
     return buff.condition != EBUFF_CONDITION::SYSTEM && (lastingToo || buff.buffTime != Unlimited);
   });
-  debuffs_.Show(targetUnit->listDebuff, [=](auto& debuff) { return lastingToo || debuff.debuffTime != Unlimited; });
+  debuffs_.Show(targetUnit->effects.listDebuff,
+                [=](auto& debuff) { return lastingToo || debuff.debuffTime != Unlimited; });
 }
 
 static const Registered<BuffIconUI> buffIcon("BuffIconUI");

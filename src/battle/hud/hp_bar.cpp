@@ -29,7 +29,7 @@ void IngameHpbarUI::Start() {                // the player may choose another re
   if (!Managers::Has<GameConnection>()) return;
   Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
     if (!target || target->IsDie() || target->UnitID() != unitID || !IsFriendly(*target->owner)) return;
-    target->SetRegionType(DataManagerExtension::GetUnitRegion(*target->unitInfoScript));
+    target->unitBaseData.regionType = DataManagerExtension::GetUnitRegion(*target->unitInfoScript);
     ShowRegion();
   });
 }
@@ -47,7 +47,7 @@ void IngameHpbarUI::Update() {
     levelText->text = std::to_string(prevLevel);
   ShowShield();
   if (hpShield) {
-    float share = target->GetHpShieldRatio();
+    float share = target->effects.GetHpShieldRatio();
     hpShield->node().SetActive(share > 0);
     hpShield->fillAmount = share;
   }
@@ -56,10 +56,10 @@ void IngameHpbarUI::Update() {
 }
 
 void IngameHpbarUI::ShowShield() {
-  bool shown = target->elementalShield && target->GetElementalShieldRatio() > 0;
+  bool shown = target->effects.elementalShield && target->effects.GetElementalShieldRatio() > 0;
   Show(shieldObj, shown);
   if (!shown) return;
-  auto& shield = *target->elementalShield;
+  auto& shield = *target->effects.elementalShield;
   std::pair now(shield.shield, shield.currentShield);
   if (std::exchange(prevShield, now) == now) return;
   if (shildCountText) shildCountText->text = std::to_string(shield.currentShield);

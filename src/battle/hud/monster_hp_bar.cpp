@@ -82,7 +82,7 @@ class IngameMonsterHpBar final : public Component {
   void Update() override {
     if (!target_ || !bar_) return;
     bar_->UpdateUI(target_->GetHpRatio());
-    auto& shield = target_->elementalShield;
+    auto& shield = target_->effects.elementalShield;
     bar_->UpdateShield(shield ? shield->currentShield : 0, shield ? shield->shield : 0);
   }
   UnitRef target_;

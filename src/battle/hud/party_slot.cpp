@@ -58,12 +58,12 @@ void PartySlot::Update() {
 
 void PartySlot::Watch(UnitLogic& unit) {
   if (std::exchange(state_, unit.state) != unit.state && skillIconParent) ShowSkill(unit, unit.state);
-  if (std::exchange(control_, unit.CurrentCc()) != control_) ShowControl(unit);
+  if (std::exchange(control_, unit.effects.CurrentCc()) != control_) ShowControl(unit);
 }
 void PartySlot::ShowControl(UnitLogic& unit) {
-  bool controlled = control_ != CcType::NONE && unit.crowdControlInfo;
+  bool controlled = control_ != CcType::NONE && unit.effects.crowdControlInfo;
   Show(ccIconParent, controlled);
-  if (controlled && ccIcon) ccIcon->Init(unit.crowdControlInfo);
+  if (controlled && ccIcon) ccIcon->Init(unit.effects.crowdControlInfo);
 }
 
 void PartySlot::Flip(Image& to) { if (to.sprite.Get()) Run(TurnTo(to)); }  // not every skill has a picture

@@ -95,7 +95,7 @@ void IngamePetSpine::FrameMove(float delta) {
   node().SetActive(true);
   auto at = node().WorldPosition();
   graphic_->left = target_->X() < at.x;
-  Vec3 way = target_->Position() + Above + Vec3{target_->IsLeft() ? 1.f : -1.f, 0, 0} - at;
+  Vec3 way = target_->Position() + Above + Vec3{target_->looks.IsLeft() ? 1.f : -1.f, 0, 0} - at;
   float distance = way.Length(), square = distance * distance, step = std::min(TopSpeed, square) * delta;
   prevPosition_ = at + (step < distance ? way * (step / distance) : way);
   node().SetWorldPosition(prevPosition_);

@@ -28,11 +28,11 @@ class IngamePartyUI final : public PartySlot {
     if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, unit.GetUnitRegion(), "a"));
   }
   void Follow(UnitLogic& unit) override {
-    if (weaponSkillTimerGauge) weaponSkillTimerGauge->fillAmount = 1 - unit.RemainUltimateSkillCooltimeRate();
+    if (weaponSkillTimerGauge) weaponSkillTimerGauge->fillAmount = 1 - unit.skills.RemainUltimateSkillCooltimeRate();
     bool leads = side_->GetLeader() == &unit;
     Show(leaderObj, leads);
     weaponSkillParent->SetActive(!leads);
-    Show(skillCancleIconImage, unit.CurrentCc() != CcType::NONE);
+    Show(skillCancleIconImage, unit.effects.CurrentCc() != CcType::NONE);
   }
   void Fell() override {
     Show(leaderObj, false);
@@ -58,7 +58,7 @@ class IngamePartyUI final : public PartySlot {
       return {unit.UnitID(), skill->second};
     int place = int(state) - int(EUNIT_STATE::FRIENDSHIP_ACTIVE1);
     auto* friendship =
-        place >= 0 && place < UnitLogic::FriendshipSkills ? &unit.friendShipActiveSkill[std::size_t(place)] : nullptr;
+        place >= 0 && place < UnitSkills::Friendship ? &unit.skills.friendship[std::size_t(place)].so : nullptr;
     auto row = friendship && *friendship
                    ? Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, (*friendship)->id)
                    : nullptr;

@@ -28,7 +28,7 @@ class IngameLeaderFriendShipSkillUI final : public Component, public PressHandle
   void OnDisable() override { pressed_ = false; }
 
   const std::optional<FriendShipActiveSkillSO>& Skill(const UnitLogic& unit) const {
-    return unit.friendShipActiveSkill.at(std::size_t(skillType.value));
+    return unit.skills.friendship.at(std::size_t(skillType.value)).so;
   }
   ESKILL_RESERVE_TYPE Order() const {
     return ESKILL_RESERVE_TYPE(int(ESKILL_RESERVE_TYPE::FRIENDSHIP_ACTIVE_1) + skillType);
@@ -41,11 +41,11 @@ class IngameLeaderFriendShipSkillUI final : public Component, public PressHandle
     if (!usable) return;
     ShowIcon(Skill(*leader_)->id);
     autoObj->SetActive(side->autoData.isAutoFriendShipActiveSkill.at(std::size_t(skillType.value)));
-    float left = leader_->RemainFriendshipActiveSkillCoolTime(skillType);
+    float left = leader_->skills.RemainFriendshipActiveSkillCoolTime(skillType);
     timerParent->SetActive(left > 0);
     if (left > 0) timerText->text = std::to_string(int(std::ceil(left)));
-    if (impassableObj) impassableObj->SetActive(leader_->CheckUsingMetamorphosisSkill());
-    if (reserveObj) reserveObj->SetActive(leader_->skillReserv == Order());
+    if (impassableObj) impassableObj->SetActive(leader_->skills.CheckUsingMetamorphosisSkill());
+    if (reserveObj) reserveObj->SetActive(leader_->skills.skillReserv == Order());
     Hold(*side);
   }
   void ShowIcon(int skill) {
@@ -143,7 +143,7 @@ class IngameLeaderUI final : public Component {
     if (!leader_) return;
     levelText->text = Format(levelWords_, leader_->GetLevel());  // he may rise during the fight
     hpProgress->SetWidth(size_ * leader_->GetHpRatio());
-    manaProgress->SetWidth(size_ * leader_->GetSpRatio());
+    manaProgress->SetWidth(size_ * leader_->skills.GetSpRatio());
   }
   UnitRef leader_;
   std::string levelWords_;

@@ -99,7 +99,7 @@ class IngamePartyUIVer2Mini : public PartySlot {
   }
   void Follow(UnitLogic& unit) override {
     if (levelText && std::exchange(level_, unit.GetLevel()) != level_) levelText->SetText(level_);
-    ShowMetamorphosis(unit.GetMetamorphosisTime());
+    ShowMetamorphosis(unit.skills.metamorphosisTime);
     if (Clock::Game() - gaugeTime_ < 0.1) return;
     gaugeTime_ = Clock::Game();
     ShowGauges(unit);
@@ -140,7 +140,7 @@ class IngamePartyUIVer2Mini : public PartySlot {
   }
 
   void ShowShape(UnitLogic& unit) {
-    Show(metamorphosisSpObj, unit.isUseableMetamorphosisSkill);
+    Show(metamorphosisSpObj, unit.skills.isUseableMetamorphosisSkill);
     Show(metamorphosisOffObj, !side_->CheckOffMetamorphosisSkill(unit.formationPosition));
     if (metamorphosisSpText) metamorphosisSpText->SetText(unit.statSo->ultimateSkill.gage);
   }
@@ -154,14 +154,16 @@ class IngamePartyUIVer2Mini : public PartySlot {
     on ? metaAni->OnMetamorphosis() : metaAni->OffMetamorphosis();
   }
   void ShowGauges(UnitLogic& unit) {
-    bool ready = unit.RemainUltimateSkillCooltime() <= 0;
-    float share = ready ? 1 : unit.ultimateSkillCurrentCoolTime < 1 ? 0 : unit.RemainUltimateSkillCooltimeRate();
+    bool ready = unit.skills.RemainUltimateSkillCooltime() <= 0;
+    float share = ready                                      ? 1
+                  : unit.skills.ultimate.currentCoolTime < 1 ? 0
+                                                             : unit.skills.RemainUltimateSkillCooltimeRate();
     SetHeight(*weaponSkillTimerGaugeRect, GaugePosition(share));
     Show(weaponAbleEffect, ready);
     if (!metamorphosisSpObj || !metamorphosisSpObj->ActiveSelf()) return;
     bool allowed = !side_->CheckOffMetamorphosisSkill(unit.formationPosition);
     Show(metamorphosisOffObj, allowed);
-    Show(metamorphosisAbleObj, ready && unit.CheckSpMax());
+    Show(metamorphosisAbleObj, ready && unit.skills.CheckSpMax());
     if (metamorphosisSpText) metamorphosisSpText->SetColor(allowed ? ableColor : lockColor);
   }
   void Shake() {
@@ -195,7 +197,7 @@ class IngamePartyUIVer2 final : public IngamePartyUIVer2Mini, public PressHandle
 
   void Follow(UnitLogic& unit) override {
     IngamePartyUIVer2Mini::Follow(unit);
-    if (pressed_ && !fired_ && unit.IsUseMetamorphosisSkill()) {
+    if (pressed_ && !fired_ && unit.skills.IsUseMetamorphosisSkill()) {
       held_ += Clock::Delta();
       if (held_ > maxPressTime) {
         fired_ = true;

@@ -43,8 +43,8 @@ void CameraTrigger::Exit(UnitLogic& unit) { if (IsLocalLeader(unit)) Look(preAng
 
 void LeaderControlTrigger::Enter(UnitLogic& unit) {
   if (!IsLocalLeader(unit)) return;
-  if (enableControlActiveSkill1) unit.isAutoUseActiveSkill[0] = isOnActiveSkill1;
-  if (enableControlActiveSkill2) unit.isAutoUseActiveSkill[1] = isOnActiveSkill2;
+  if (enableControlActiveSkill1) unit.skills.active[0].isAutoUse = isOnActiveSkill1;
+  if (enableControlActiveSkill2) unit.skills.active[1].isAutoUse = isOnActiveSkill2;
   if (enableControlUltimate) unit.owner->autoData.isAutoMoveAndUltimateSkill = isAutoUseUltimate;
 }
 

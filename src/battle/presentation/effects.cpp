@@ -39,7 +39,7 @@ void Place(ZRParticle& particle, IGameData& scene, const Spawn& spawn) {
     node.position = {};
     return;
   }
-  node.SetParent(&scene.BattleInfo->GetParticleParentObject(), false);
+  node.SetParent(&scene.BattleInfo->notices.GetParticleParentObject(), false);
   if (spawn.moveTime > 0 && spawn.unit) {
     node.SetWorldPosition((*spawn.unit)->Position());
     Tween::MoveWorld(node, spawn.position, spawn.moveTime / (*spawn.unit)->numbers.GetAtkSpeedPer());
@@ -192,7 +192,7 @@ void AddAreaEffect(UnitLogic& unit, ProjectileLogic& collider, const AttackArea&
     if (particle.effectBase) particle.effectBase->Init(*collider);
     if (follows) particle.node().SetParent(&collider->node());
   };
-  Start(SpawnParticle({.look = LookOf(info, unit.IsLeft()),
+  Start(SpawnParticle({.look = LookOf(info, unit.looks.IsLeft()),
                        .unit = &unit,
                        .position = area.position,
                        .moveTime = area.moveTime,

@@ -1,4 +1,5 @@
-// Whom a unit fights.
+#include "battle/unit/aggro.hpp"
+
 #include "battle/mode_faces.hpp"
 #include "battle/unit/operations.hpp"
 
@@ -15,49 +16,66 @@ UnitLogic* CrownHolder(const UnitLogic& unit) {
 }
 
 void ShowNewTarget(UnitLogic& unit, const UnitLogic& target) {
-  if (unit.owner->isLocaPlayer) unit.battleInfo->AddAggroLookParticle(unit.node(), target.node());
+  if (unit.owner->isLocaPlayer) unit.battleInfo->notices.AddAggroLookParticle(unit.node(), target.node());
   else if (unit.owner->IsMonster)
-    unit.battleInfo->AddAggroIconParticle(unit.NoticePosition() + Vec3{0, 0.3f, 0}, target.UnitID());
+    unit.battleInfo->notices.AddAggroIconParticle(unit.NoticePosition() + Vec3{0, 0.3f, 0}, target.UnitID());
 }
 
 }  // namespace
 
-void UnitLogic::SetAggroTarget(UnitLogic* candidate) {
+void UnitAggro::SetAggroTarget(UnitLogic* candidate) {
   if (!candidate) {
-    aggroTarget = {};
+    target = {};
     return;
   }
-  if (CurrentCc() == CcType::TAUNT) {
-    candidate = crowdControlInfo->ccOwner.get();
+  if (unit_.effects.CurrentCc() == CcType::TAUNT) {
+    candidate = unit_.effects.crowdControlInfo->ccOwner.get();
     if (!candidate) return;
-  } else if (auto* holder = CrownHolder(*this)) {
+  } else if (auto* holder = CrownHolder(unit_)) {
     candidate = holder;
   }
-  auto* before = aggroTarget.get();
-  aggro = candidate->statSo->aggroRate * (before ? 2 : 4);
-  aggroTarget = candidate;
+  auto* before = target.get();
+  amount = candidate->statSo->aggroRate * (before ? 2 : 4);
+  target = candidate;
   if (before == candidate) return;
-  SetFlipAttackTarget(candidate);
-  if (battleInfo) ShowNewTarget(*this, *candidate);
+  unit_.looks.SetFlipAttackTarget(candidate);
+  if (unit_.battleInfo) ShowNewTarget(unit_, *candidate);
 }
 
-void UnitLogic::SearchAggroTarget() {
-  if (aggroTarget && !aggroTarget->IsDie() && std::abs(aggroTarget->X() - X()) <= statSo->explorationReleaseRange)
-    return;
+void UnitAggro::SearchAggroTarget() {
+  if (target && !target->IsDie() && std::abs(target->X() - unit_.X()) <= unit_.statSo->explorationReleaseRange) return;
   UnitLogic* nearest = nullptr;
   float best = Infinity;
-  for (auto* other : UnitLogicExtension::SearchUnitAround(*this, WholeField)) {
-    float distance = std::abs(other->X() - X());
-    if (distance >= best || CheckSameTeam(*other)) continue;
+  for (auto* other : UnitLogicExtension::SearchUnitAround(unit_, WholeField)) {
+    float distance = std::abs(other->X() - unit_.X());
+    if (distance >= best || unit_.CheckSameTeam(*other)) continue;
     nearest = other;
     best = distance;
   }
   SetAggroTarget(nearest);
 }
 
-void UnitLogic::SetBroadcastMoveTarget(UnitLogic& target) {
-  if (aggroTarget || CheckSameTeam(target)) return;
-  aggroTarget = &target;
-  aggro = 4 * target.statSo->aggroRate;
+void UnitAggro::SetBroadcastMoveTarget(UnitLogic& other) {
+  if (target || unit_.CheckSameTeam(other)) return;
+  target = &other;
+  amount = 4 * other.statSo->aggroRate;
 }
-bool UnitLogic::IsLeader() const { return owner->GetLeader() == this; }
+
+// Each step -----------------------------------------------------------------------------------------
+
+void UnitAggro::JoinFights() {
+  joinTick_.emplace(0.3f, [this] {
+    if (target) return;
+    target = unit_.owner->GetEnemy();
+    attackTimer = 0;
+  });
+}
+void UnitAggro::DropGone() {
+  if (target && (target->IsDie() || target->IsHide())) target = {};
+}
+void UnitAggro::LosePatience(float delta) {
+  constexpr float Patience = 20;  // seconds without hitting anyone who is after it
+  if ((attackTimer += delta) < Patience) return;
+  SetAggroTarget(nullptr);
+  attackTimer = 0;
+}

@@ -13,31 +13,33 @@ void Each(const UnitList& targets, F&& act) {
 }  // namespace
 
 void AddCcObject(const UnitList& targets, UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) {
-  Each(targets, [&](auto& target) { target.SetCcType(caster, type, duration, aim); });
+  Each(targets, [&](auto& target) { target.effects.SetCcType(caster, type, duration, aim); });
 }
 void AddShieldObject(const UnitList& targets, std::int32_t amount, float reduceRate, float duration) {
-  Each(targets, [&](auto& target) { target.AddElementalShield(amount, reduceRate, duration); });
+  Each(targets, [&](auto& target) { target.effects.AddElementalShield(amount, reduceRate, duration); });
 }
 void AddDotShieldObject(const UnitList& targets, float shareOfHp, float reduceRate, float duration) {
-  Each(targets, [&](auto& target) { target.AddDotShield(shareOfHp, reduceRate, duration); });
+  Each(targets, [&](auto& target) { target.effects.AddDotShield(shareOfHp, reduceRate, duration); });
 }
 void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver,
               EUNIT_STATE giverState) {
-  Each(targets, [&](auto& target) { target.TakeBuff(type, value, duration, giver, giverState); });
+  Each(targets, [&](auto& target) { target.effects.TakeBuff(type, value, duration, giver, giverState); });
 }
 void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration,
                 EUNIT_STATE applierState) {
-  Each(targets, [&](auto& target) { target.TakeDeBuff(applier, type, value, duration, applierState); });
+  Each(targets, [&](auto& target) { target.effects.TakeDeBuff(applier, type, value, duration, applierState); });
 }
-void RemoveBuff(const UnitList& targets, int count) { Each(targets, [&](auto& target) { target.RemoveBuff(count); }); }
+void RemoveBuff(const UnitList& targets, int count) {
+  Each(targets, [&](auto& target) { target.effects.RemoveBuff(count); });
+}
 void RemoveDebuff(const UnitList& targets, int count) {
-  Each(targets, [&](auto& target) { target.RemoveDeBuff(count); });
+  Each(targets, [&](auto& target) { target.effects.RemoveDeBuff(count); });
 }
 void AddHpShield(const UnitList& targets, float shareOfHp, float seconds) {
-  Each(targets, [&](auto& target) { target.AddHpShield(shareOfHp, seconds); });
+  Each(targets, [&](auto& target) { target.effects.AddHpShield(shareOfHp, seconds); });
 }
 void RemoveHpShield(const UnitList& targets, float share) {
-  Each(targets, [&](auto& target) { target.RemoveHpShield(share); });
+  Each(targets, [&](auto& target) { target.effects.RemoveHpShield(share); });
 }
 float AddHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate) {
   float sum = 0;
@@ -46,11 +48,11 @@ float AddHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, f
 }
 void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration,
                   float step) {
-  Each(targets, [&](auto& target) { target.AddDotDamage(applier, type, rate, duration, step); });
+  Each(targets, [&](auto& target) { target.effects.AddDotDamage(applier, type, rate, duration, step); });
 }
 void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration,
                 float step) {
-  Each(targets, [&](auto& target) { target.AddDotHeal(healer, type, rate, duration, step); });
+  Each(targets, [&](auto& target) { target.effects.AddDotHeal(healer, type, rate, duration, step); });
 }
 
 float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate,
@@ -65,7 +67,7 @@ float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE b
 }
 void ShieldDamage(const UnitList& targets, UnitLogic& attacker, std::int64_t damage, UnitList* hit) {
   Each(targets, [&](auto& target) {
-    target.ShieldDamage(attacker, damage);
+    target.effects.ShieldDamage(attacker, damage);
     if (hit) hit->push_back(&target);
   });
 }
@@ -74,9 +76,9 @@ void ShieldDamage(const UnitList& targets, UnitLogic& attacker, std::int64_t dam
 
 void AddSkillCoolTime(UnitLogic* target, int seconds) {
   if (!target) return;
-  for (auto& time : target->activeSkillCurrentCoolTime) time += float(seconds);
-  for (auto& time : target->friendShipActiveSkillCurrentCoolTime) time += float(seconds);
-  target->ultimateSkillCurrentCoolTime += float(seconds);
+  for (auto& skill : target->skills.active) skill.currentCoolTime += float(seconds);
+  for (auto& skill : target->skills.friendship) skill.currentCoolTime += float(seconds);
+  target->skills.ultimate.currentCoolTime += float(seconds);
 }
 void AddSkillCoolTime(const UnitList& targets, int seconds) {
   Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds); });
@@ -84,9 +86,9 @@ void AddSkillCoolTime(const UnitList& targets, int seconds) {
 void AddSkillCoolTime(UnitLogic* target, int seconds, EUNIT_EFFECT_TYPE skill) {
   if (!target) return;
   if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_1_COOL_DOWN)
-    target->activeSkillCurrentCoolTime[0] += float(seconds);
+    target->skills.active[0].currentCoolTime += float(seconds);
   if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_2_COOL_DOWN)
-    target->activeSkillCurrentCoolTime[1] += float(seconds);
+    target->skills.active[1].currentCoolTime += float(seconds);
 }
 void AddSkillCoolTime(const UnitList& targets, int seconds, EUNIT_EFFECT_TYPE skill) {
   Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds, skill); });

@@ -43,17 +43,17 @@ void BossUnitLogic::SetState(EUNIT_STATE next) {
   if (!dead) Enter(next);
   if (state == State::DESTORY && next != State::DESTORY) return;  // its death was over at once
   for (auto& skill : skillPeriod.value) if (skill.state == next) skill.currentCoolTime = 0;
-  if (left == State::ACTIVE_SKILL) activeSkillCurrentCoolTime[0] = 0;
-  if (left == State::ACTIVE_SKILL2) activeSkillCurrentCoolTime[1] = 0;
-  if (left == State::ULTIMATE_SKILL) ultimateSkillCurrentCoolTime = 0;
+  if (left == State::ACTIVE_SKILL) skills.active[0].currentCoolTime = 0;
+  if (left == State::ACTIVE_SKILL2) skills.active[1].currentCoolTime = 0;
+  if (left == State::ULTIMATE_SKILL) skills.ultimate.currentCoolTime = 0;
   if (nodeGraph) nodeGraph->ChangeState(next);
   state = next;
 }
 
 void BossUnitLogic::Enter(EUNIT_STATE next) {
   auto strike = [this](std::optional<EPASSIVE_START_CONDITION> action) {
-    SetFlipAttackTarget(aggroTarget.get());
-    if (action) UsePassive(*action);
+    looks.SetFlipAttackTarget(aggro.target.get());
+    if (action) skills.UsePassive(*action);
   };
   switch (next) {
     case State::ENTRY: playEntryAnimation = true; break;
@@ -61,11 +61,11 @@ void BossUnitLogic::Enter(EUNIT_STATE next) {
     case State::SPECIAL_NORMAL_ATTACK: strike(EPASSIVE_START_CONDITION::NORMAL_ATTACK); break;
     case State::AUTO_SKILL: strike({}); break;
     case State::ACTIVE_SKILL:
-      AddSp(statSo->activeSkill[0].addSp);
+      owner->AddSP(statSo->activeSkill[0].addSp);
       strike(EPASSIVE_START_CONDITION::ACTIVE_SKILL1);
       break;
     case State::ACTIVE_SKILL2:
-      AddSp(statSo->activeSkill[1].addSp);
+      owner->AddSP(statSo->activeSkill[1].addSp);
       strike(EPASSIVE_START_CONDITION::ACTIVE_SKILL2);
       break;
     case State::METAMORPHOSIS_SKILL: strike(EPASSIVE_START_CONDITION::METAMORPHOSIS_SKILL); break;
@@ -85,10 +85,6 @@ std::int64_t BossUnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
   auto counted = UnitLogic::AddHp(effector, change);
   UnitLogic::AddHp(this, numbers.GetFullHp());
   return counted;
-}
-
-void BossUnitLogic::SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) {
-  if (type == CcType::GROGGY) UnitLogic::SetCcType(caster, type, duration, aim);
 }
 
 // Its skills and phases -----------------------------------------------------------------------------

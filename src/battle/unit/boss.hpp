@@ -17,6 +17,8 @@ struct SkillPeriodInfo {
 
 class BossUnitLogic final : public UnitLogic {
  public:
+  BossUnitLogic() { effects.onlyGroggy = true; }
+
   Setting<float> berserkDaamageRate{this, "berserkDaamageRate", 1}, berserkSpeedRate{this, "berserkSpeedRate", 1};
   Setting<float> berserkTime{this, "berserkTime", 3000};
   Setting<Ref<StateManagerGraph>> bossStateManager{this, "bossStateManager"};
@@ -38,7 +40,6 @@ class BossUnitLogic final : public UnitLogic {
   void Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType,
             std::int32_t lifeSeconds) override;
   std::int64_t AddHp(UnitLogic* effector, std::int64_t change) override;
-  void SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) override;
   void SetState(EUNIT_STATE next) override;
   void FrameMove(float delta, Vec2 moveDirection, bool leader) override;
   void Reset() override;

@@ -41,7 +41,7 @@ static const Registered<UnitCommander> registered("UnitCommander");
 
 void UnitCommander::Awake() {
   navMesh = &node().GetOrAdd<NavAgent>();
-  navMesh->baseOffset = UnitLogic::baseOffset;
+  navMesh->baseOffset = UnitPlace::baseOffset;
   navMesh->stoppingDistance = 0.1f;
   navMesh->speed = speed.value;
   navMesh->Warp(node().WorldPosition());

@@ -27,6 +27,18 @@ bool IsBossClass(const UnitLogic& unit) { return IsMonster(unit) && unit.Monster
 bool IsOrdinary(const UnitLogic& unit) { return IsMonster(unit) && unit.MonsterGrade() == 1; }
 bool IsSceneBoss(const UnitLogic& unit) { return unit.MonsterGrade() == 4; }
 
+// Levels --------------------------------------------------------------------------------------------
+
+double LevelAdjust(double gap) {
+  return std::pow(double(damage.LevelAdjust), std::min(double(damage.DamageCalcLevelAdjustGapMax), std::max(0., gap)));
+}
+double GetAttackLevelAdjust(const UnitLogic& unit, const UnitLogic& attacker) {
+  return LevelAdjust(double(unit.defLevel) - double(attacker.attackLevel));
+}
+double GetDefenseLevelAdjust(const UnitLogic& unit, const UnitLogic& attacker) {
+  return LevelAdjust(double(attacker.attackLevel) - double(unit.defLevel));
+}
+
 // Chances -------------------------------------------------------------------------------------------
 
 // Of evading and of critical hits, in per cent: a rating against what stands against it. Without a
@@ -39,7 +51,7 @@ double ChanceOf(std::int64_t rating, std::int64_t against, std::int32_t rateMax,
          double(ratio / float(rateMax) * ((ratio - variable) * float(gapMax) + 1)) * 100;
 }
 double EvasionChance(const UnitLogic& unit, const UnitLogic& attacker) {
-  double chance = unit.GetDefenseLevelAdjust(&attacker) *
+  double chance = GetDefenseLevelAdjust(unit, attacker) *
                   ChanceOf(unit.numbers.GetEvasion(), attacker.numbers.GetHitRate(), damage.EvasionRateMax,
                            damage.DamageCalcAvoidVariable, damage.EvasionGapMax);
   chance = std::min(MostChance, chance) +
@@ -48,7 +60,7 @@ double EvasionChance(const UnitLogic& unit, const UnitLogic& attacker) {
   return std::clamp(chance, 0., MostChance);
 }
 double CriticalChance(const UnitLogic& unit, const UnitLogic& attacker) {
-  double chance = unit.GetAttackLevelAdjust(&attacker) *
+  double chance = GetAttackLevelAdjust(unit, attacker) *
                   ChanceOf(attacker.numbers.GetCritical(), unit.numbers.GetCriticalResistance(), damage.CriticalRateMax,
                            damage.DamageCalcCriticalVariable, damage.CriticalGapMax);
   return std::clamp(chance, LeastCritical, MostChance);
@@ -99,19 +111,19 @@ float Bonus(const UnitLogic& unit, const UnitLogic& attacker) {
     return ppm >= 1 ? Rate(ppm * std::min(count, most)) : 0;
   };
   float bonus = 1;
-  if (auto& shield = attacker.hpShield;
-      stat.get_hp_shield_increase_damage_up >= 1 && shield && attacker.GetHpShieldRatio() > 0 && !shield->IsEnd())
+  if (auto& shield = attacker.effects.hpShield; stat.get_hp_shield_increase_damage_up >= 1 && shield &&
+                                                attacker.effects.GetHpShieldRatio() > 0 && !shield->IsEnd())
     bonus += Rate(stat.get_hp_shield_increase_damage_up);
   if (stat.damage_increase_to_target_with_dot_damage >= 1) {
     std::bitset<32> kinds;
-    for (auto& dot : unit.listDot) kinds.set(std::size_t(dot->type));
+    for (auto& dot : unit.effects.listDot) kinds.set(std::size_t(dot->type));
     bonus += each(stat.damage_increase_to_target_with_dot_damage, std::int64_t(kinds.count()), 2);
   }
   if (stat.damage_increase_active_buff >= 1)
-    bonus += each(
-        stat.damage_increase_active_buff,
-        std::ranges::count_if(attacker.listBuff, [](auto& buff) { return !buff->IsInfiniteBuff() && !buff->IsEnd(); }),
-        5);
+    bonus += each(stat.damage_increase_active_buff,
+                  std::ranges::count_if(attacker.effects.listBuff,
+                                        [](auto& buff) { return !buff->IsInfiniteBuff() && !buff->IsEnd(); }),
+                  5);
   if (stat.damage_increase_ally_character >= 1) {
     auto region = attacker.GetUnitRegion();
     auto count = std::ranges::count_if(attacker.owner->listUnit, [&](auto& ally) {
@@ -124,15 +136,6 @@ float Bonus(const UnitLogic& unit, const UnitLogic& attacker) {
 
 }  // namespace
 
-double UnitLogic::GetAttackLevelAdjust(const UnitLogic* attacker) const {
-  double gap = double(defLevel) - double(attacker ? attacker->attackLevel : 0);
-  return std::pow(double(damage.LevelAdjust), std::min(double(damage.DamageCalcLevelAdjustGapMax), std::max(0., gap)));
-}
-double UnitLogic::GetDefenseLevelAdjust(const UnitLogic* attacker) const {
-  double gap = double(attacker ? attacker->attackLevel : 0) - double(defLevel);
-  return std::pow(double(damage.LevelAdjust), std::min(double(damage.DamageCalcLevelAdjustGapMax), std::max(0., gap)));
-}
-
 // One hit -------------------------------------------------------------------------------------------
 
 HitResult UnitLogic::CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate) {
@@ -142,7 +145,7 @@ HitResult UnitLogic::CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
   auto attack = BaseValue(base, attacker);
   int drawn = owner->GetRandom100();
   bool critical = CriticalChance(*this, attacker) > drawn || attacker.buff.criticalFixed >= 1;
-  double hit = GetAttackLevelAdjust(&attacker) * double(attack);
+  double hit = GetAttackLevelAdjust(*this, attacker) * double(attack);
   if (critical)
     hit *= double(std::max(
         1.3f, attacker.numbers.GetCriticalDamageUp() + 1.7f - numbers.GetOriginalDefensiveCriticalDamageDown()));
@@ -154,10 +157,10 @@ HitResult UnitLogic::CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
   hit *= double(Left(magical ? numbers.GetMagicalDamageReduce() : numbers.GetPhysicalDamageReduce(), 0.5f));
   hit *= double(rate);
   hit *= double(Left(Rate(stat.skillDamageReduce), 0.5f));
-  hit *= double(Left(elementalShield));
-  hit *= double(Left(dotShield));
+  hit *= double(Left(effects.elementalShield));
+  hit *= double(Left(effects.dotShield));
   hit *= double(Left(numbers.GetAwakeDamangeReduce(), 0.8f));
-  if (attacker.stat.get_debuff_increase_damage_up >= 1 && !attacker.listDebuff.empty())
+  if (attacker.stat.get_debuff_increase_damage_up >= 1 && !attacker.effects.listDebuff.empty())
     hit *= double(Rate(attacker.stat.get_debuff_increase_damage_up) + 1);
 
   float bonus = Bonus(*this, attacker);
@@ -186,20 +189,20 @@ bool Draw(const UnitLogic& unit, int percent) { return unit.owner->GetRandom100(
 
 void TakeOwnBuff(UnitLogic& unit, BuffKey key, std::int64_t ppm, float seconds,
                  EBUFF_CONDITION condition = EBUFF_CONDITION::NORMAL) {
-  unit.TakeBuff(key, Rate(ppm) * 100, seconds, &unit, Self, condition);
+  unit.effects.TakeBuff(key, Rate(ppm) * 100, seconds, &unit, Self, condition);
 }
 
 // A passive that doubles, and one that does so for every burn
 float UsePassiveEffects(UnitLogic& unit, float hit) {
-  if (unit.listPassiveEffect.empty()) return hit;
-  if (float up = unit.GetPassiveEffectValue(EPASSIVE_EFFECT::DAMAGE_UP); up > 0) {
+  if (unit.effects.listPassiveEffect.empty()) return hit;
+  if (float up = unit.effects.GetPassiveEffectValue(EPASSIVE_EFFECT::DAMAGE_UP); up > 0) {
     hit *= up;
-    unit.RemovePassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP);
+    unit.effects.RemovePassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP);
   }
-  if (float perBurn = unit.GetPassiveEffectValue(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN); perBurn > 0) {
-    auto burns = std::ranges::count(unit.listDot, EDOT_DAMAGE_TYPE::BURN, [](auto& dot) { return dot->type; });
+  if (float perBurn = unit.effects.GetPassiveEffectValue(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN); perBurn > 0) {
+    auto burns = std::ranges::count(unit.effects.listDot, EDOT_DAMAGE_TYPE::BURN, [](auto& dot) { return dot->type; });
     if (burns >= 1) hit *= perBurn * float(burns);
-    unit.RemovePassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN);
+    unit.effects.RemovePassiveEffect(EPASSIVE_EFFECT::DAMAGE_UP_PER_BURN);
   }
   return hit;
 }
@@ -234,14 +237,15 @@ void AfterHit(UnitLogic& unit, UnitLogic& attacker, bool critical) {
     TakeOwnBuff(unit, {EBUFF_TYPE::DEF_UP_PER, 1}, stat.rate_5_hit_def_up_per_5_sec, 5);
   if (!critical) return;
   if (auto ppm = attacker.stat.rate_10_critical_damage_up_5_sec; ppm >= 1 && Draw(unit, 10))
-    attacker.TakeBuff({EBUFF_TYPE::DAMAGE_UP, 1}, Rate(ppm) * 100, 5, &unit, Self, EBUFF_CONDITION::NORMAL);
+    attacker.effects.TakeBuff({EBUFF_TYPE::DAMAGE_UP, 1}, Rate(ppm) * 100, 5, &unit, Self, EBUFF_CONDITION::NORMAL);
   if (auto value = stat.hit_critical_resist_up_2_sec; value >= 1)
-    unit.TakeBuff({EBUFF_TYPE::CRITICAL_RESIST_UP_FIXED, 1}, float(value), 2, &unit, Self, EBUFF_CONDITION::NORMAL);
+    unit.effects.TakeBuff({EBUFF_TYPE::CRITICAL_RESIST_UP_FIXED, 1}, float(value), 2, &unit, Self,
+                          EBUFF_CONDITION::NORMAL);
 }
 
 void ShowHit(UnitLogic& unit, EDAMAGE_TYPE type, float hit, bool critical, bool avoided) {
   float stack = critical ? unit.looks.criticalNumbers.Add() : 0;
-  unit.battleInfo->AddDamageParticle(
+  unit.battleInfo->notices.AddDamageParticle(
       {type, ToInt64(hit), critical, avoided, unit.NoticePosition() + Vec3{0, stack, 0}});
   bool big = float(unit.numbers.GetFullHp()) * 0.3f < hit;
   auto sound = PickClip(big ? unit.statSo->bigDamageSfx : unit.statSo->damageSfx, *unit.owner);
@@ -262,20 +266,21 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
     hit = float(hp - RestOf(hp, rate));
   } else {
     if ((type == EDAMAGE_TYPE::MAGICAL ? buff.ignoreMagicalDamage : buff.ignorePhysicalDamage) > 0) return {};
-    if (linkCount == 0 && linker && !linker->IsDie()) {
-      attacker.TakeDamage(type, base, *this, std::min(1.f, linkRate * rate), 1, reflectCount);
-      rate *= Left(linkRate);
+    if (linkCount == 0 && effects.linker && !effects.linker->IsDie()) {
+      attacker.TakeDamage(type, base, *this, std::min(1.f, effects.linkRate * rate), 1, reflectCount);
+      rate *= Left(effects.linkRate);
     }
-    if (std::ranges::count(attacker.listDebuff, EDEBUFF_TYPE::BLIND, [](auto& debuff) { return debuff->debuffType; }))
+    if (std::ranges::count(attacker.effects.listDebuff, EDEBUFF_TYPE::BLIND,
+                           [](auto& debuff) { return debuff->debuffType; }))
       result.isAvoid = true;
     else result = CalcDamage(type, base, attacker, rate);
     hit = std::exchange(result.change, 0.f);
 
-    if (aggroTarget.get() == &attacker) {
-      aggro += attacker.statSo->aggroRate;
-      attacker.aggroAttackTimer = 0;
+    if (aggro.target.get() == &attacker) {
+      aggro.amount += attacker.statSo->aggroRate;
+      attacker.aggro.attackTimer = 0;
     } else {
-      aggro -= 2 * attacker.statSo->aggroRate;
+      aggro.amount -= 2 * attacker.statSo->aggroRate;
     }
     if (reflectCount == 0 && buff.reflect > 0)
       attacker.TakeDamage(type, base, *this, rate * float(BaseValue(base, attacker)) * buff.reflect, linkCount, 1);
@@ -293,7 +298,7 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
       died = IsDie();
     }
     CountHit(*this);
-    if (result.change < 0) UsePassive(EPASSIVE_START_CONDITION::ATTACKED);
+    if (result.change < 0) skills.UsePassive(EPASSIVE_START_CONDITION::ATTACKED);
   }
   if (!IsDie() && back > 0) Heal(this, ToInt32(back * numbers.GetHealValue()));
   if (!IsDie() && stat.rate_3_heal_targetattackpoint_3 >= 1 && Draw(*this, 3))
@@ -313,18 +318,9 @@ void UnitLogic::TakeDotDamage(UnitLogic* attacker, EDOT_DAMAGE_TYPE type, float 
   if (type == EDOT_DAMAGE_TYPE::BURN) amount *= Left(Rate(stat.burnDamageDown));
   if (type == EDOT_DAMAGE_TYPE::ELECTRIC_SHOCK) amount *= Left(Rate(stat.electricDamageDown));
   if (type == EDOT_DAMAGE_TYPE::BLEED) amount *= Left(Rate(stat.bleedDamageDown));
-  if (dotShield && !dotShield->IsEnd()) dotShield->TakeDamage(-Loss(amount), *this);
+  if (effects.dotShield && !effects.dotShield->IsEnd()) effects.dotShield->TakeDamage(-Loss(amount), *this);
   AddHp(attacker, Loss(amount));
-  battleInfo->AddDamageParticle({EDAMAGE_TYPE::PHYSICAL, ToInt64(amount), false, false, NoticePosition()});
-}
-
-float UnitLogic::GetPassiveEffectValue(EPASSIVE_EFFECT effect) const {
-  float sum = 0;
-  for (auto& [kind, value] : listPassiveEffect) if (kind == effect) sum += value;
-  return sum;
-}
-void UnitLogic::RemovePassiveEffect(EPASSIVE_EFFECT effect) {
-  std::erase_if(listPassiveEffect, [&](auto& entry) { return entry.first == effect; });
+  battleInfo->notices.AddDamageParticle({EDAMAGE_TYPE::PHYSICAL, ToInt64(amount), false, false, NoticePosition()});
 }
 
 // Hit points ----------------------------------------------------------------------------------------
@@ -334,7 +330,7 @@ namespace {
 // The rebirth that runs out first is the one that is spent; unlimited ones come last.
 void SpendRebirth(UnitLogic& unit) {
   Ref<BuffInfo> chosen;
-  for (auto& held : unit.listBuff) {
+  for (auto& held : unit.effects.listBuff) {
     if (held->buffType != EBUFF_TYPE::REBIRTH) continue;
     if (!chosen || (held->buffTime > 0 && (chosen->IsInfiniteBuff() || chosen->RemainTime() > held->RemainTime())))
       chosen = held;
@@ -351,8 +347,8 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
   if (change < 0 && buff.ignoreDamage > 0) return 0;
   if (change < 0 && rule && rule->IsImmortal(*this)) change = 1;
   if (change < 0) {
-    if (hpShield && hpShield->currentShield >= 1) {
-      auto left = hpShield->TakeDamage(-change, *this);
+    if (effects.hpShield && effects.hpShield->currentShield >= 1) {
+      auto left = effects.hpShield->TakeDamage(-change, *this);
       if (left >= 0) return change;
       held = change - left;
       change = left;
@@ -391,19 +387,11 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
   return change + held;
 }
 
-float UnitLogic::Heal(UnitLogic* healer, std::int32_t amount) {
-  auto value = ToInt32((numbers.GetHealingBonus() + 1) * ((numbers.GetSystemHealdown() + 1) * float(amount)));
-  auto result = AddHp(healer, value);
-  if (healer) battleInfo->AddHealParticle({value, NoticePosition(), healer->X() < X(), owner->playerData.accountID});
-  return float(result);
-}
-float UnitLogic::Heal(UnitLogic* healer, HealEffectType type, float rate) {
-  return Heal(healer, ToInt32(CalcHealEffectValue(type, healer, rate, numbers.GetHealValue())));
-}
+namespace {
 
-float UnitLogic::CalcHealEffectValue(HealEffectType type, const UnitLogic* healer, float rate, float add) const {
+float CalcHealEffectValue(const UnitLogic& unit, HealEffectType type, const UnitLogic* healer, float rate, float add) {
   auto* from =
-      IsOneOf(type, HealEffectType::AttackPoint, HealEffectType::FullHP, HealEffectType::CurrentHP) ? healer : this;
+      IsOneOf(type, HealEffectType::AttackPoint, HealEffectType::FullHP, HealEffectType::CurrentHP) ? healer : &unit;
   if (!from) return 0;
   switch (type) {
     case HealEffectType::AttackPoint:
@@ -414,4 +402,17 @@ float UnitLogic::CalcHealEffectValue(HealEffectType type, const UnitLogic* heale
     case HealEffectType::Fixing: return rate * add;
   }
   return 0;
+}
+
+}  // namespace
+
+float UnitLogic::Heal(UnitLogic* healer, std::int32_t amount) {
+  auto value = ToInt32((numbers.GetHealingBonus() + 1) * ((numbers.GetSystemHealdown() + 1) * float(amount)));
+  auto result = AddHp(healer, value);
+  if (healer)
+    battleInfo->notices.AddHealParticle({value, NoticePosition(), healer->X() < X(), owner->playerData.accountID});
+  return float(result);
+}
+float UnitLogic::Heal(UnitLogic* healer, HealEffectType type, float rate) {
+  return Heal(healer, ToInt32(CalcHealEffectValue(*this, type, healer, rate, numbers.GetHealValue())));
 }

@@ -62,7 +62,14 @@ void UnitLooks::FrameMove(float delta) {
   criticalNumbers.Step();
 }
 void UnitLooks::SetFlip(bool isLeft) {
-  if (unitRenderer) unitRenderer->SetFlip(isLeft);
+  if (unitRenderer && !unit_.ignoreFlip) unitRenderer->SetFlip(isLeft);
+}
+void UnitLooks::SetFlip(float directionX) {
+  if (directionX != 0) SetFlip(directionX < 0);
+}
+void UnitLooks::SetFlipAttackTarget(const UnitLogic* lookTarget, bool reverse) {
+  if (!lookTarget || lookTarget->X() == unit_.X()) return;
+  SetFlip((lookTarget->X() < unit_.X()) != reverse);
 }
 bool UnitLooks::IsLeft() const { return unitRenderer && unitRenderer->IsLeft(); }
 void UnitLooks::SetAnimation(const std::string& name, bool loop, float timeScale, std::function<void()> onComplete) {

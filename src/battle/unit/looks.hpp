@@ -22,8 +22,10 @@ class UnitLooks {
 
   void FrameMove(float delta);  // each step, as fast as it moves
   void SetFlip(bool isLeft);
+  void SetFlip(float directionX);  // 0 changes nothing
+  void SetFlipAttackTarget(const UnitLogic* lookTarget, bool reverse = false);
   bool IsLeft() const;
-  void SetAnimation(const std::string& name, bool loop, float timeScale, std::function<void()> onComplete);
+  void SetAnimation(const std::string& name, bool loop, float timeScale = 1, std::function<void()> onComplete = {});
   void StopAni(bool stop);            // holds it
   void SetSpecialSkin(bool special);  // the form that it has for a while
   void ResetPrevPosition();           // it didn't walk here

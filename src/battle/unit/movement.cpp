@@ -6,17 +6,6 @@
 namespace {
 
 constexpr float FormationSlack = 0.25f;  // nobody walks for less
-constexpr float FollowDistance = 1;
-
-template <class Effect>
-void Advance(Ref<Effect>& slot, UnitLogic& unit, float delta) {
-  auto effect = slot;
-  if (!effect) return;
-  effect->FrameMove(delta);
-  if (!effect->IsEnd()) return;
-  effect->Remove(unit);
-  if (slot == effect) slot = {};  // else its end brought the next one
-}
 
 }  // namespace
 
@@ -24,14 +13,10 @@ void UnitLogicMovement::Init(UnitLogic& unit) {
   unitLogic = &unit;
   daily = CurrentScene<IDailyDungeon>();
 }
-void UnitLogicMovement::SetFollowLeader(bool on) {
-  moveType = on ? Define::EMOVEMENT_TYPE::FOLLOW : Define::EMOVEMENT_TYPE::BASIC;
-}
-
 void UnitLogicMovement::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   auto& unit = *unitLogic;
-  AdvanceSlots(delta);
-  ChargeSkills(delta);
+  unit.effects.FrameMoveSlots(delta);
+  unit.skills.CoolDown(delta);
   if (IsDisabled()) return;
 
   if (!leader && moveType == Define::EMOVEMENT_TYPE::LEADER_MOVE) moveType = Define::EMOVEMENT_TYPE::BASIC;
@@ -39,34 +24,19 @@ void UnitLogicMovement::FrameMove(float delta, Vec2 moveDirection, bool leader) 
   if (leader && steered && LeaderMovement(delta, moveDirection)) return;
   if (daily && unit.owner->IsMonster && DailyDungeonMove()) return;
   if (moveType == Define::EMOVEMENT_TYPE::BASIC && !unit.IsAttackState()) MoveBasic();
-  if (moveType == Define::EMOVEMENT_TYPE::FOLLOW && FollowLeader()) return;
 
   Ref graph = unit.nodeGraph;
   if (unit.state == EUNIT_STATE::ENTRY) return graph->FrameMove(delta);
-  if (!unit.forcedMove) {
+  if (!unit.place.forcedMove) {
     if (unit.owner->autoData.battle) return graph->FrameMove(delta * unit.numbers.GetAtkSpeedPer());
-    if (unit.IsStopAutoMove()) return;
+    if (unit.place.IsStopAutoMove()) return;
   }
   Move(delta);
 }
 
-void UnitLogicMovement::AdvanceSlots(float delta) {
-  auto& unit = *unitLogic;
-  Advance(unit.elementalShield, unit, delta);
-  Advance(unit.dotShield, unit, delta);
-  Advance(unit.crowdControlInfo, unit, delta);
-  Advance(unit.hpShield, unit, delta);
-}
-void UnitLogicMovement::ChargeSkills(float delta) {
-  auto& unit = *unitLogic;
-  float gain = std::max(0.f, unit.numbers.GetSkillCooltimeSpeed() * delta + delta);
-  for (float& time : unit.activeSkillCurrentCoolTime) time += gain;
-  for (float& time : unit.friendShipActiveSkillCurrentCoolTime) time += gain;
-  if (!unit.CheckUsingMetamorphosisSkill()) unit.ultimateSkillCurrentCoolTime += gain;
-}
 bool UnitLogicMovement::IsDisabled() const {
-  if (!unitLogic->crowdControlInfo) return false;
-  switch (unitLogic->crowdControlInfo->ccType) {
+  if (!unitLogic->effects.crowdControlInfo) return false;
+  switch (unitLogic->effects.crowdControlInfo->ccType) {
     case CcType::STUN:
     case CcType::FEAR:
     case CcType::KNOCKBACK:
@@ -79,10 +49,10 @@ bool UnitLogicMovement::IsDisabled() const {
 // The player's hand
 bool UnitLogicMovement::LeaderMovement(float delta, Vec2 direction) {
   auto& unit = *unitLogic;
-  if (unit.IsAttackState() || unit.forcedMove) return false;
+  if (unit.IsAttackState() || unit.place.forcedMove) return false;
   moveType = Define::EMOVEMENT_TYPE::LEADER_MOVE;
   float length = direction.Length();
-  if (length > 1e-5f) unit.MoveDistance(direction * (delta * unit.numbers.GetMoveSpeed() / length));
+  if (length > 1e-5f) unit.place.MoveDistance(direction * (delta * unit.numbers.GetMoveSpeed() / length));
   return true;
 }
 
@@ -99,50 +69,43 @@ bool UnitLogicMovement::DailyDungeonMove() {
     auto* game = daily->GetPelinra();
     if (!game || !game->CheckPelinra(unit)) return false;
     Vec3 way = game->pelinraPosition - unit.Position();
-    if (!game->overlap) unit.MoveDirection({way.x, way.z});
+    if (!game->overlap) unit.place.MoveDirection({way.x, way.z});
     return true;
   }
   return false;
 }
 void UnitLogicMovement::MoveAway() {
   auto* local = unitLogic->battleInfo->GetLocalPlayer();
-  unitLogic->MoveUnitFear(local ? local->GetLeader() : nullptr);
+  unitLogic->place.MoveUnitFear(local ? local->GetLeader() : nullptr);
   unitLogic->SetState(EUNIT_STATE::IDLE);
 }
 
 // On a field the party keeps its formation around the leader.
 void UnitLogicMovement::MoveBasic() {
   auto& unit = *unitLogic;
-  if (unit.forcedMove || unit.owner->autoData.battle) return;
-  if (unit.aggroTarget && !unit.aggroTarget->IsDie()) return unit.SetTargetPosition(Nowhere);
+  if (unit.place.forcedMove || unit.owner->autoData.battle) return;
+  if (unit.aggro.target && !unit.aggro.target->IsDie()) return unit.place.SetTargetPosition(Nowhere);
   auto* leader = unit.owner->GetLeader();
   Vec3 place;
   if (!leader || leader == &unit || !unit.owner->TryGetFormationPosition(unit.formationPosition, place)) return;
   if ((place - unit.Position()).Length() <= FormationSlack) return;
-  unit.SetTargetPosition(place);
-  unit.UpdateNavPath();
+  unit.place.SetTargetPosition(place);
+  unit.place.UpdateNavPath();
 }
-bool UnitLogicMovement::FollowLeader() {
-  auto* leader = unitLogic->owner->GetLeader();
-  if (!leader || (leader->Position() - unitLogic->Position()).Length() <= FollowDistance) return false;
-  unitLogic->MoveUnit(leader);
-  return true;
-}
-
 void UnitLogicMovement::Move(float delta) {
   auto& unit = *unitLogic;
-  auto& corners = unit.path.corners;
+  auto& corners = unit.place.path.corners;
   if (corners.size() < 2) {
-    if (unit.path.complete) unit.SetTargetPosition(Nowhere);
+    if (unit.place.path.complete) unit.place.SetTargetPosition(Nowhere);
     return;
   }
   auto goal = std::find_if(corners.begin() + 1, corners.end(),
                            [&](Vec3 corner) { return (corner - corners[0]).Length() >= 0.01f; });
-  if (goal == corners.end()) return unit.SetTargetPosition(Nowhere);
+  if (goal == corners.end()) return unit.place.SetTargetPosition(Nowhere);
   Vec3 way = *goal - unit.Position();
   way.y = 0;
   float left = way.Length(), step = delta * unit.numbers.GetMoveSpeed();
-  if (left > step) return unit.AddUnitPosition(way * (step / left));
-  unit.AddUnitPosition(way);
+  if (left > step) return unit.place.AddUnitPosition(way * (step / left));
+  unit.place.AddUnitPosition(way);
   corners.erase(corners.begin(), goal);    // the way goes on from there
 }

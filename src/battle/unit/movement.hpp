@@ -14,18 +14,14 @@ class UnitLogicMovement final : public IUnitLogicMovement {
  public:
   void Init(UnitLogic& unit) override;
   void FrameMove(float delta, Vec2 moveDirection, bool leader) override;
-  void SetFollowLeader(bool on);
 
  private:
-  void AdvanceSlots(float delta);
-  void ChargeSkills(float delta);
   bool IsDisabled() const;
   bool LeaderMovement(float delta, Vec2 direction);
   bool DailyDungeonMove();                   // true when the rules of the scene took the step
   void MoveBasic();
   void Move(float delta);                    // along its path
   void MoveAway();
-  bool FollowLeader();                       // true while it is too far behind
 
   UnitRef unitLogic;
   Define::EMOVEMENT_TYPE moveType{};

@@ -27,9 +27,11 @@ std::string InOtherForm(const std::string& name) {
 }
 
 bool IsThrown(const UnitLogic& unit) {
-  return unit.CurrentCc() == CcType::KNOCKBACK || unit.CurrentCc() == CcType::PULL;
+  return unit.effects.CurrentCc() == CcType::KNOCKBACK || unit.effects.CurrentCc() == CcType::PULL;
 }
-bool IsStiff(const UnitLogic& unit) { return unit.CurrentCc() == CcType::STUN || unit.CurrentCc() == CcType::Frozen; }
+bool IsStiff(const UnitLogic& unit) {
+  return unit.effects.CurrentCc() == CcType::STUN || unit.effects.CurrentCc() == CcType::Frozen;
+}
 
 }  // namespace
 
@@ -206,7 +208,7 @@ void UnitShadowRenerer::Start() {
 
 void UnitShadowRenerer::Update() {
   if (!targetBody || !logic) return;
-  if (logic->CurrentCc() == CcType::KNOCKBACK) {
+  if (logic->effects.CurrentCc() == CcType::KNOCKBACK) {
     node().scale = {};
     return;
   }

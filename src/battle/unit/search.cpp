@@ -150,15 +150,15 @@ bool HasLimited(const std::vector<Ref<Effect>>& effects, float Effect::*time) {
 bool MeetsCondition(const UnitLogic& unit, const UnitCondition& condition) {
   using enum Define::ESEARCH_CONDITION_BUFF_TYPE;
   switch (condition.conditionBuffType) {
-    case BUFF: return HasType(unit.listBuff, &BuffInfo::buffType, condition.buff);
-    case DEBUFF: return HasType(unit.listDebuff, &DeBuffInfo::debuffType, condition.debuff);
-    case CC: return unit.CurrentCc() == condition.cc;
-    case DOT: return HasType(unit.listDot, &DotDamage::type, condition.dot);
-    case BUFF_ANY: return HasLimited(unit.listBuff, &BuffInfo::buffTime);
-    case DEBUFF_ANY: return HasLimited(unit.listDebuff, &DeBuffInfo::debuffTime);
-    case CC_ANY: return unit.CurrentCc() != CcType::NONE;
-    case DOT_ANY: return !unit.listDot.empty();
-    case HP_SHIELD: return unit.GetHpShieldRatio() > 0;
+    case BUFF: return HasType(unit.effects.listBuff, &BuffInfo::buffType, condition.buff);
+    case DEBUFF: return HasType(unit.effects.listDebuff, &DeBuffInfo::debuffType, condition.debuff);
+    case CC: return unit.effects.CurrentCc() == condition.cc;
+    case DOT: return HasType(unit.effects.listDot, &DotDamage::type, condition.dot);
+    case BUFF_ANY: return HasLimited(unit.effects.listBuff, &BuffInfo::buffTime);
+    case DEBUFF_ANY: return HasLimited(unit.effects.listDebuff, &DeBuffInfo::debuffTime);
+    case CC_ANY: return unit.effects.CurrentCc() != CcType::NONE;
+    case DOT_ANY: return !unit.effects.listDot.empty();
+    case HP_SHIELD: return unit.effects.GetHpShieldRatio() > 0;
   }
   return false;
 }
@@ -170,8 +170,8 @@ bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std:
   using enum ESKILL_TARGET_TYPE;
   switch (type) {
     case NONE: return true;
-    case BUFF: return !unit.IsDie() && !unit.listBuff.empty();
-    case DEBUFF: return !unit.IsDie() && !unit.listDebuff.empty();
+    case BUFF: return !unit.IsDie() && !unit.effects.listBuff.empty();
+    case DEBUFF: return !unit.IsDie() && !unit.effects.listDebuff.empty();
     case HP_UPPER: return !unit.IsDie() && unit.GetHpRatio() * 100 >= float(value);
     case HP_LOWER: return !unit.IsDie() && unit.GetHpRatio() * 100 <= float(value);
     case DEAD: return unit.IsDie();
@@ -179,7 +179,7 @@ bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std:
   return false;
 }
 bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target) {
-  return !target || std::abs(unit.X() - target->X()) < unit.GetUseAbleSkillType().range;
+  return !target || std::abs(unit.X() - target->X()) < unit.skills.GetUseAbleSkillType().range;
 }
 
 }  // namespace UnitLogicExtension

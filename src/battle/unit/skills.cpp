@@ -1,8 +1,308 @@
-// Which skills a unit has, which one it uses next, and what their numbers are.
-#include "battle/unit/operations.hpp"
-#include "model/rules/stats.hpp"
+#include "battle/unit/skills.hpp"
 
+#include "battle/unit/operations.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/stats.hpp"
+#include "state/equipment/growth_needs.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/friendship_levels.hpp"
+
+using Reserve = ESKILL_RESERVE_TYPE;
+
+// Setting up ----------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr float MostStartCharge = 0.9f;
+constexpr auto skillIDs = NUMBERED(ZubEquipSkill, skillID, 5);
+constexpr auto passiveIDs = NUMBERED(ZubEquipSkill, passiveID, 2);
+
+Ref<ItemInfoScript> ItemRow(std::int64_t itemType) {
+  return Tables().ItemInfo.Find(&ItemInfoScript::ItemType, itemType);
+}
+
+// An ignition weapon gives a unit its other form when both are of a high enough rarity.
+bool CanChangeForm(const UnitBaseData& unit, const DungeonPlayerInfo& side) {
+  auto unitRow = ItemRow(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unit.unitID));
+  if (!unitRow || unit.ignitionWeapon <= 0) return false;
+  for (auto& item : side.equipItems)
+    if (item && item->ItemUID == unit.ignitionWeapon) {
+      auto weapon = ItemRow(item->ItemType);
+      return weapon && weapon->rarity >= Defines::ItemRarity::Legend && unitRow->rarity > Defines::ItemRarity::Hero;
+    }
+  return false;
+}
+
+template <class Skill>
+const Skill* Known(const std::vector<Skill>& skills, std::int32_t id) {
+  auto found = std::ranges::find(skills, id, &Skill::id);
+  return found == skills.end() ? nullptr : &*found;
+}
+
+EUNIT_STATE After(EUNIT_STATE first, std::size_t place) { return EUNIT_STATE(int(first) + int(place)); }
+
+std::int64_t StartCharge(const UnitLogic& unit) {
+  auto& stat = unit.stat;
+  auto all = stat.battle_start_ultimateSkillCharge;
+  switch (unit.GetUnitRegion()) {
+    case UnitRegionType::None: return all;
+    case UnitRegionType::Regular: return all + stat.battle_start_region_regular_ultimateSkillCharge;
+    case UnitRegionType::Family: return all + stat.battle_start_region_family_ultimateSkillCharge;
+    case UnitRegionType::VORN: return all + stat.battle_start_region_vorn_ultimateSkillCharge;
+    case UnitRegionType::Freedom: return all + stat.battle_start_region_freedum_ultimateSkillCharge;
+  }
+  throw std::out_of_range("no such region");
+}
+
+}  // namespace
+
+void UnitSkills::Init(const UnitBaseData& data, const UnitInfoScript& unit, const DungeonPlayerInfo& side) {
+  skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
+  isEquipUniqueIgnitionWeapon = DataManager::IsEquipUniqueIgnitionWeapon(unit, data.ignitionWeapon);
+  isUseableMetamorphosisSkill = CanChangeForm(data, side);
+  listSkillArgScript = DataManager::GetSkillArg(data.unitID);
+  listSkillList = DataManager::GetSkillList(data.unitID);
+  metamorphosisTime = 0;
+}
+
+void UnitSkills::Reset() {
+  isUsingMetamorphosis = false;
+  for (std::size_t i = 0; i < Active; ++i) {
+    active[i].currentCoolTime = unit_.statSo->activeSkill[i].coolTime;
+    active[i].useCount = 0;
+  }
+  ultimate.currentCoolTime = 0;
+  normalAttackUseCount = specialNormalAttackUseCount = ultimate.useCount = ancientSkillUseCount = 0;
+
+  passiveList.clear();
+  if (auto* passive = unit_.nodeGraph->GetGraph(EUNIT_STATE::PASSIVE)) AddPassive(EUNIT_STATE::PASSIVE, passive);
+  for (auto& skill : friendship) skill.so = {};
+  friendshipPassive = {};
+  CarryFriendshipSkills();
+  for (std::size_t i = 0; i < Friendship; ++i) {
+    auto& skill = friendship[i].so;
+    if (skill && skill->graphNode)
+      unit_.nodeGraph->ReplaceStateGraph(After(EUNIT_STATE::FRIENDSHIP_ACTIVE1, i), *skill->graphNode);
+    friendship[i].currentCoolTime = skill ? skill->cooltime : 0;
+  }
+}
+void UnitSkills::StartCharged() {
+  metamorphosisTime = 0;
+  float charge = Extension::PPMToFloat(StartCharge(unit_));
+  ultimate.currentCoolTime = std::min(charge, MostStartCharge) * float(unit_.statSo->ultimateSkill.coolTime);
+}
+
+// The friendship skills that the player gave it for this party
+void UnitSkills::CarryFriendshipSkills() {
+  Ref<ZubEquipSkill> record;
+  for (auto& one : unit_.owner->listZubEquipSkill)
+    if (!record && one && one->unitID == unit_.UnitID()) record = one;
+  if (!record) return;
+  for (std::size_t i = 0; i < Friendship; ++i)
+    if (auto* skill = Known(unit_.statSo->listFriendshipSkill, (*record).*skillIDs.fields[i]))
+      friendship[i].so = *skill;
+  for (std::size_t i = 0; i < friendshipPassive.size(); ++i) {
+    auto* passive = Known(unit_.statSo->listFriendshipPassiveSkill, (*record).*passiveIDs.fields[i]);
+    if (!passive || !passive->graphNode) continue;
+    friendshipPassive[i] = {passive->id, passive->graphNode->Copy()};
+    AddPassive(After(EUNIT_STATE::FRIENDSHIP_PASSIVE1, i), friendshipPassive[i].node);
+  }
+}
+void UnitSkills::AddPassive(EUNIT_STATE state, Ref<StateGraph> graph) {
+  auto runner = New<UnitPassiveLogic>();
+  runner->Init(state, std::move(graph), unit_);
+  passiveList.push_back(runner);
+}
+
+// Each step -----------------------------------------------------------------------------------------
+
+void UnitSkills::FrameMove(float delta) {
+  if (unit_.owner->autoData.battle)
+    for (std::size_t i = 0; i < passiveList.size(); ++i) Ref(passiveList[i])->FrameMove(delta);
+  bool fights = unit_.owner->autoData.battle;  // they may end it
+  const UnitStatSO& so = unit_.statSo;
+  for (std::size_t i = 0; i < Active; ++i)
+    active[i].targetInRange = fights && RemainActiveSkillCooltime(int(i)) <= 0 && CheckInRangeTarget(so.activeSkill[i]);
+  ultimate.targetInRange = fights && RemainUltimateSkillCooltime() <= 0 && CheckInRangeTarget(so.ultimateSkill);
+  for (std::size_t i = 0; i < Friendship; ++i)
+    friendship[i].targetInRange = fights && friendship[i].so && RemainFriendshipActiveSkillCoolTime(int(i)) <= 0 &&
+                                  CheckInRangeTarget(*friendship[i].so);
+}
+void UnitSkills::CoolDown(float delta) {
+  float gain = std::max(0.f, unit_.numbers.GetSkillCooltimeSpeed() * delta + delta);
+  for (auto& skill : active) skill.currentCoolTime += gain;
+  for (auto& skill : friendship) skill.currentCoolTime += gain;
+  if (!CheckUsingMetamorphosisSkill()) ultimate.currentCoolTime += gain;
+}
+void UnitSkills::UsePassive(EPASSIVE_START_CONDITION action) {
+  for (std::size_t i = 0; i < passiveList.size(); ++i) Ref(passiveList[i])->UseSkill(action);
+}
+
+// Cool-downs ----------------------------------------------------------------------------------------
+
+static float Reduced(float coolTime, std::int64_t ppm) { return coolTime * (1 - Extension::PPMToFloat(ppm)); }
+
+float UnitSkills::RemainActiveSkillCooltime(int skill) const {
+  auto at = std::size_t(skill);
+  float bonus = skill == 0 ? unit_.buff.cooldown_reduce_active_skill_1 : unit_.buff.cooldown_reduce_active_skill_2;
+  return std::max(0.f, Reduced(unit_.statSo->activeSkill[at].coolTime, unit_.stat.godWaterSkillCooldownPPM) -
+                           active[at].currentCoolTime - bonus);
+}
+float UnitSkills::RemainUltimateSkillCooltime() const {
+  return std::max(0.f, Reduced(float(unit_.statSo->ultimateSkill.coolTime), unit_.stat.ultimateSkillCooldownPPM) -
+                           ultimate.currentCoolTime);
+}
+float UnitSkills::RemainUltimateSkillCooltimeRate() const {
+  float whole = Reduced(float(unit_.statSo->ultimateSkill.coolTime), unit_.stat.ultimateSkillCooldownPPM);
+  return whole ? std::max(0.f, ultimate.currentCoolTime * 100 / whole * 0.01f) : 1;
+}
+float UnitSkills::RemainFriendshipActiveSkillCoolTime(int skill) const {
+  auto& carried = friendship[std::size_t(skill)];
+  return carried.so ? std::max(0.f, carried.so->cooltime - carried.currentCoolTime) : 0;
+}
+void UnitSkills::ChargeSkillCoolTime(ESKILL_RESERVE_TYPE skill) {
+  switch (skill) {
+    case Reserve::NONE:
+    case Reserve::NORMAL_ATTACK: return;
+    case Reserve::ACTIVE_SKILL1: active[0].currentCoolTime = unit_.statSo->activeSkill[0].coolTime; return;
+    case Reserve::ACTIVE_SKILL2: active[1].currentCoolTime = unit_.statSo->activeSkill[1].coolTime; return;
+    case Reserve::ULTIMATE_SKILL:
+      ultimate.currentCoolTime = float(unit_.statSo->ultimateSkill.coolTime);
+      unit_.owner->autoData.sp = unit_.statSo->ultimateSkill.gage;
+      return;
+    default: throw std::out_of_range("_skillType");
+  }
+}
+float UnitSkills::GetSpRatio() const {
+  auto gage = unit_.statSo->ultimateSkill.gage;
+  return gage ? float(unit_.owner->autoData.sp * 100 / gage) * 0.01f : 0;
+}
+bool UnitSkills::CheckSpMax() const { return unit_.owner->autoData.sp >= unit_.statSo->ultimateSkill.gage; }
+
+// The next skill ------------------------------------------------------------------------------------
+
+namespace {
+
+Reserve OfFriendship(std::size_t place) { return Reserve(int(Reserve::FRIENDSHIP_ACTIVE_1) + int(place)); }
+bool HasDebuff(const UnitLogic& unit, EDEBUFF_TYPE type) {
+  return std::ranges::any_of(unit.effects.listDebuff, [&](auto& debuff) { return debuff->debuffType == type; });
+}
+bool OnlyStrikes(const UnitLogic& unit) {
+  return unit.effects.CurrentCc() == CcType::SILENCE || unit.effects.CurrentCc() == CcType::TAUNT;
+}
+bool IsSteered(const UnitLogic& unit) {  // by the player
+  auto& side = *unit.owner;
+  auto* leader = side.GetLeader();
+  return !side.IsMonster && &unit == (leader ? leader : side.GetRightPositionUnit());
+}
+
+}  // namespace
+
+// Of equal priorities the later one wins.
+UnitSkills::SkillChoice UnitSkills::GetUseAbleSkillType() const {
+  auto& side = *unit_.owner;
+  const UnitStatSO& so = unit_.statSo;
+  if (CheckUsingMetamorphosisSkill()) return {so.specialAttackRange, Reserve::NORMAL_ATTACK};
+  if (OnlyStrikes(unit_)) return {so.normalAttackRange, Reserve::NORMAL_ATTACK};
+
+  auto priority = so.normalAttackPriority;
+  SkillChoice choice{so.normalAttackRange, Reserve::NORMAL_ATTACK};
+  auto take = [&](auto& skill, Reserve type) {
+    priority = skill.priority;
+    choice = {skill.range, type};
+  };
+  constexpr struct { EDEBUFF_TYPE seal; Reserve type;
+  } kinds[] = {{EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_1, Reserve::ACTIVE_SKILL1},
+               {EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_2, Reserve::ACTIVE_SKILL2}};
+  for (std::size_t i = 0; i < Active; ++i)
+    if (active[i].targetInRange && so.activeSkill[i].priority >= priority && !HasDebuff(unit_, kinds[i].seal) &&
+        (active[i].isAutoUse || !IsSteered(unit_)))
+      take(so.activeSkill[i], kinds[i].type);
+
+  if (so.ultimateSkill.priority >= priority && ultimate.targetInRange && side.autoData.isAutoMoveAndUltimateSkill) {
+    take(so.ultimateSkill, Reserve::ULTIMATE_SKILL);
+    if (isUseableMetamorphosisSkill && CheckSpMax() && !side.CheckOffMetamorphosisSkill(unit_.formationPosition) &&
+        !HasDebuff(unit_, EDEBUFF_TYPE::DEBUFF_SEAL_ULTIMATE_SKILL))
+      choice.skill = Reserve::METAMORPHOSIS_SKILL;
+  }
+
+  if (priority == so.normalAttackPriority)
+    for (std::size_t i = 0; i < Friendship; ++i)
+      if (friendship[i].so && friendship[i].targetInRange && side.autoData.isAutoFriendShipActiveSkill[i])
+        return {friendship[i].so->range, OfFriendship(i)};
+  return choice;
+}
+
+Errors UnitSkills::SetReserveSkill(ESKILL_RESERVE_TYPE skill) {
+  if (skillReserv != Reserve::NORMAL_ATTACK || OnlyStrikes(unit_)) return Errors::E_Client_Error_SetReserveSkillFalse;
+  auto reserve = [&](float remaining, EUNIT_STATE itsState, bool inRange) {
+    if (remaining > 0 || unit_.state == itsState) return Errors::E_Client_Error_SetReserveSkillFalse;
+    if (!inRange) return Errors::E_Client_Error_SetReserveSkillNotTargetInRange;
+    skillReserv = skill;
+    return Errors::S_OK;
+  };
+  switch (skill) {
+    case Reserve::NORMAL_ATTACK: return Errors::S_OK;
+    case Reserve::ACTIVE_SKILL1:
+      return reserve(RemainActiveSkillCooltime(0), EUNIT_STATE::ACTIVE_SKILL, active[0].targetInRange);
+    case Reserve::ACTIVE_SKILL2:
+      return reserve(RemainActiveSkillCooltime(1), EUNIT_STATE::ACTIVE_SKILL2, active[1].targetInRange);
+    case Reserve::ULTIMATE_SKILL:
+      return reserve(RemainUltimateSkillCooltime(), EUNIT_STATE::ULTIMATE_SKILL, ultimate.targetInRange);
+    default: break;
+  }
+  for (std::size_t i = 0; i < Friendship; ++i)
+    if (skill == OfFriendship(i))
+      return reserve(RemainFriendshipActiveSkillCoolTime(int(i)),
+                     EUNIT_STATE(int(EUNIT_STATE::FRIENDSHIP_ACTIVE1) + int(i)), friendship[i].targetInRange);
+  throw std::out_of_range("_skillReserveType");
+}
+
+bool UnitSkills::IsUseUltimateSkill() const {
+  return !unit_.IsDie() && !CheckUsingMetamorphosisSkill() && RemainUltimateSkillCooltime() <= 0 &&
+         unit_.state != EUNIT_STATE::METAMORPHOSIS_SKILL && unit_.state != EUNIT_STATE::ULTIMATE_SKILL &&
+         ultimate.targetInRange;
+}
+bool UnitSkills::IsUseMetamorphosisSkill() const {
+  return isUseableMetamorphosisSkill && IsUseUltimateSkill() && CheckSpMax();
+}
+bool UnitSkills::IsUltimateSkillTargetInRange() const {
+  return ultimate.targetInRange || RemainUltimateSkillCooltime() > 0;
+}
+
+// The other form comes with the ultimate skill's graph.
+void UnitSkills::UseMetamorphosis() {
+  if (std::exchange(isUsingMetamorphosis, true)) return;
+  unit_.SetState(EUNIT_STATE::ULTIMATE_SKILL);
+  unit_.owner->AddSP(-unit_.statSo->ultimateSkill.gage);
+}
+void UnitSkills::SetChangeWeaponSkin(float seconds) {
+  metamorphosisTime = seconds + float(unit_.stat.use_ignition_metamorphosis_add_time);
+  unit_.looks.SetSpecialSkin(true);
+}
+float UnitSkills::GetNormalAttackRange() const {
+  return CheckUsingMetamorphosisSkill() ? unit_.statSo->specialAttackRange : unit_.statSo->normalAttackRange;
+}
+
+bool UnitSkills::CheckInRangeTarget(const SkillUse& use) const {
+  switch (use.useCheckType) {
+    case ESKILL_USE_CHECK::NONE:
+      return unit_.aggro.target && std::abs(unit_.X() - unit_.aggro.target->X()) <
+                                       use.range - (unit_.place.navMesh ? float(unit_.place.navMesh->radius) : 0);
+    case ESKILL_USE_CHECK::ME: return UnitLogicExtension::CompareSkillTargetType(unit_, use.useTarget, use.targetValue);
+    case ESKILL_USE_CHECK::PARTY: case ESKILL_USE_CHECK::ENEMY: {
+      bool ally = use.useCheckType == ESKILL_USE_CHECK::PARTY;
+      auto found = UnitLogicExtension::SearchUnitAround(unit_, use.range);
+      return std::ranges::any_of(found, [&](auto* unit) {
+        return unit_.CheckSameTeam(*unit) == ally &&
+               UnitLogicExtension::CompareSkillTargetType(*unit, use.useTarget, use.targetValue);
+      });
+    }
+  }
+  return true;
+}
+
+// What a skill does -------------------------------------------------------------------------------------
 
 namespace {
 constexpr std::pair<EUNIT_STATE, Defines::SkillType> SkillOfState[] = {
@@ -16,184 +316,42 @@ constexpr std::pair<EUNIT_STATE, Defines::SkillType> SkillOfState[] = {
 };
 }  // namespace
 
-std::int32_t UnitLogic::GetSkillID(EUNIT_STATE skillState) const {
+std::int32_t UnitSkills::GetSkillID(EUNIT_STATE skillState) const {
   if (!listSkillList.Present()) return 0;
   int state = int(skillState);
   auto from = [&](EUNIT_STATE first, int count) {
     int place = state - int(first);
     return place >= 0 && place < count ? place : -1;
   };
-  if (int skill = from(EUNIT_STATE::FRIENDSHIP_ACTIVE1, FriendshipSkills); skill >= 0)
-    return friendShipActiveSkill[std::size_t(skill)] ? friendShipActiveSkill[std::size_t(skill)]->id : 0;
+  if (int skill = from(EUNIT_STATE::FRIENDSHIP_ACTIVE1, Friendship); skill >= 0)
+    return friendship[std::size_t(skill)].so ? friendship[std::size_t(skill)].so->id : 0;
   if (int passive = from(EUNIT_STATE::FRIENDSHIP_PASSIVE1, 2); passive >= 0)
-    return friendshipPassiveId[std::size_t(passive)];
+    return friendshipPassive[std::size_t(passive)].id;
   auto type = Defines::SkillType::None;
-  for (auto& [ofState, skill] : SkillOfState) if (ofState == skillState) type = skill;
+  for (auto& [ofState, skill] : SkillOfState)
+    if (ofState == skillState) type = skill;
   // Equal numbers.
   if (from(EUNIT_STATE::BOSS_ATTACK1, 5) >= 0 || from(EUNIT_STATE::BOSS_SPECIAL_ATTACK1, 5) >= 0)
     type = Defines::SkillType(state);
   if (type != Defines::SkillType::None)
-    for (auto& row : listSkillList) if (row && row->skillType == type) return row->skillID;
+    for (auto& row : listSkillList)
+      if (row && row->skillType == type) return row->skillID;
   return 0;
 }
 
-// The next skill ------------------------------------------------------------------------------------
-
-namespace {
-
-using Reserve = ESKILL_RESERVE_TYPE;
-
-Reserve FriendshipSkill(std::size_t place) { return Reserve(int(Reserve::FRIENDSHIP_ACTIVE_1) + int(place)); }
-bool HasDebuff(const UnitLogic& unit, EDEBUFF_TYPE type) {
-  return std::ranges::any_of(unit.listDebuff, [&](auto& debuff) { return debuff->debuffType == type; });
-}
-bool OnlyStrikes(const UnitLogic& unit) {
-  return unit.CurrentCc() == CcType::SILENCE || unit.CurrentCc() == CcType::TAUNT;
-}
-bool IsSteered(const UnitLogic& unit) {  // by the player
-  auto& side = *unit.owner;
-  auto* leader = side.GetLeader();
-  return !side.IsMonster && &unit == (leader ? leader : side.GetRightPositionUnit());
-}
-
-}  // namespace
-
-// Of equal priorities the later one wins.
-UnitLogic::SkillChoice UnitLogic::GetUseAbleSkillType() const {
-  auto& side = *owner;
-  const UnitStatSO& so = statSo;
-  if (CheckUsingMetamorphosisSkill()) return {so.specialAttackRange, Reserve::NORMAL_ATTACK};
-  if (OnlyStrikes(*this)) return {so.normalAttackRange, Reserve::NORMAL_ATTACK};
-
-  auto priority = so.normalAttackPriority;
-  SkillChoice choice{so.normalAttackRange, Reserve::NORMAL_ATTACK};
-  auto take = [&](auto& skill, Reserve type) {
-    priority = skill.priority;
-    choice = {skill.range, type};
-  };
-  constexpr struct { EDEBUFF_TYPE seal; Reserve type;
-  } active[] = {{EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_1, Reserve::ACTIVE_SKILL1},
-                {EDEBUFF_TYPE::DEBUFF_SEAL_ACTIVE_SKILL_2, Reserve::ACTIVE_SKILL2}};
-  for (std::size_t i = 0; i < ActiveSkills; ++i)
-    if (activeSkillTargetInRange[i] && so.activeSkill[i].priority >= priority && !HasDebuff(*this, active[i].seal) &&
-        (isAutoUseActiveSkill[i] || !IsSteered(*this)))
-      take(so.activeSkill[i], active[i].type);
-
-  if (so.ultimateSkill.priority >= priority && ultimateSkillTargetInRange && side.autoData.isAutoMoveAndUltimateSkill) {
-    take(so.ultimateSkill, Reserve::ULTIMATE_SKILL);
-    if (isUseableMetamorphosisSkill && CheckSpMax() && !side.CheckOffMetamorphosisSkill(formationPosition) &&
-        !HasDebuff(*this, EDEBUFF_TYPE::DEBUFF_SEAL_ULTIMATE_SKILL))
-      choice.skill = Reserve::METAMORPHOSIS_SKILL;
-  }
-
-  if (priority == so.normalAttackPriority)
-    for (std::size_t i = 0; i < FriendshipSkills; ++i)
-      if (friendShipActiveSkill[i] && friendShipActiveTargetInRange[i] && side.autoData.isAutoFriendShipActiveSkill[i])
-        return {friendShipActiveSkill[i]->range, FriendshipSkill(i)};
-  return choice;
-}
-
-Errors UnitLogic::SetReserveSkill(ESKILL_RESERVE_TYPE skill) {
-  if (skillReserv != Reserve::NORMAL_ATTACK || OnlyStrikes(*this)) return Errors::E_Client_Error_SetReserveSkillFalse;
-  auto reserve = [&](float remaining, EUNIT_STATE itsState, bool inRange) {
-    if (remaining > 0 || state == itsState) return Errors::E_Client_Error_SetReserveSkillFalse;
-    if (!inRange) return Errors::E_Client_Error_SetReserveSkillNotTargetInRange;
-    skillReserv = skill;
-    return Errors::S_OK;
-  };
-  switch (skill) {
-    case Reserve::NORMAL_ATTACK: return Errors::S_OK;
-    case Reserve::ACTIVE_SKILL1:
-      return reserve(RemainActiveSkillCooltime(0), EUNIT_STATE::ACTIVE_SKILL, activeSkillTargetInRange[0]);
-    case Reserve::ACTIVE_SKILL2:
-      return reserve(RemainActiveSkillCooltime(1), EUNIT_STATE::ACTIVE_SKILL2, activeSkillTargetInRange[1]);
-    case Reserve::ULTIMATE_SKILL:
-      return reserve(RemainUltimateSkillCooltime(), EUNIT_STATE::ULTIMATE_SKILL, ultimateSkillTargetInRange);
-    default: break;
-  }
-  for (std::size_t i = 0; i < FriendshipSkills; ++i)
-    if (skill == FriendshipSkill(i))
-      return reserve(RemainFriendshipActiveSkillCoolTime(int(i)),
-                     EUNIT_STATE(int(EUNIT_STATE::FRIENDSHIP_ACTIVE1) + int(i)), friendShipActiveTargetInRange[i]);
-  throw std::out_of_range("_skillReserveType");
-}
-
-void UnitLogic::ChargeSkillCoolTime(ESKILL_RESERVE_TYPE skill) {
-  switch (skill) {
-    case Reserve::NONE: case Reserve::NORMAL_ATTACK: return;
-    case Reserve::ACTIVE_SKILL1: activeSkillCurrentCoolTime[0] = statSo->activeSkill[0].coolTime; return;
-    case Reserve::ACTIVE_SKILL2: activeSkillCurrentCoolTime[1] = statSo->activeSkill[1].coolTime; return;
-    case Reserve::ULTIMATE_SKILL:
-      ultimateSkillCurrentCoolTime = float(statSo->ultimateSkill.coolTime);
-      owner->autoData.sp = statSo->ultimateSkill.gage;
-      return;
-    default: throw std::out_of_range("_skillType");
-  }
-}
-void UnitLogic::ClearUseCount(EUNIT_STATE skillState) {
+void UnitSkills::ClearUseCount(EUNIT_STATE skillState) {
   switch (skillState) {
-    case EUNIT_STATE::PASSIVE: for (auto& passive : passiveList) passive->passiveSkillUseCount = 0; return;
+    case EUNIT_STATE::PASSIVE:
+      for (auto& passive : passiveList) passive->passiveSkillUseCount = 0;
+      return;
     case EUNIT_STATE::NORMAL_ATTACK: normalAttackUseCount = 0; return;
-    case EUNIT_STATE::ACTIVE_SKILL: activeSkillUseCount[0] = 0; return;
-    case EUNIT_STATE::ACTIVE_SKILL2: activeSkillUseCount[1] = 0; return;
-    case EUNIT_STATE::ULTIMATE_SKILL: ultimateSkillUseCount = 0; return;
+    case EUNIT_STATE::ACTIVE_SKILL: active[0].useCount = 0; return;
+    case EUNIT_STATE::ACTIVE_SKILL2: active[1].useCount = 0; return;
+    case EUNIT_STATE::ULTIMATE_SKILL: ultimate.useCount = 0; return;
     case EUNIT_STATE::SPECIAL_NORMAL_ATTACK: specialNormalAttackUseCount = 0; return;
-    default: throw std::out_of_range("state");
+    default: throw std::out_of_range("unit_.state");
   }
 }
-
-bool UnitLogic::IsUseUltimateSkill() const {
-  return !IsDie() && !CheckUsingMetamorphosisSkill() && RemainUltimateSkillCooltime() <= 0 &&
-         state != EUNIT_STATE::METAMORPHOSIS_SKILL && state != EUNIT_STATE::ULTIMATE_SKILL &&
-         ultimateSkillTargetInRange;
-}
-bool UnitLogic::IsUseMetamorphosisSkill() const {
-  return isUseableMetamorphosisSkill && IsUseUltimateSkill() && CheckSpMax();
-}
-bool UnitLogic::IsUltimateSkillTargetInRange() const {
-  return ultimateSkillTargetInRange || RemainUltimateSkillCooltime() > 0;
-}
-bool UnitLogic::IsChangeState(EUNIT_STATE next) const {
-  switch (next) {
-    case EUNIT_STATE::ULTIMATE_SKILL: return RemainUltimateSkillCooltime() <= 0 && CheckSpMax();
-    case EUNIT_STATE::ACTIVE_SKILL: return RemainActiveSkillCooltime(0) <= 0;
-    case EUNIT_STATE::ACTIVE_SKILL2: return RemainActiveSkillCooltime(1) <= 0;
-    default: return true;
-  }
-}
-
-// The other form comes with the ultimate skill's graph.
-void UnitLogic::UseMetamorphosis() {
-  if (std::exchange(isUsingMetamorphosis, true)) return;
-  SetState(EUNIT_STATE::ULTIMATE_SKILL);
-  AddSp(-statSo->ultimateSkill.gage);
-}
-void UnitLogic::SetChangeWeaponSkin(float seconds) {
-  metamorphosisTime = seconds + float(stat.use_ignition_metamorphosis_add_time);
-  looks.SetSpecialSkin(true);
-}
-float UnitLogic::GetNormalAttackRange() const {
-  return CheckUsingMetamorphosisSkill() ? statSo->specialAttackRange : statSo->normalAttackRange;
-}
-
-bool UnitLogic::CheckInRangeTarget(const SkillUse& use) const {
-  switch (use.useCheckType) {
-    case ESKILL_USE_CHECK::NONE:
-      return aggroTarget && std::abs(X() - aggroTarget->X()) < use.range - (navMesh ? float(navMesh->radius) : 0);
-    case ESKILL_USE_CHECK::ME: return UnitLogicExtension::CompareSkillTargetType(*this, use.useTarget, use.targetValue);
-    case ESKILL_USE_CHECK::PARTY: case ESKILL_USE_CHECK::ENEMY: {
-      bool ally = use.useCheckType == ESKILL_USE_CHECK::PARTY;
-      auto found = UnitLogicExtension::SearchUnitAround(*this, use.range);
-      return std::ranges::any_of(found, [&](auto* unit) {
-        return CheckSameTeam(*unit) == ally &&
-               UnitLogicExtension::CompareSkillTargetType(*unit, use.useTarget, use.targetValue);
-      });
-    }
-  }
-  return true;
-}
-
-// The numbers of a skill ----------------------------------------------------------------------------
 
 namespace {
 
@@ -220,19 +378,19 @@ std::int32_t BonusLevels(const UnitLogicStat& stat, EUNIT_STATE state) {
 
 }  // namespace
 
-std::optional<std::int64_t> UnitLogic::TryGetSkillArg(
-    EUNIT_STATE skillState, std::int32_t skillID, std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const {
+std::optional<std::int64_t> UnitSkills::TryGetSkillArg(EUNIT_STATE skillState, std::int32_t skillID,
+                                                       std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const {
   if (effectArg == -1) return 0;
   auto skill = std::ranges::find(listSkillArgScript, skillID, &UnitSkillInfo::skillID);
   if (skill == listSkillArgScript.end()) return {};
   const UnitSkillArgScript* best = nullptr;
   for (auto& row : skill->args)
-    if (row && row->effectArg == effectArg && IsUnlocked(*row, unitBaseData) &&
+    if (row && row->effectArg == effectArg && IsUnlocked(*row, unit_.unitBaseData) &&
         (!best || row->additional > best->additional))
       best = row.get();
   if (!best || int(best->effectType) != int(kind)) return {};
   return ExtendedHelper::GetSkillValue(
-      *best, owner->GetSkillLevel(skillID, unitBaseData.skillLevel) + BonusLevels(stat, skillState));
+      *best, unit_.owner->GetSkillLevel(skillID, unit_.unitBaseData.skillLevel) + BonusLevels(unit_.stat, skillState));
 }
 
 // After the ultimate skill --------------------------------------------------------------------------
@@ -274,17 +432,17 @@ constexpr IgnitionBuff ignitionBuffs[] = {
 
 }  // namespace
 
-void UnitLogic::UseIgnitionWeaponStat() {
+void UnitSkills::UseIgnitionWeaponStat() {
   for (auto& bonus : ignitionBuffs) {
-    auto value = stat.*bonus.stat;
+    auto value = unit_.stat.*bonus.stat;
     if (value <= 0) continue;
     auto give = [&](UnitLogic& to) {
-      to.TakeBuff(bonus.buff, float(value), bonus.seconds, this, EUNIT_STATE::ULTIMATE_SKILL,
-                  EBUFF_CONDITION::IGNITION);
+      to.effects.TakeBuff(bonus.buff, float(value), bonus.seconds, &unit_, EUNIT_STATE::ULTIMATE_SKILL,
+                          EBUFF_CONDITION::IGNITION);
     };
-    if (!bonus.region) give(*this);
+    if (!bonus.region) give(unit_);
     else
-      for (auto& ally : UnitList(owner->listUnit))
-        if (ally && !ally->IsDie() && ally->GetUnitRegion() == GetUnitRegion()) give(*ally);
+      for (auto& ally : UnitList(unit_.owner->listUnit))
+        if (ally && !ally->IsDie() && ally->GetUnitRegion() == unit_.GetUnitRegion()) give(*ally);
   }
 }

@@ -56,12 +56,12 @@ Task<> Summon(UnitRef owner, Vec3 position, UnitPlayType playType, std::string p
   UnitBaseData data;
   data.unitID = owner->UnitID();
   data.level = owner->GetLevel();
-  data.skillLevel = owner->SkillLevel();
+  data.skillLevel = owner->unitBaseData.skillLevel;
   unit->isSummoned = true;
   unit->Init(data, 0, side, playType, lifeTime);
-  unit->SetUnitPosition(position);
+  unit->place.SetUnitPosition(position);
   // Joining heals it, so it gets its summoner's hit points right after
-  side.OnChangeParty.Once(unit, [unit, hp = owner->hp] { unit->SetHp(hp); });
+  side.OnChangeParty.Once(unit, [unit, hp = owner->hp] { unit->hp = hp; });
   side.AddUnitObject(*unit);
 }
 

@@ -1,8 +1,8 @@
 // The numbers of a unit: what each stat, buff and debuff adds to.
 #include "battle/unit/stat_sheet.hpp"
 
+#include "battle/graph/passive_registry.hpp"
 #include "battle/mode.hpp"
-#include "battle/presentation/passive_registry.hpp"
 #include "battle/side.hpp"
 #include "model/lists.hpp"
 #include "model/rules/stats.hpp"

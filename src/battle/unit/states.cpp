@@ -15,47 +15,60 @@ void LayerUp(UnitLogic& unit, State state, bool always) {
 }
 
 void UseActiveSkill(UnitLogic& unit, State state, std::size_t skill, EPASSIVE_START_CONDITION action) {
-  ++unit.activeSkillUseCount[skill];
-  unit.SetFlipAttackTarget(unit.aggroTarget.get());
-  unit.AddSp(unit.statSo->activeSkill[skill].addSp);
-  unit.skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
-  unit.UsePassive(action);
+  ++unit.skills.active[skill].useCount;
+  unit.looks.SetFlipAttackTarget(unit.aggro.target.get());
+  unit.owner->AddSP(unit.statSo->activeSkill[skill].addSp);
+  unit.skills.skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
+  unit.skills.UsePassive(action);
   LayerUp(unit, state, false);
 }
 void UseNormalAttack(UnitLogic& unit, State state, std::uint32_t& count) {
   ++count;
-  unit.SetFlipAttackTarget(unit.aggroTarget.get());
-  unit.UsePassive(EPASSIVE_START_CONDITION::NORMAL_ATTACK);
+  unit.looks.SetFlipAttackTarget(unit.aggro.target.get());
+  unit.skills.UsePassive(EPASSIVE_START_CONDITION::NORMAL_ATTACK);
   LayerUp(unit, state, false);
+}
+
+// Some grow stronger with every death on the field.
+void CheckUnitDeathBuff(const UnitLogic& dead) {
+  if (!dead.owner->GameData || !dead.owner->GameData->BattleInfo) return;
+  for (auto& side : dead.battleInfo->listPlayer)
+    if (side)
+      for (auto& unit : side->listUnit)
+        if (unit)
+          for (auto& held : std::vector(unit->effects.listBuff))
+            if (held->buffType == EBUFF_TYPE::Death_Conditon_ATK_UP)
+              unit->effects.TakeBuff(EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP, held->buffValue, held->buffTime,
+                                     held->buffOwner.get(), held->buffState);
 }
 
 void Enter(UnitLogic& unit, State next) {
   switch (next) {
     case State::IDLE:
-      if (unit.sphere) unit.sphere->SetEnabled(true);
-      unit.isUsingMetamorphosis = false;
+      if (unit.place.sphere) unit.place.sphere->SetEnabled(true);
+      unit.skills.isUsingMetamorphosis = false;
       break;
     case State::ENTRY: unit.playEntryAnimation = true; break;
-    case State::NORMAL_ATTACK: UseNormalAttack(unit, next, unit.normalAttackUseCount); break;
-    case State::SPECIAL_NORMAL_ATTACK: UseNormalAttack(unit, next, unit.specialNormalAttackUseCount); break;
-    case State::AUTO_SKILL: unit.SetFlipAttackTarget(unit.aggroTarget.get()); break;
+    case State::NORMAL_ATTACK: UseNormalAttack(unit, next, unit.skills.normalAttackUseCount); break;
+    case State::SPECIAL_NORMAL_ATTACK: UseNormalAttack(unit, next, unit.skills.specialNormalAttackUseCount); break;
+    case State::AUTO_SKILL: unit.looks.SetFlipAttackTarget(unit.aggro.target.get()); break;
     case State::ACTIVE_SKILL: UseActiveSkill(unit, next, 0, EPASSIVE_START_CONDITION::ACTIVE_SKILL1); break;
     case State::ACTIVE_SKILL2: UseActiveSkill(unit, next, 1, EPASSIVE_START_CONDITION::ACTIVE_SKILL2); break;
     case State::METAMORPHOSIS_SKILL:
-      unit.isUsingMetamorphosis = false;
-      unit.SetFlipAttackTarget(unit.aggroTarget.get());
-      unit.UsePassive(EPASSIVE_START_CONDITION::METAMORPHOSIS_SKILL);
+      unit.skills.isUsingMetamorphosis = false;
+      unit.looks.SetFlipAttackTarget(unit.aggro.target.get());
+      unit.skills.UsePassive(EPASSIVE_START_CONDITION::METAMORPHOSIS_SKILL);
       LayerUp(unit, next, true);
       break;
     case State::ULTIMATE_SKILL:
-      ++unit.ultimateSkillUseCount;
-      unit.SetFlipAttackTarget(unit.aggroTarget.get());
-      unit.skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
+      ++unit.skills.ultimate.useCount;
+      unit.looks.SetFlipAttackTarget(unit.aggro.target.get());
+      unit.skills.skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
       LayerUp(unit, next, true);
       break;
     case State::DIE:
-      unit.UsePassive(EPASSIVE_START_CONDITION::DEAD);
-      unit.CheckUnitDeathBuff();
+      unit.skills.UsePassive(EPASSIVE_START_CONDITION::DEAD);
+      CheckUnitDeathBuff(unit);
       if (Ref graph = unit.deathGraph) {
         graph->Init(unit, State::DIE);
         graph->ReStart();
@@ -63,24 +76,24 @@ void Enter(UnitLogic& unit, State next) {
       break;
     default:
       if (!IsFriendshipSkill(next)) break;
-      unit.SetFlipAttackTarget(unit.aggroTarget.get());
-      unit.skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
+      unit.looks.SetFlipAttackTarget(unit.aggro.target.get());
+      unit.skills.skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
   }
 }
 
 // A skill cools down from its end on.
 void Leave(UnitLogic& unit, State left) {
   switch (left) {
-    case State::RETURN_BACK: unit.SetFlipAttackTarget(unit.aggroTarget.get()); break;
-    case State::ACTIVE_SKILL: unit.activeSkillCurrentCoolTime[0] = 0; break;
-    case State::ACTIVE_SKILL2: unit.activeSkillCurrentCoolTime[1] = 0; break;
+    case State::RETURN_BACK: unit.looks.SetFlipAttackTarget(unit.aggro.target.get()); break;
+    case State::ACTIVE_SKILL: unit.skills.active[0].currentCoolTime = 0; break;
+    case State::ACTIVE_SKILL2: unit.skills.active[1].currentCoolTime = 0; break;
     case State::ULTIMATE_SKILL:
-      unit.ultimateSkillCurrentCoolTime = 0;
-      unit.UseIgnitionWeaponStat();
+      unit.skills.ultimate.currentCoolTime = 0;
+      unit.skills.UseIgnitionWeaponStat();
       break;
     default:
       if (IsFriendshipSkill(left))
-        unit.friendShipActiveSkillCurrentCoolTime[std::size_t(left) - std::size_t(State::FRIENDSHIP_ACTIVE1)] = 0;
+        unit.skills.friendship[std::size_t(left) - std::size_t(State::FRIENDSHIP_ACTIVE1)].currentCoolTime = 0;
   }
 }
 
@@ -139,7 +152,7 @@ constexpr Bonus bonuses[] = {
 
 bool ThreePercent(const UnitLogic& unit) { return unit.owner->GetRandom100() <= 2; }
 std::uint32_t SkillUses(const UnitLogic& unit) {
-  return unit.ultimateSkillUseCount + unit.activeSkillUseCount[0] + unit.activeSkillUseCount[1];
+  return unit.skills.ultimate.useCount + unit.skills.active[0].useCount + unit.skills.active[1].useCount;
 }
 
 bool Happens(Occasion when, const UnitLogic& unit, State left, State next) {
@@ -148,8 +161,8 @@ bool Happens(Occasion when, const UnitLogic& unit, State left, State next) {
     case Occasion::Metamorphosis: return next == State::METAMORPHOSIS_SKILL;
     case Occasion::Attack3Percent: return next == State::NORMAL_ATTACK && ThreePercent(unit);
     case Occasion::EveryThirdSkill: return IsSkill(next) && SkillUses(unit) % 3 == 0;
-    case Occasion::EveryThirdAttack: return next == State::NORMAL_ATTACK && unit.normalAttackUseCount % 3 == 0;
-    case Occasion::EverySixthAttack: return next == State::NORMAL_ATTACK && unit.normalAttackUseCount % 6 == 0;
+    case Occasion::EveryThirdAttack: return next == State::NORMAL_ATTACK && unit.skills.normalAttackUseCount % 3 == 0;
+    case Occasion::EverySixthAttack: return next == State::NORMAL_ATTACK && unit.skills.normalAttackUseCount % 6 == 0;
   }
   return false;
 }
@@ -157,15 +170,15 @@ bool Happens(Occasion when, const UnitLogic& unit, State left, State next) {
 void GiveBonuses(UnitLogic& unit, State left, State next) {
   auto& stat = unit.stat;
   if (stat.rate_3_skill_shield_5_sec > 0 && IsSkill(next) && ThreePercent(unit))
-    unit.AddHpShield(Extension::PPMToFloat(stat.rate_3_skill_shield_5_sec), 5);
+    unit.effects.AddHpShield(Extension::PPMToFloat(stat.rate_3_skill_shield_5_sec), 5);
   for (auto& bonus : bonuses) {
     auto rate = stat.*bonus.rate;
     if (rate <= 0 || !Happens(bonus.when, unit, left, next)) continue;
     float value = bonus.asItStands ? float(rate) : Extension::PPMToFloat(rate) * 100;
-    unit.TakeBuff(bonus.buff, value, bonus.seconds, &unit, State::TEMP1, EBUFF_CONDITION::NORMAL);
+    unit.effects.TakeBuff(bonus.buff, value, bonus.seconds, &unit, State::TEMP1, EBUFF_CONDITION::NORMAL);
   }
   if (stat.after_skill_6_increase_weapon_skill > 0 && IsSkill(next) && SkillUses(unit) % 6 == 0)
-    unit.AddSp(ToInt32(double(stat.after_skill_6_increase_weapon_skill)));
+    unit.owner->AddSP(ToInt32(double(stat.after_skill_6_increase_weapon_skill)));
 }
 
 }  // namespace
@@ -183,19 +196,16 @@ void UnitLogic::SetState(EUNIT_STATE next) {
   GiveBonuses(*this, left, next);
 }
 
-// Some grow stronger with every death on the field.
-void UnitLogic::CheckUnitDeathBuff() {
-  if (!owner->GameData || !owner->GameData->BattleInfo) return;
-  for (auto& side : battleInfo->listPlayer)
-    if (side)
-      for (auto& unit : side->listUnit)
-        if (unit)
-          for (auto& held : std::vector(unit->listBuff))
-            if (held->buffType == EBUFF_TYPE::Death_Conditon_ATK_UP)
-              unit->TakeBuff(EBUFF_TYPE::STACK_PHYSICAL_DAMAGE_UP, held->buffValue, held->buffTime,
-                             held->buffOwner.get(), held->buffState);
+void UnitLogic::SetChangeStateDirect(EUNIT_STATE next) {
+  if ((state == EUNIT_STATE::DIE || state == EUNIT_STATE::DESTORY) && next != EUNIT_STATE::DESTORY) return;
+  state = next;
+  if (nodeGraph) nodeGraph->ChangeState(next);
 }
-
+void UnitLogic::RunOnce(const StateGraph& graph, EUNIT_STATE as) {
+  auto copy = graph.Copy();
+  copy->Init(*this, as);
+  copy->ReStart();
+}
 bool UnitLogic::IsAttackState() const {
   switch (state) {
     case State::IDLE: case State::MOVE_ENTRY: case State::MOVE: case State::RETURN_BACK: case State::WAIT: return false;
@@ -206,37 +216,6 @@ bool UnitLogic::IsAttackState() const {
 // The step ------------------------------------------------------------------------------------------
 
 namespace {
-
-constexpr float TargetPatience = 20;  // seconds without hitting anyone who is after it
-
-// What ends stays in its list until all have moved.
-template <class Effect>
-void Tick(std::vector<Ref<Effect>>& effects, UnitLogic& unit, float delta) {
-  std::vector<Ref<Effect>> ended;
-  for (std::size_t i = 0; i < effects.size(); ++i) {
-    auto effect = effects[i];
-    effect->FrameMove(delta);
-    if (!effect->IsEnd()) continue;
-    effect->Remove(unit);
-    ended.push_back(effect);
-  }
-  for (auto& gone : ended) std::erase(effects, gone);
-}
-
-void LookForTargets(UnitLogic& unit) {
-  bool fights = unit.owner->autoData.battle;
-  const UnitStatSO& so = unit.statSo;
-  for (std::size_t i = 0; i < UnitLogic::ActiveSkills; ++i)
-    unit.activeSkillTargetInRange[i] =
-        fights && unit.RemainActiveSkillCooltime(int(i)) <= 0 && unit.CheckInRangeTarget(so.activeSkill[i]);
-  unit.ultimateSkillTargetInRange =
-      fights && unit.RemainUltimateSkillCooltime() <= 0 && unit.CheckInRangeTarget(so.ultimateSkill);
-  for (std::size_t i = 0; i < UnitLogic::FriendshipSkills; ++i) {
-    auto& skill = unit.friendShipActiveSkill[i];
-    unit.friendShipActiveTargetInRange[i] =
-        fights && skill && unit.RemainFriendshipActiveSkillCoolTime(int(i)) <= 0 && unit.CheckInRangeTarget(*skill);
-  }
-}
 
 void Animate(UnitLogic& unit, float delta) {
   float speed = unit.IsAttackState() ? unit.numbers.GetAtkSpeedPer() : 1;
@@ -265,30 +244,23 @@ bool Dies(UnitLogic& unit, float delta) {
 
 void UnitLogic::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   if (!initial) return;
-  if (aggroTarget && (aggroTarget->IsDie() || aggroTarget->IsHide())) aggroTarget = {};
-  listPassiveEffect.clear();
+  aggro.DropGone();
+  effects.listPassiveEffect.clear();
   Animate(*this, delta);
-  prevMoveDirection = moveDirection;
+  place.prevMoveDirection = moveDirection;
   if (lifeTime != Unlimited) lifeTime -= delta;
   if (Dies(*this, delta)) return;
 
   interactions.RemoveDone();
-  Tick(listBuff, *this, delta);
-  Tick(listDebuff, *this, delta);
-  Tick(listDot, *this, delta);
-  Tick(listHeal, *this, delta);
+  effects.FrameMove(delta);
   bool fights = owner->autoData.battle;
-  if (fights) for (std::size_t i = 0; i < passiveList.size(); ++i) Ref(passiveList[i])->FrameMove(delta);
-  LookForTargets(*this);
-  if (aiTick) aiTick->Update(delta);
-  if (aggroTick) aggroTick->Update(delta);
-  metamorphosisTime = std::max(metamorphosisTime - delta, 0.f);
-  if (state == State::IDLE && metamorphosisTime <= 0) looks.SetSpecialSkin(false);
+  skills.FrameMove(delta);
+  place.FrameMove(delta);
+  aggro.FrameMove(delta);
+  skills.metamorphosisTime = std::max(skills.metamorphosisTime - delta, 0.f);
+  if (state == State::IDLE && !skills.CheckUsingMetamorphosisSkill()) looks.SetSpecialSkin(false);
   movement->FrameMove(delta, moveDirection, leader);
-  if (fights && (aggroAttackTimer += delta) >= TargetPatience) {
-    SetAggroTarget(nullptr);
-    aggroAttackTimer = 0;
-  }
+  if (fights) aggro.LosePatience(delta);
 }
 void UnitLogic::FrameMoveWait(float delta) {
   if (initial) looks.FrameMove(delta);

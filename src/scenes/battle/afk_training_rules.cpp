@@ -237,8 +237,8 @@ Task<> AFKTrainingBattleInfo::SpawnNextWave() {
   for (auto& unit : monsters) spawnEnemy->AddUnitObject(*unit);
   spawnEnemy->SetFormation(monsters, spawnEnemy->Position() - Vec3{Forward, 0, 0}, true);
   for (auto& unit : monsters) {
-    unit->forcedMove = true;
-    unit->UpdateNavPath();
+    unit->place.forcedMove = true;
+    unit->place.UpdateNavPath();
   }
 }
 

@@ -101,7 +101,7 @@ void ControlAdventureAgent::ReadInput() {
     MoveDirection = joyStick_->Direction();
 }
 
-static bool HasTarget(const UnitLogic& unit) { return unit.aggroTarget && !unit.aggroTarget->IsDie(); }
+static bool HasTarget(const UnitLogic& unit) { return unit.aggro.target && !unit.aggro.target->IsDie(); }
 
 void ControlAdventureAgent::PointTheWay() {
   if (!navigationArrow) return;
@@ -130,9 +130,11 @@ void ControlAdventureAgent::WalkToGoal() {
   bool fights = std::ranges::any_of(units, [](auto& unit) { return unit && HasTarget(*unit); });
   bool ending = !fights && std::ranges::any_of(units, [](auto& unit) { return unit && unit->IsAttackState(); });
   if (HasTarget(*leader) || ending || Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPartyInfo))
-    return leader->SetTargetPosition(Nowhere);
+    return leader->place.SetTargetPosition(Nowhere);
 
-  auto walk = [leader](Vec3 to) { if (!leader->IsAttackState()) leader->SetTargetPosition(to); };
+  auto walk = [leader](Vec3 to) {
+    if (!leader->IsAttackState()) leader->place.SetTargetPosition(to);
+  };
   if (auto* next = gameData_->BattleInfo->GetNextTrigger()) {
     auto goal = next->node().WorldPosition();
     // It begins by itself.

@@ -110,7 +110,8 @@ Task<> BattleSceneBase::LoadUnitParts() {
   auto made = co_await Managers::Resource().Instantiate("common", "Skillmovie", nullptr);
   if (auto* movie = made ? made->GetInChildren<SkillMovie>(Hidden::Include) : nullptr) {
     if (UICanvas::MasterCanvas) movie->node().SetParent(&UICanvas::MasterCanvas->node(), false);
-    BattleInfo->InitSkillMovie(movie);
+    movie->ActiveFalse();
+    skillMovie = movie;
   }
   SceneLoading::Progress.Fire(60);
   basicNode_ = co_await GameScene::AsyncLoadBasicNode();
@@ -268,7 +269,7 @@ void BattleSceneBase::SetDungeonState(EDUNGEON_STATE state) {
   if (state == EDUNGEON_STATE::EVENT) {
     BattleInfo->node().SetActive(false);
     Managers::Pool().ClearParticlePool();
-    auto& effects = BattleInfo->GetParticleParentObject();
+    auto& effects = BattleInfo->notices.GetParticleParentObject();
     for (std::size_t i = 0; i < effects.ChildCount(); ++i) effects.ChildAt(i).Destroy();
   }
   dungeonState_.Set(state);

@@ -90,7 +90,7 @@ Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseD
   unit->node().SetWorldPosition(at);
   unit->node().SetActive(true);
   unit->Init(data, slot, *side, UnitPlayType::UNIT, -1);
-  unit->SetFlip(isLeft);
+  unit->looks.SetFlip(isLeft);
   co_return unit;
 }
 
@@ -112,8 +112,8 @@ void GameScene::Strengthen(const DungeonPlayerInfo& side, int buffType, int valu
   if (buffType <= 0) return;
   for (auto& unit : UnitList(side.listUnit))
     if (unit)
-      unit->SetDirectBuff({EBUFF_TYPE(buffType)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
-                          EBUFF_CONDITION::NORMAL);
+      unit->effects.SetDirectBuff({EBUFF_TYPE(buffType)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
+                                  EBUFF_CONDITION::NORMAL);
 }
 void GameScene::SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now) {
   unit.stat.SetCustomStat(EStatType::LIFE, most);
@@ -130,8 +130,8 @@ void GameScene::ShowDrop(Vec3 around, float radius, int grade, float delay) {
 // The side's own unit of that id, or a new one, which is hidden.
 static Task<UnitRef> TakeUnit(SideRef side, Vec3 at, bool isLookLeft, UnitBaseData record, int slot) {
   if (UnitRef unit = side ? side->GetUnitFromID(record.unitID) : nullptr) {
-    unit->SetData(record);
-    unit->SetFormationPosition(slot);
+    unit->unitBaseData = record;
+    unit->formationPosition = slot;
     co_return unit;
   }
   auto unit = co_await GameScene::SpawnUnit(side, at, isLookLeft, record, slot);
@@ -236,7 +236,7 @@ Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, bool explor
   side->Entry();
   for (auto& unit : units) {
     if (auto owned = ZKUserInfo::GetUnitInfo(unit->UnitID())) {
-      unit->SetData(UnitBaseData(*owned, ZKUserInfo::GetUnitLevel(*owned)));
+      unit->unitBaseData = UnitBaseData(*owned, ZKUserInfo::GetUnitLevel(*owned));
       unit->LevelUp(unit->unitBaseData.level);
     }
     if (explores) unit->Reset();

@@ -21,7 +21,7 @@ bool WalkIn::Turn(DungeonBattleInfo& rules) const {
     bool looksLeft = goal == goals_.end() ? side->IsMonster : goal->looksLeft;
     for (auto& unit : side->listUnit) {
       if (!unit) continue;
-      if (unit->IsStopAutoMove()) unit->SetFlip(looksLeft);
+      if (unit->place.IsStopAutoMove()) unit->looks.SetFlip(looksLeft);
       else arrived = false;
     }
   }

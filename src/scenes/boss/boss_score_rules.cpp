@@ -45,7 +45,7 @@ void BossScoreDungeonLocalBattleInfo::Fight(float) {
   if (!bossUnitLogic) return;
   auto& [score, rate, time, limit, phase] = scoreDungeonData;
   if (time >= limit && !keepsSlowness)
-    for (auto& debuff : std::vector(bossUnitLogic->listDebuff))
+    for (auto& debuff : std::vector(bossUnitLogic->effects.listDebuff))
       if (debuff->debuffType == EDEBUFF_TYPE::ATK_SPEED_DOWN_PER) debuff->End();
   FollowPhase();
   rate = float(phase) * 0.1f + 1;

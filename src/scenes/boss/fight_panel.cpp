@@ -89,8 +89,8 @@ class BossFightUI final : public Component {
     }
 
     auto* boss = rules->boss.get();
-    hpShield->Show(boss, boss ? boss->GetHpShieldRatio() : 0);
-    dotShield->Show(boss, boss ? boss->GetDotShieldRatio() : 0);
+    hpShield->Show(boss, boss ? boss->effects.GetHpShieldRatio() : 0);
+    dotShield->Show(boss, boss ? boss->effects.GetDotShieldRatio() : 0);
 
     auto shown = rules->Show();
     scoreText->node().SetActive(shown.scored);

@@ -35,8 +35,8 @@ class GuildBossLocalBattleinfo final : public BossBattleInfo, public INamesBoss 
     for (auto& unit : UnitList(player->listUnit))
       for (auto& debuff : debuffList)
         if (unit && debuff->debuffType)
-          unit->SetDirectDebuff(nullptr, Define::EDEBUFF_TYPE(debuff->debuffType), float(debuff->debuffVal),
-                                -1, Define::EUNIT_STATE::TEMP1);
+          unit->effects.SetDirectDebuff(nullptr, Define::EDEBUFF_TYPE(debuff->debuffType), float(debuff->debuffVal), -1,
+                                        Define::EUNIT_STATE::TEMP1);
   }
   void NameBoss(MonsterHpBarUI& bar) const override {
     constexpr int MainBoss = 31482, Guard = 31481;

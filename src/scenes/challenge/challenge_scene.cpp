@@ -158,7 +158,8 @@ Task<> ChallengeSceneInit::Meet(Handle<UnitCommander> one, Handle<UnitCommander>
     bool right = i == 1;
     sides[i]->node().SetActive(true);
     sides[i]->node().SetWorldPosition(right ? arena.rightPosition : arena.leftPosition);
-    for (auto& unit : sides[i]->listUnit) if (unit) unit->SetFlip(right);
+    for (auto& unit : sides[i]->listUnit)
+      if (unit) unit->looks.SetFlip(right);
   }
   BattleInfo->JoinPlayers(sides);
   BattleInfo->SetBattle(true, false);

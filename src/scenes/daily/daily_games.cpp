@@ -45,7 +45,7 @@ void DailyGame::LetFight() {
     if (fights) side->SetIdle();
     else
       for (auto& unit : UnitList(side->listUnit))
-        if (Lives(unit)) unit->SetState(EUNIT_STATE::IDLE), unit->SetAggroTarget(nullptr);
+        if (Lives(unit)) unit->SetState(EUNIT_STATE::IDLE), unit->aggro.SetAggroTarget(nullptr);
   }
 }
 bool DailyGame::AllCalled() const {
@@ -159,7 +159,7 @@ void DailyDungeonPelinraFlowerRule::Step(float delta) {
   auto& post = *posts_[index_];
   pelinraPosition = post.node().WorldPosition();
   if (post.guards->IsAllDie()) {
-    if (joined_ && Lives(pelinra_)) pelinra_->SetDirectCCType(nullptr, CcType::STUN, post.PelinraStunTime, {});
+    if (joined_ && Lives(pelinra_)) pelinra_->effects.SetDirectCCType(nullptr, CcType::STUN, post.PelinraStunTime, {});
     overlap = false;
     ++index_;
     return;
@@ -172,7 +172,7 @@ void DailyDungeonPelinraFlowerRule::TurnToGuards(const PelinraPost& post) {
   auto guard = std::ranges::find_if(post.guards->listUnit, Lives);
   if (guard == post.guards->listUnit.end()) return;
   for (auto& unit : UnitList(rules->GetLocalPlayer()->listUnit))
-    if (Lives(unit) && unit->aggroTarget == pelinra_) unit->SetAggroTarget(guard->get());
+    if (Lives(unit) && unit->aggro.target == pelinra_) unit->aggro.SetAggroTarget(guard->get());
 }
 DailyGame::Outcome DailyDungeonPelinraFlowerRule::Judge() const {
   if (!Lives(pelinra_)) return Outcome::Won;

@@ -75,8 +75,8 @@ void RankerWarLocalBattleinfo::EnterPhase(Ref<ArenaInfoScript> phase) {
     changes = true;
     for (auto& unit : UnitList(listUnitOrderSpeed))
       if (unit)
-        unit->SetDirectBuff({EBUFF_TYPE(type)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
-                            EBUFF_CONDITION::SYSTEM);
+        unit->effects.SetDirectBuff({EBUFF_TYPE(type)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
+                                    EBUFF_CONDITION::SYSTEM);
   }
   if (changes) ShowPush(phase->buffDesc, PushState::UP, false);
 }

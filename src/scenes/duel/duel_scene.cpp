@@ -132,11 +132,11 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     Vec3 middle = Adventurer().GetCameraPosition();
     Rules().SetMoveLock();
     EachAlive([&](UnitLogic& unit, std::size_t units) {
-      unit.SetTargetPosition(middle + Vec3{float(unit.formationPosition) - float(units - 1) * 0.5f, 0, 0});
+      unit.place.SetTargetPosition(middle + Vec3{float(unit.formationPosition) - float(units - 1) * 0.5f, 0, 0});
       unit.SetChangeStateDirect(EUNIT_STATE::IDLE);
     });
     co_await Seconds(Walk);
-    EachAlive([](UnitLogic& unit, std::size_t) { unit.SetAnimation("win", true); });
+    EachAlive([](UnitLogic& unit, std::size_t) { unit.looks.SetAnimation("win", true); });
     for (auto& side : Rules().listPlayer)
       if (auto* pet = dynamic_cast<IngamePetSpine*>(side->ingamePet.get()); pet && pet->petInit())
         pet->SetAnimation("win", true);

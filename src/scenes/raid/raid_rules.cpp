@@ -72,10 +72,10 @@ void TutorialBossRaidRuleInfo::Fight(float delta) {
 }
 void TutorialBossRaidRuleInfo::CallFriend() { GetLocalPlayer()->JoinWaitUnit(); }
 void TutorialBossRaidRuleInfo::ChangeLeader() {
-  if (auto* leader = GetLocalPlayer()->GetLeader()) leader->UseMetamorphosis();
+  if (auto* leader = GetLocalPlayer()->GetLeader()) leader->skills.UseMetamorphosis();
 }
 void TutorialBossRaidRuleInfo::ChangeFriend() {
-  if (auto* unit = GetLocalPlayer()->GetUnitFromID(Mirelo); unit && !unit->IsDie()) unit->UseMetamorphosis();
+  if (auto* unit = GetLocalPlayer()->GetUnitFromID(Mirelo); unit && !unit->IsDie()) unit->skills.UseMetamorphosis();
 }
 
 static const Registered<TutorialBossRaidRuleInfo> registered("TutorialBossRaidRuleInfo");

@@ -50,9 +50,11 @@ class TutorialBossRaidSceneInit final : public ExploredScene {
     switch (event.tutorialEventType) {
       case TutorialEventType::ClickAutoButton: localPlayer->autoData.isAutoMoveAndUltimateSkill = true; return;
       case TutorialEventType::ClickUltimateSkill:
-        if (leader) leader->ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL);
+        if (leader) leader->skills.ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL);
         return;
-      case TutorialEventType::ClickMetamorphosisSkill: if (leader) leader->SetChangeWeaponSkin(WholeFight); return;
+      case TutorialEventType::ClickMetamorphosisSkill:
+        if (leader) leader->skills.SetChangeWeaponSkin(WholeFight);
+        return;
       default: return;
     }
   }

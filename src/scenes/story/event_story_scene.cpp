@@ -72,7 +72,7 @@ class EventDungeonScene final : public ExploredScene {
       if (!owned) continue;
       UnitBaseData record(*owned, story->unitLevel);
       if (record.unitID == story->unitID) record.friendshipStoryClear = story->stage;
-      unit->SetData(record);
+      unit->unitBaseData = record;
       unit->LevelUp(record.level);
     }
   }

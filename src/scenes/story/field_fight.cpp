@@ -111,7 +111,7 @@ void FieldFight::End() {
   Rules().LeavePlayer(*enemyDeck_);
   Rules().MoveLockRelease();
   Rules().SetBattle(false, true);
-  Rules().ClearParticle();
+  Rules().notices.ClearParticle();
   Agent().SetBattleZone(nullptr);
   onBattleStart.Fire(EBATTLE_EVENT::END);
 }

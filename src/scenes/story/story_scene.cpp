@@ -98,7 +98,7 @@ void StoryScene::FollowPlayer() {
 // What a tutorial wants to be seen in the fight
 void StoryScene::Follow(const TutorialEvent& event) {
   auto charge = [this](ESKILL_RESERVE_TYPE skill) {
-    if (auto* leader = localPlayer->GetLeader()) leader->ChargeSkillCoolTime(skill);
+    if (auto* leader = localPlayer->GetLeader()) leader->skills.ChargeSkillCoolTime(skill);
   };
   switch (event.tutorialEventType) {
     case TutorialEventType::ClickAutoButton: localPlayer->autoData.isAutoMoveAndUltimateSkill = true; return;

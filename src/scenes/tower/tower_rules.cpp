@@ -103,7 +103,7 @@ Task<> Base::SpawnMonster() {
   spawnEnemy->Entry();
   if (floor)
     for (auto& unit : units) unit->SetLevelByContent(float(floor->atkLevel) * 0.01f, float(floor->DefLevel) * 0.01f);
-  for (auto& unit : units) unit->SetUnitPosition(unit->node().WorldPosition() + Vec3{entrance_.way, 0, 0});
+  for (auto& unit : units) unit->place.SetUnitPosition(unit->node().WorldPosition() + Vec3{entrance_.way, 0, 0});
   walkIn.Begin(*this, {{player, player->Position(), false}, {spawnEnemy, spawnEnemy->Position(), true}});
   onBattleStart.Fire(EBATTLE_EVENT::SORT);
 }

@@ -38,7 +38,7 @@ class TutorialTrigger final : public BaseTrigger {
     if (!side) return;
     for (auto& unit : side->listUnit) {
       if (!unit) continue;
-      unit->SetAnimation(Define::SPINE_ANIMATION::IDLE, true);
+      unit->looks.SetAnimation(Define::SPINE_ANIMATION::IDLE, true);
       unit->looks.FrameMove(float(Clock::Delta()));
       unit->SetState(EUNIT_STATE::IDLE);
     }

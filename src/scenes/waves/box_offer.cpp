@@ -43,16 +43,17 @@ void ApplyBox(const BoxEffect& box, const DungeonPlayerInfo& own, const DungeonP
   switch (box.kind) {
     case BoxKind::ALLOW_BUFF:
       return each(own, [&](auto& unit) {
-        unit.SetDirectBuff({EBUFF_TYPE(box.type)}, value, seconds, nullptr, EUNIT_STATE::TEMP1,
-                           EBUFF_CONDITION::NORMAL);
+        unit.effects.SetDirectBuff({EBUFF_TYPE(box.type)}, value, seconds, nullptr, EUNIT_STATE::TEMP1,
+                                   EBUFF_CONDITION::NORMAL);
       });
     case BoxKind::ENEMY_DEBUFF:
       return each(enemies, [&](auto& unit) {
-        unit.SetDirectDebuff(nullptr, EDEBUFF_TYPE(box.type), value, seconds, EUNIT_STATE::TEMP1);
+        unit.effects.SetDirectDebuff(nullptr, EDEBUFF_TYPE(box.type), value, seconds, EUNIT_STATE::TEMP1);
       });
     case BoxKind::ENEMY_CC:
       return each(enemies, [&](auto& unit) {
-        unit.SetDirectCCType(nullptr, CcType(box.type), seconds, {unit.Position(), 0, CC_KNOCKBACK_DIRECTION::BOTH});
+        unit.effects.SetDirectCCType(nullptr, CcType(box.type), seconds,
+                                     {unit.Position(), 0, CC_KNOCKBACK_DIRECTION::BOTH});
       });
     case BoxKind::ALLOW_HEAL:
       return each(own, [&](auto& unit) { unit.Heal(&unit, HealEffectType::TargetFullHP, value * 0.01f); });

@@ -1,4 +1,4 @@
-#include "battle/presentation/passive_registry.hpp"
+#include "battle/graph/passive_registry.hpp"
 
 #include "core/resource_manager.hpp"
 
@@ -9,7 +9,11 @@ std::map<std::int64_t, Ref<StateGraph>> passiveList;
 struct PassiveEntry {
   std::int64_t id = 0;
   Ref<StateGraph> graph;
-  template <class V> void Fields(V& v) { v("id", id); v("graph", graph); }
+  template <class V>
+  void Fields(V& v) {
+    v("id", id);
+    v("graph", graph);
+  }
 };
 struct PassiveAsset final : Component {
   Setting<std::vector<PassiveEntry>> passives{this, "passiveList"};

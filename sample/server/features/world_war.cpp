@@ -193,7 +193,7 @@ List<Ref<WorldRankerArenaBettingData>> Bets(Visit& my, Tier tier) {
       bet->myBettingCoin = stake->bettingCoin;
       bool over = StateNow(my) == State::ViewResult, won = Won(my, *match, *stake);
       bet->bettingResult = won ? BettingMatchState::Win : BettingMatchState::Lose;
-      if (StateNow(my) != State::PlayAndLike && (won || !over)) bet->myRewardCoin = RewardOf(*match, *stake);
+      if (won || !over) bet->myRewardCoin = RewardOf(*match, *stake);
     }
     bets.push_back(bet);
   }

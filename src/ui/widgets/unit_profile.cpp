@@ -144,6 +144,7 @@ Task<> ResourceProfileUI::ShowPicture(int turn) {
     CountRelease();
   }
   auto sprite = co_await Icons::GetUnitProfileIcon(unitID, std::to_string(profileNum.value)).Load();
+  co_await EndOfFrame();  // a picture that was there at once would come before the frame has its size
   if (turn != turn_ || !profileImage) co_return;
   profileImage->sprite = sprite;
   FitInto(node().rect() ? node().rect()->Size() : Vec2(), *profileImage);

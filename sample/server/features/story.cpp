@@ -117,10 +117,11 @@ ANSWER(EventDungeonEnd) {
   bool fought = std::exchange(my.Number("eventDungeonFight"), 0) == ask.eventStoryUID;  // else he missed the answer
   if (!ask.clear) return;
   auto record = my.Record(&EventDungeonData::eventSubID, story->eventSubID);
-  if ((story->repeat && fought) || record->clearDungeonID < ask.eventStoryUID)
+  if (story->repeat ? fought : record->clearDungeonID < ask.eventStoryUID)
     for (auto& row : Tables().EventDungeonReward)
       if (row->eventStoryUID == ask.eventStoryUID) say.rewards.push_back(my.Gain(row->rewardType, row->rewardValue));
-  record->clearDungeonID = std::max(record->clearDungeonID, ask.eventStoryUID);
+  if (!story->repeat)  // it has a higher number than the story's parts, which would all count as done
+    record->clearDungeonID = std::max(record->clearDungeonID, ask.eventStoryUID);
   my.Tell(record);
 }
 

@@ -39,9 +39,10 @@ void DropDown::Open() {
   choices->node().SetWorldPosition(button[0]);
   bool fits = choices->Corners()[0].y >= sheet.rect()->Corners()[0].y;
   if (!fits) choices->node().SetWorldPosition(button[1] + (choices->Corners()[1] - choices->Corners()[0]));
-  auto right = choices->Corners()[3].x;
-  if (right > sheet.rect()->Corners()[3].x)
-    choices->node().SetWorldPosition(choices->node().WorldPosition() + Vec3{button[3].x - right, 0, 0});
+  auto screen = sheet.rect()->Corners();
+  bool atRight = button[0].x + button[3].x > screen[0].x + screen[3].x;  // there they end where the button does
+  float over = atRight ? choices->Corners()[3].x - button[3].x : 0;
+  choices->node().SetWorldPosition(choices->node().WorldPosition() - Vec3{over, 0, 0});
 }
 
 static const Registered<DropDown> registered("DropDown");

@@ -143,6 +143,7 @@ void IngameMainMenuUI::FollowPopups() {
   auto follow = [this, &popups] {
     bool covered = popups.CheckExistFullPopup();
     node().Get<Canvas>()->SetEnabled(!covered);
+    if (covered && storySelecUI->ActiveSelf()) ShowStories(false);
     Managers::Sound().SetMainOtherBgmMute(!covered && state != EMainMenu::AFK);
   };
   popups.OnClosePopupSubject.Subscribe(this, [follow](bool) { follow(); });

@@ -15,11 +15,19 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-// What the player has just earned is seen before what he might buy, and an offer interrupts nothing.
+bool ShowsOffer() {
+  return std::ranges::any_of(std::array{EPOPUP_TYPE::PopupLimitPackageShop, EPOPUP_TYPE::PopupLevelPackageShop,
+                                        EPOPUP_TYPE::PopupFirstPurchaseEvent},
+                             [](auto type) { return Managers::Popup().IsPopupActive(type); });
+}
+// What the player has just earned is seen before what he might buy, and an offer interrupts nothing. One is enough at
+// a time: another waits for the next scene change.
 Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
-  auto isFree = [] { return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
-  if (!isFree()) co_await Until(isFree);
-  Managers::Popup().ShowPopupBox(type, offer);
+  auto& popups = Managers::Popup();
+  auto isFree = [&popups] { return !popups.IsShowPopup() && !popups.IsWaitPopup(); };
+  if (!isFree()) co_await Until([=] { return isFree() || ShowsOffer(); });
+  if (ShowsOffer()) popups.ReservationPopup(type, offer, true, false);
+  else popups.ShowPopupBox(type, offer);
 }
 
 // In a battle without a tutorial at once, in place of one that is open; else after the next scene change.

@@ -124,9 +124,13 @@ class Looks {
     for (std::string name : wears) {
       auto pieces = all_["pieces"].value(name, Json::array());
       if (pieces.empty()) throw std::runtime_error("looks.json has no piece " + name);
-      if (pieces[0].contains("size")) bones = pieces, drawing["size"] = pieces[0]["size"];  // another body
-      else
+      if (pieces[0].contains("size")) {  // another body
+        bones = pieces;
+        drawing["size"] = pieces[0]["size"];
+        if (pieces[0].contains("animations")) drawing["animations"] = pieces[0]["animations"];
+      } else {
         for (auto& piece : pieces) Put(bones, piece);
+      }
     }
     drawing["bones"] = bones;
   }

@@ -53,6 +53,7 @@ const Ref<FigureData>& FigureData::Person() {
 Ref<FigureData> FigureData::Read(const AssetFile& file) {
   auto read = New<FigureData>(*Person());
   ReadSettings(file, [&](const Json& values) { return ReadValue(values, *read); });
+  for (auto& one : Person()->animations) if (!read->Animation(one.name)) read->animations.push_back(one);
   return read;
 }
 

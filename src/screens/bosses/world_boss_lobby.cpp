@@ -249,8 +249,14 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     lootBtn->node().SetActive(season && !IsFought());
     if (!season) return;
     phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? 920016 : 920017 : 920018);
-    phaseEnds_.To(IsFought() ? season->stateTime : season->endTime,
-                  [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
+    ShowPhase(true);
+    phaseEnds_.To(
+        IsFought() ? season->stateTime : season->endTime,
+        [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+        [this] { ShowPhase(false); });  // until the server has told of the next one
+  }
+  void ShowPhase(bool shown) {
+    for (auto* text : {&phaseText, &reaminTimeText}) (*text)->node().SetActive(shown);
   }
   void ShowPoints() {
     auto& points = *Bosses().worldBossMyData;

@@ -23,6 +23,7 @@ class GameHub final : public HubServer {
   bool rich = false;                             // new players have some of everything, and all is open to them
   bool prologue = false;                         // new players begin with it
   bool gifts = false;                            // for who comes back each day, and news
+  std::set<std::int64_t> blocked;                // accounts that may not play for now
   Event<const std::string&, const Record&> asked;  // every request, by name
 
   // What tests make go wrong, or right

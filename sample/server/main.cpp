@@ -51,10 +51,11 @@ int main(int count, char** arguments) {
     if (name == "--port" && value) options.port = std::atoi(value);
     else if (name == "--content" && value) options.content = value;
     else if (name == "--players" && value) options.players = value;  // "" remembers nobody
+    else if (name == "--block" && value) options.blocked.insert(std::atoll(value));
     else
       return std::puts(
                  "server [--port 8000] [--content build/content/network] [--players save/players.json] [--rich] "
-                 "[--prologue] [--config]"),
+                 "[--prologue] [--config] [--block ACCOUNT]"),
              1;
   }
   for (int stop : {SIGINT, SIGTERM}) std::signal(stop, [](int) { Loop::Quit(); });

@@ -64,6 +64,7 @@ SampleServer::SampleServer(ServerOptions options)
     if (!event->UUID) event->UUID = int(event->eventType) * 1000 + event->eventSubID;
   game.rich = options.rich;
   game.prologue = options.prologue;
+  game.blocked = options.blocked;
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");
   web_.answer = [this](auto& call) {

@@ -19,6 +19,7 @@ struct ServerOptions {
   std::string name = "Sample world";
   bool rich = false;                             // new players have some of everything, and all is open to them
   bool prologue = false;                         // and begin with it
+  std::set<std::int64_t> blocked;                // accounts that may not play for now
 };
 
 class SampleServer {

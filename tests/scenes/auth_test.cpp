@@ -177,6 +177,19 @@ TEST_F(SignIn, AFailedSignInCanBeRepeated) {
   EXPECT_TRUE(!asked.empty() && !scene->socialLoginBtn->node().Active());
 }
 
+TEST_F(SignIn, ABlockedAccountIsToldSoAndStaysOutside) {
+  Managers::Auth().SaveAuthType(AuthType::GoogleAuth);
+  App().googleAccount = "me";
+  StartGame();
+  ASSERT_TRUE(CanStart());
+  auto& me = *Managers::Auth().SignInData();
+  auto& player = world.server.game.players.Add(me.AuthType, me.UserID, Channels::InputServerGroup());
+  world.server.game.blocked = {player.Id()};
+  Touch();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupBlockConfirm); }));
+  EXPECT_FALSE(ZKUserInfo::my.accountInfo);
+}
+
 TEST_F(SignIn, NobodySignsInDuringMaintenance) {
   world.server.service = [](AGameService& service) {
     service.serviceState->ServiceState = Defines::ServiceStateType::Maintenance;

@@ -16,9 +16,22 @@ void SendOthersAway(Visit& my) {
     }
 }
 
+// He is told until when, and why.
+void TurnAway(Visit& my) {
+  auto block = New<BlockUser>();
+  block->userUid = my->accountInfo->UserUID;
+  block->blockType = BlockType::Investigation;
+  block->blockTime = Clock::Utc() + TimeSpan::Days(1);
+  PBlockUserNot notice;
+  notice.blockInfo = block;
+  my.caller.Send("BlockUserNot", S_OK, &notice);
+  Need(false, E_CheckConnectService_CheckBlockUserInvoke);
+}
+
 ANSWER(SignUser) {
   Need(ask.keyType != AuthType::None && !ask.keyAes12.empty(), E_SendSignUser_ConnectedUser);
   my.player = my.hub.players.Find(ask.keyType, ask.keyAes12, ask.channel);
+  if (my.player && my.hub.blocked.contains(my.Id())) TurnAway(my);
   bool isNew = !my.player;
   if (isNew) my.player = &my.hub.players.Add(ask.keyType, ask.keyAes12, ask.channel);
   SendOthersAway(my);

@@ -7,6 +7,7 @@
 #include "screens/social/chat_window.hpp"
 #include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
+#include "ui/text/marquee_tmp_text.hpp"
 
 using Defines::ChatType;
 
@@ -67,6 +68,18 @@ TEST_F(ChatWindow, WhatThePlayerWritesComesBackWithoutBannedWords) {
   Open();
   EXPECT_TRUE(chat->channelToggle->isOn);
   EXPECT_EQ(Lines().size(), 2u);
+}
+
+TEST_F(ChatWindow, ANoticeThatIsTooLongRunsThroughItsBanner) {
+  auto banner = Seen<MarqueeTMPText>();
+  ASSERT_TRUE(banner);
+  world.server.chat.Say(ChatType::System, "The market opens");
+  EXPECT_TRUE(Happens([&] { return banner->marqueeText->text == "The market opens"; }));
+  Wait(1);
+  EXPECT_FALSE(banner->copy);
+  world.server.chat.Say(ChatType::System, "The market opens again after the storm has passed, and whoever has lost a boat in "
+                                          "it gets another one from the guild of carpenters");
+  EXPECT_TRUE(Happens([&] { return banner->copy && banner->copy->node().Active(); }));
 }
 
 TEST_F(ChatWindow, AGuildTalksAmongItself) {

@@ -17,6 +17,7 @@
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/text/marquee_tmp_text.hpp"
 
 using Defines::ChatType;
 
@@ -103,7 +104,7 @@ class IngameChatBtn final : public Component {
 class ChatSystemAOD final : public Component {
  public:
   Link<CanvasGroup> banner{this, "banner"};
-  Link<Label> text{this, "text"};
+  Link<MarqueeTMPText> text{this, "text"};                   // a notice of any length
   Setting<float> openBossTime{this, "openBossTime", 10};     // seconds that the news of a boss stay
 
  private:
@@ -129,7 +130,7 @@ class ChatSystemAOD final : public Component {
   }
   void UpdateChat(const ChatMessageAccountInfo& notice) {
     if (!Concerns(notice)) return;
-    text->text = GameTexts::GetUserNoticeMsgRiceve(notice);
+    text->Init(GameTexts::GetUserNoticeMsgRiceve(notice));
     float stays = OfBoss(notice) ? openBossTime : notice.chatType == ChatType::System ? 10 : 3;
     auto& node = banner->node();
     routine_.Kill();

@@ -5,7 +5,7 @@ class MarqueeTMPText final : public engine::Component {
  public:
   engine::Link<engine::Label> marqueeText{this, "marqueeText"};
   engine::Setting<float> timer{this, "timer", 10};         // seconds of one run
-  engine::Link<engine::Label> copy{this, "copy"};          // made when it is needed first
+  engine::Link<engine::Label> copy{this, "copy", engine::Optional};  // made when it is needed first
 
   void Init(std::string text);
 

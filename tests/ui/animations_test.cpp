@@ -25,6 +25,21 @@ TEST_F(Panel, OpenedAgainWithinItsDelayItStillComesToItsPlace) {
   EXPECT_EQ(rect.AnchoredPosition(), (Vec2{5, 7}));
 }
 
+TEST_F(Panel, ANoticeStaysItsTimeAlsoWhenItComesAgain) {
+  node.SetActive(false);
+  auto shown = [&] { return node.Active() && node.Get<CanvasGroup>()->alpha > 0.9f; };
+  for (int time = 0; time < 2; ++time) {
+    ani.ShowFor(1);
+    Loop::Frames(40, 0.02);
+    EXPECT_TRUE(shown());
+    ani.ShowFor(1);
+    Loop::Frames(40, 0.02);
+    EXPECT_TRUE(shown());
+    Loop::Frames(60, 0.02);
+    EXPECT_FALSE(node.Active());
+  }
+}
+
 TEST_F(Panel, TheLatestWishWins) {
   Loop::Frames(60, 0.02);
   ani.SetActive(false);

@@ -108,18 +108,11 @@ class BossFightUI final : public Component {
   void Announce(const BossBattleInfo::Shown& now) {  // a phase has begun
     if (now.added > 0) {
       plusTimeText->SetText(now.added);
-      auto& added = plusTimeText->node().GetOrAdd<UIOpenAni>();
-      added.moveOn = false;  // its row keeps it in place
-      Run(ShowFor(added, 3));
+      plusTimeText->node().Get<UIOpenAni>()->ShowFor(3);
     }
     if (now.phase < 2) return;
     phaseUpText->SetText(now.phase - 1, now.phase, now.added);
-    Run(ShowFor(*phaseUpObj, 2));
-  }
-  static Task<> ShowFor(UIOpenAni& notice, float seconds) {
-    notice.SetActive(true);
-    co_await Seconds(seconds);
-    notice.SetActive(false);
+    phaseUpObj->ShowFor(2);
   }
   static void Tell(Link<ZWTMPro>& text, bool shown, auto... values) {
     text->node().SetActive(shown);

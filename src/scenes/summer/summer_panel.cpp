@@ -1,6 +1,7 @@
 // What lies over the battle of the summer event: the time that is left, the wave, and the boxes.
 #include "scenes/summer/summer_rules.hpp"
 #include "scenes/waves/box_panels.hpp"
+#include "ui/widgets/animations.hpp"
 
 class IngameSummerEventUI final : public Component {
  public:
@@ -21,7 +22,7 @@ class IngameSummerEventUI final : public Component {
     auto* rules = dynamic_cast<SummerEventBattleInfo*>(scene_->BattleInfo.get());
     if (!rules) return;
     offer->Follow(*rules);
-    rules->OnAddTimer.Subscribe(this, [this](int seconds) { Run(ShowBonus(seconds)); });
+    rules->OnAddTimer.Subscribe(this, [this](int seconds) { ShowBonus(seconds); });
     EachFrame(this, [this, rules = Handle(rules)] {
       if (!rules) return;
       int left = rules->GetRemainWaveTime();
@@ -29,11 +30,9 @@ class IngameSummerEventUI final : public Component {
       currentFloorText->SetText(rules->GetCurrentWave());
     });
   }
-  Task<> ShowBonus(int seconds) {
-    plusTimeText->node().SetActive(true);
+  void ShowBonus(int seconds) {
     plusTimeText->SetText(seconds);
-    co_await Seconds(1);
-    plusTimeText->node().SetActive(false);
+    plusTimeText->node().Get<UIOpenAni>()->ShowFor(1);
   }
   Face<IGameData> scene_;
 };

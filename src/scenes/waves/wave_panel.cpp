@@ -35,7 +35,7 @@ class SeasonAFKTrainingBattleUI final : public Component {
   void Follow() {
     constexpr int NextGroup = 938269;
     if (!Rules()) return;
-    Rules()->OnAddWaveTimer.Subscribe(this, [this](int seconds) { Run(ShowBonus(seconds)); });
+    Rules()->OnAddWaveTimer.Subscribe(this, [this](int seconds) { ShowBonus(seconds); });
     EachFrame(this, [this] { if (auto* rules = Rules()) Show(*rules); });
     auto floor = BoxesOfFight<RegionFloorRandomBoxScript>()
                      ? Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, Rules()->GetDungeonID())
@@ -67,11 +67,9 @@ class SeasonAFKTrainingBattleUI final : public Component {
         hard_ && crowded != DataManager::GetConstValue(Defines::ConstDefType::RegionFloorHardTimeOver));
     hardModeTimer->SetText(crowded);
   }
-  Task<> ShowBonus(int seconds) {
-    plusTimeText->node().SetActive(true);
+  void ShowBonus(int seconds) {
     plusTimeText->SetText(seconds);
-    co_await Seconds(1);
-    plusTimeText->node().SetActive(false);
+    plusTimeText->node().Get<UIOpenAni>()->ShowFor(1);
   }
   Face<IGameData> scene_;
   bool hard_ = false;

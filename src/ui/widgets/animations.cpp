@@ -140,6 +140,13 @@ Task<> UIOpenAni::SetActiveFalse(float seconds) {
   co_await RealSeconds(seconds);
   if (self && wish == wish_) co_await FadeAndHide();
 }
+void UIOpenAni::ShowFor(float seconds) {
+  startNotPlay = true;  // for it plays now
+  awakeInit = false;
+  node().SetActive(true);
+  StartPlay();
+  Run(SetActiveFalse(seconds));
+}
 Task<> UIOpenAni::SetActiveFalseWithScale(float seconds) {
   Handle<UIOpenAni> self(this);
   int wish = wish_;

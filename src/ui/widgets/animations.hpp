@@ -39,6 +39,7 @@ class UIOpenAni final : public Component {
   void SetActive(bool on);
   Task<> SetFadeOut();                                       // the exits end with the object hidden
   Task<> SetActiveFalse(float seconds);
+  void ShowFor(float seconds);                               // comes in, and goes again by itself
   Task<> SetActiveFalseWithScale(float seconds);
   void Start() override;                                     // a screen may run it again
 

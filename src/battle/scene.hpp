@@ -85,8 +85,6 @@ class IBlockData {                       // an area that units can't leave
 };
 class IViewCameraData {
  public:
-  virtual void SetViewCameraType(int type) = 0;
-  virtual int GetViewCameraType() const = 0;
   virtual CameraRig* GetFollowCamera() const = 0;
 
  protected:

@@ -77,9 +77,8 @@ bool IsAlarm(const UserTimeEvent& event) {
     case TimeEventType::PuzzleEvent: return PuzzleWaits(event, day->seasonCount);
     case TimeEventType::MarbleEvent: return MarbleWaits(event);
     case TimeEventType::AutoAttendanceMission:
-      return event.eventSubID2 == int(AutoAttendanceMissionType::LevelEvent) &&
-             Has(DataManager::GetLevelEventMissionList(event.eventSubID),
-                 [](auto& row) { return Managers::Mission().IsCollectable(row.missionID); });
+      return IsLevelEvent(event) && Has(DataManager::GetLevelEventMissionList(event.eventSubID),
+                                        [](auto& row) { return Managers::Mission().IsCollectable(row.missionID); });
     default: return false;
   }
 }

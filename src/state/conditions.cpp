@@ -2,6 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/story/story.hpp"
 #include "state/user_info.hpp"
@@ -21,12 +22,11 @@ Ref<CombackUserData> GetComeBackUserData(int eventSubID) {
 }
 Ref<CombackUserData> GetFirstComeBackUserData() { return Find(my.listComebackUserData, Open); }
 
-static int CompletedFloor() { return my.ricePotPlayData ? my.ricePotPlayData->completeFloorID : 0; }
 bool CheckRicePotFloorOpenCondition(int floor) {
   auto row = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, floor);
-  return row && IsClearDungeon(row->openStoryValue) && CompletedFloor() + 1 >= floor;
+  return row && IsClearDungeon(row->openStoryValue) && RicePotRecord()->completeFloorID + 1 >= floor;
 }
-bool CheckRicePotHardOpenCondition(int floor) { return CompletedFloor() >= floor; }
+bool CheckRicePotHardOpenCondition(int floor) { return RicePotRecord()->completeFloorID >= floor; }
 Ref<RicePotHardImmediatelyData> GetRicepotHardImmediatelyData(int areaGroup) {
   return Find(my.ricepotImmediatelyDataList,
               [=](auto& data) { return std::int64_t(data.areaGroup) == areaGroup; });

@@ -4,6 +4,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/holders.hpp"
 #include "state/story/story_places.hpp"
 #include "state/units/levels.hpp"
@@ -24,8 +25,7 @@ static std::optional<std::int64_t> Progress(ContentsOpenConditionType condition)
     case ContentsOpenConditionType::Collection:
       return Managers::Collection().GetCollectionValue(
           CollectionType::MissionCustomCollection1, int(MissionCustomCollection1Type::ContentsGuideMission));
-    case ContentsOpenConditionType::RicePot:
-      return my.ricePotPlayData ? my.ricePotPlayData->completeFloorID : 0;
+    case ContentsOpenConditionType::RicePot: return RicePotRecord()->completeFloorID;
     case ContentsOpenConditionType::UserLevel: return GetUserLevel();
     case ContentsOpenConditionType::AFKTrainingFloor:
       return my.traningData->data ? my.traningData->data->floor : INT64_MIN;

@@ -3,6 +3,7 @@
 #include "model/lists.hpp"
 #include "state/holders.hpp"
 #include "state/units/revolution_road.hpp"
+#include "state/units/road_progress.hpp"
 #include "state/user_info.hpp"
 
 namespace ZKUserInfo {
@@ -68,8 +69,7 @@ void SetStoryHardChapterPlayData(const Ref<StoryHardChapterPlayData>& data) {
   Replace(my.storyHardPlayDatas, data, &StoryHardChapterPlayData::chapter);
 }
 int GetRevolutionRoadClearPage(int revolutionRoadType) {
-  auto road = Find(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType,
-                   revolutionRoadType);
+  auto road = GetRoad(revolutionRoadType);
   return road ? road->revolutionRoadPage : 0;
 }
 void SetConstellationData(const Ref<ConstellationData>& data) {

@@ -43,6 +43,10 @@ static std::vector<T> Locked(ServerEventType kind) {
   return values;
 }
 std::vector<std::int64_t> GetLockItemList() { return Locked<std::int64_t>(ServerEventType::ItemTypeLock); }
+List<Ref<ItemData>> WithoutLocked(const List<Ref<ItemData>>& items) {
+  auto locked = GetLockItemList();
+  return FindAll(items, [&](auto& item) { return !std::ranges::count(locked, item.ItemType); });
+}
 std::vector<int> GetUnitLockList() { return Locked<int>(ServerEventType::UnitListLock); }
 std::vector<int> GetFriendShipNodeLockList() {
   auto units = Locked<int>(ServerEventType::FriendShipNodeLock);

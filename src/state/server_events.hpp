@@ -24,6 +24,7 @@ Define::ClientLockEventSubID GetClientLockEventSubID(Defines::ServerEventType lo
 
 // What lists leave out
 std::vector<std::int64_t> GetLockItemList();  // item types
+List<Ref<ItemData>> WithoutLocked(const List<Ref<ItemData>>& items);
 std::vector<int> GetUnitLockList();
 std::vector<int> GetFriendShipNodeLockList();  // units that the player doesn't own
 std::vector<int> GetFriendShipSkillLockList();

@@ -29,10 +29,6 @@ bool OfOtherContents(const ChatMessageAccountInfo& message) {
   auto group = ZKUserInfo::GetServerGroupInfo(ServerGroup::Contents2Group);
   return !group || group->index != message.contentsGroup;
 }
-bool OfMyGuild(const ChatMessageAccountInfo& message) {
-  auto& member = ZKUserInfo::my.guildData->myGuilmemberInfo;
-  return member && member->guildUID != 0 && member->guildUID == message.guildUID;
-}
 
 }  // namespace
 
@@ -97,5 +93,5 @@ void ChatServerClient::UserNoticeNotice(Errors, const Message& message) {
 void ChatServerClient::GuildChatNot(Errors, const Message& message) {
   if (Blocked(*message) || OfOtherGroup(*message)) return;
   ZKUserInfo::AddChat(*message);
-  if (OfMyGuild(*message)) OnChatNot.Fire(message);
+  if (ZKUserInfo::OfMyGuild(*message)) OnChatNot.Fire(message);
 }

@@ -16,6 +16,7 @@
 #include "state/story/story_places.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/openers.hpp"
+#include "ui/text/game_texts.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::AuthType;
@@ -190,7 +191,7 @@ void AuthSceneInit::ChooseChannel() {
 void AuthSceneInit::ShowChannel() {
   int chosen = Channels::InputServerGroup();
   if (auto channel = Managers::ServiceInfo().GetServiceChannelInfo(chosen))
-    Channels::SetServerNameWithLimit(*serverNameTxt, *channel);
+    GameTexts::SetServerNameWithLimit(*serverNameTxt, *channel);
   else serverNameTxt->SetPlain("");
   Channels::ShowAccount(Channels::AccountOn(chosen), channelInfoObj.get(), levelText.get(), nickName.get());
 }

@@ -24,11 +24,6 @@ Ref<AccountSimpleData> AccountOn(int channel) {
   return {};
 }
 
-void SetServerNameWithLimit(ZWTMPro& text, const ChannelInfo& channel) {
-  text.SetPlain(channel.fullUser ? channel.channelName + Managers::String().GetString(28726)
-                                 : channel.channelName.str());
-}
-
 void ShowAccount(const Ref<AccountSimpleData>& account, Node* line, ZWTMPro* level, Label* nickName) {
   if (line) line->SetActive(bool(account));
   if (!account) return;

@@ -12,8 +12,6 @@ int Recommended();                         // 1 when none is marked
 Ref<AccountSimpleData> BestAccount();      // the highest level; none without accounts
 Ref<AccountSimpleData> AccountOn(int channel);
 
-void SetServerNameWithLimit(ZWTMPro& text, const ChannelInfo& channel);  // marked when it is full
-
 // Level and name of an account; without one the line is hidden. Its parts may be absent.
 void ShowAccount(const Ref<AccountSimpleData>& account, Node* line, ZWTMPro* level, Label* nickName);
 

@@ -6,6 +6,7 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
 #include "ui/widgets/animations.hpp"
 
 namespace {
@@ -28,7 +29,7 @@ class SelectServerScrollViewItem final : public BaseScrollViewItem<Ref<ChannelIn
   int Channel() const { return info_->channel; }
   void Init(const Ref<ChannelInfo>& info, int) override {
     info_ = info;
-    for (auto* title : {selectTitle.get(), noneTitle.get()}) Channels::SetServerNameWithLimit(*title, *info);
+    for (auto* title : {selectTitle.get(), noneTitle.get()}) GameTexts::SetServerNameWithLimit(*title, *info);
     selectObj->SetActive(select_);
     if (newObj) newObj->SetActive(info->newChannel);
     if (goodObj) goodObj->SetActive(info->recomChannel);

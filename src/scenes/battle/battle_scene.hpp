@@ -44,8 +44,6 @@ class BattleSceneBase : public BaseScene,
   Value<bool>& MenuVisibleObservable() override { return menuVisible_; }
   Value<bool>& ChatVisibleObservable() override { return chatVisible_; }
   bool IsShowClearSequence() const override { return showEndSequence_; }
-  void SetViewCameraType(int) override {}
-  int GetViewCameraType() const override { return 0; }
   CameraRig* GetFollowCamera() const override { return CameraRig::Active(); }
   Vec3 BlockPosition() const override;
   Vec2 BlockSize() const override;

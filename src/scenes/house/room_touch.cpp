@@ -10,7 +10,7 @@
 
 constexpr float SteadyHand = 0.7f;  // a finger that moves farther holds nothing
 
-static AgitSceneInit& House() { return *AgitSceneInit::Current(); }
+static AgitSceneInit& Stage() { return *AgitSceneInit::Current(); }
 
 void AgitRoom::LetGo() {
   pressed_ = scrolls_ = false;
@@ -46,7 +46,7 @@ void AgitRoom::Press() {
     return;
   }
   if (state == State::DECO_TEST) {
-    scrolls_ = !House().decoTemp().Holds(at);
+    scrolls_ = !Stage().decoTemp().Holds(at);
     return;
   }
   selectDeco_ = housingSystem->At(at);
@@ -59,11 +59,11 @@ void AgitRoom::Press() {
 std::pair<float, float> AgitRoom::ScrollRange() const {
   constexpr float Wall = 0.4f;  // as much of it is seen
   auto [left, right] = RoomCurrentWidth();
-  float half = House().View().orthographicSize * AgitSceneInit::Ratio();
+  float half = Stage().View().orthographicSize * AgitSceneInit::Ratio();
   return {std::min(0.0f, left + half - Wall), std::max(0.0f, right - half + Wall)};
 }
 void AgitRoom::Scroll(Vec2 by) {
-  auto& camera = House().View().node();
+  auto& camera = Stage().View().node();
   auto [left, right] = ScrollRange();
   camera.position.x = std::clamp(camera.position.x - by.x / (Screen::Size().x / 1280) * 0.02f, left, right);
 }
@@ -78,13 +78,12 @@ void AgitRoom::SetDecoSimulate(const Ref<AgitDecoInfoScript>& item) {
   auto place = housingSystem->Grid().FreePlace(ExtendedHelper::GetItemDecoType(item->itemType),
                                                item->decoWidth, item->decoHeight);
   if (!place) return;
-  HoldDeco(House().decoTemp(), *place, item->itemType, false);
+  HoldDeco(Stage().decoTemp(), *place, item->itemType, false);
   auto [left, right] = ScrollRange();
-  House().View().node().position.x =
-      std::clamp(left + DecorationGrid::CellSize * float(place->x), left, right);
+  Stage().View().node().position.x = std::clamp(left + DecorationGrid::CellSize * float(place->x), left, right);
 }
 void AgitRoom::SetDecoSimulateClose(DecoItem& deco) {
   housingSystem->RemoveDeco(deco);
-  HoldDeco(House().decoTemp(), deco.piece.at, deco.itemType, true);
+  HoldDeco(Stage().decoTemp(), deco.piece.at, deco.itemType, true);
 }
 void AgitRoom::Restore() { housingSystem->Restore(); }

@@ -8,6 +8,7 @@
 #include "model/popups/units.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/content_open.hpp"
+#include "state/events/boosting.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
@@ -213,12 +214,10 @@ void IngameMainMenuUI::UpdateAFKTrainingInfo() {
 }
 
 void IngameMainMenuUI::SetWeeklyBuffNotice() {
-  auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  auto boosted = [&](ContentsType content) {
-    return week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content);
-  };
-  ricePotHardWeeklyBuffObj->SetActive(boosted(ContentsType::TowerOfChallenge));
-  regionOrTrialWeeklyBuffObj->SetActive(boosted(ContentsType::RegionFloor) || boosted(ContentsType::TowerOfTrials));
+  using ZKUserInfo::HasWeeklyBuff;
+  ricePotHardWeeklyBuffObj->SetActive(HasWeeklyBuff(ContentsType::TowerOfChallenge));
+  regionOrTrialWeeklyBuffObj->SetActive(HasWeeklyBuff(ContentsType::RegionFloor) ||
+                                        HasWeeklyBuff(ContentsType::TowerOfTrials));
 }
 
 static const Registered<IngameMainMenuUI> registered("IngameMainMenuUI");

@@ -7,6 +7,7 @@
 #include "model/lists.hpp"
 #include "model/popups/hub.hpp"
 #include "state/content_open.hpp"
+#include "state/events/boosting.hpp"
 #include "state/holders.hpp"
 #include "state/icons.hpp"
 #include "state/local_data.hpp"
@@ -108,9 +109,7 @@ void AFKTrainingBattleUI::UpdateUI() {
   bossBtnSpecial->node().SetActive(offered && !normal);
   lastFloorObj->SetActive(rules.IsLastFloor());
   ShowRewards();
-  auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  weeklyBuffObj->SetActive(
-      week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, Defines::ContentsType::AFKTraning));
+  weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(Defines::ContentsType::AFKTraning));
   UpdateFloorInfo();
 }
 

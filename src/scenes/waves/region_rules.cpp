@@ -2,6 +2,7 @@
 
 #include "core/notices.hpp"
 #include "scenes/waves/season_rules.hpp"
+#include "state/conditions.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/dungeons/waves.hpp"
@@ -24,7 +25,7 @@ void SingleRegionFloorBattleInfo::Init(int dungeon, int firstWave, DungeonPlayer
 }
 bool SingleRegionFloorBattleInfo::IsOver() const {
   return WaveBattleInfo::IsEndCondition() ||
-         (Row(0) && ZKUserInfo::RicePotRecord()->completeFloorID < Row(0)->openTowerCondition);
+         (Row(0) && !ZKUserInfo::CheckRicePotHardOpenCondition(Row(0)->openTowerCondition));
 }
 
 void SingleRegionFloorBattleInfo::AddTime(int seconds) {

@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "model/popups/arena.hpp"
 #include "screens/arena/duel_result.hpp"
+#include "screens/arena/war_parts.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
 #include "state/clock.hpp"
@@ -18,7 +19,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-bool IsOver(DateTime end) { return end <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
+using Wars::IsOver;
 
 class WarResult : public DuelResult {
  public:

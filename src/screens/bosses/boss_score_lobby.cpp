@@ -4,6 +4,7 @@
 #include "core/tutorial_lock.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/common.hpp"
+#include "model/rules/times.hpp"
 #include "screens/bosses/boss_score_list.hpp"
 #include "screens/bosses/boss_score_panel.hpp"
 #include "state/guild/guild.hpp"
@@ -105,8 +106,8 @@ class PopupBossScoreDungeon final : public PopupBase {
     if (!ZKUserInfo::Learnt(BossLesson))
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire(
           {.tutorialEventType = TutorialEventType::TutorialBossScoreDungeon});
-    auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    if (!day || day->endTime < Clock::Utc() || Day() < Clock::Utc())
+    auto day = ZKUserInfo::GetSeasonData(SeasonType::Day), week = ZKUserInfo::GetSeasonData(SeasonType::Week);
+    if (!day || Extension::IsTimeOver(day->endTime) || !week || Extension::IsTimeOverOneMinute(week->stateTime))
       co_return void(ZKUserInfo::AskForSeasons());
     auto record = BossScores::RecordOf(boss);
     if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)

@@ -40,12 +40,6 @@ bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal) {
   return best.phase >= goal.Phase && best.score >= goal.TotalDamage;
 }
 
-static List<Ref<ItemData>> WithoutLocked(List<Ref<ItemData>> items) {
-  auto locked = ZKUserInfo::GetLockItemList();
-  std::erase_if(items.Make(), [&](auto& item) { return std::ranges::count(locked, item->ItemType); });
-  return items;
-}
-
 std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& before) {
   auto goals = Tables().BossScoreDailyReward.All(&BossScoreDailyRewardScript::BossType, boss);
   std::ranges::stable_sort(goals, {}, [](auto& goal) { return goal->TotalDamage; });
@@ -61,7 +55,7 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
     constexpr int PhaseAndScore = 936064;
     rewards.push_back({.goal = Format(Managers::String().GetString(PhaseAndScore), goal->Phase + 1,
                                       Extension::ValueToString(goal->TotalDamage)),
-                       .items = WithoutLocked(RewardsOf(*goal)),
+                       .items = ZKUserInfo::WithoutLocked(RewardsOf(*goal)),
                        .reached = reached,
                        .isNew = reached && !held});
   }

@@ -29,7 +29,6 @@ using PlayedRun = Ref<OtherBossScoreLogData>;
 
 namespace {
 
-OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossScoreInfo; }
 std::string Written(std::int64_t score) { return score < 1 ? "-" : Extension::ValueToString(score); }
 
 class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon> {
@@ -77,9 +76,9 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
     UpdateUI();
   }
   void UpdateUI() {
-    totalDamageText->SetText(Extension::ValueToString(Scores().otherBossScoreData->currentScore));
+    totalDamageText->SetText(Extension::ValueToString(OtherScores().otherBossScoreData->currentScore));
     rankText->SetText(mine_ && mine_->rank > 0 ? std::to_string(mine_->rank) : "-");
-    ticketText->SetText(Scores().GetRemainTicketCount(),
+    ticketText->SetText(OtherScores().GetRemainTicketCount(),
                         DataManager::GetConstValue(ConstDefType::OtherBossScoreTicketMax));
   }
   Task<> Enter() {
@@ -102,7 +101,7 @@ class PopupOtherBossScoreResultReset final : public PopupBase {
 
  private:
   void Start() override {
-    scoreText->SetText(Extension::ValueToString(Scores().otherBossScoreData->currentScore));
+    scoreText->SetText(Extension::ValueToString(OtherScores().otherBossScoreData->currentScore));
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     resetBtn->clicked.Subscribe(this, [this] { Component::Run(Reset()); });
   }
@@ -190,9 +189,9 @@ class PopupOtherBossScoreRecord final : public PopupBase {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     std::vector<PlayedRun> shown;
-    auto [first, last] = Scores().GetLogIDs(PartyType::OtherBossScoreDungeon);
+    auto [first, last] = OtherScores().GetLogIDs(PartyType::OtherBossScoreDungeon);
     for (int id = first; id <= last; ++id)
-      if (auto run = Scores().GetOtherBossScoreLogData(id); run && run->unitType1 > 0) shown.push_back(run);
+      if (auto run = OtherScores().GetOtherBossScoreLogData(id); run && run->unitType1 > 0) shown.push_back(run);
     runs->SetItemList(shown);
     emptyObj->SetActive(shown.empty());
   }
@@ -247,11 +246,11 @@ static const RegisteredPopup<PopupOtherBossScoreRanking> ranking(
 static const RegisteredPopup<PopupOtherBossScoreRecord> record(
     "PopupOtherBossScoreRecord", {.example = Examples::Of<PopupArg>([](auto&) {
                                     auto run = New<OtherBossScoreLogData>();
-                                    run->logID = Scores().GetLogIDs(PartyType::OtherBossScoreDungeon).first;
+                                    run->logID = OtherScores().GetLogIDs(PartyType::OtherBossScoreDungeon).first;
                                     run->score = 1'200'000;
                                     run->unitType1 = Examples::Aren;
                                     run->unitType2 = Examples::Mir;
-                                    Scores().SetOtherBossScoreLogData(run);
+                                    OtherScores().SetOtherBossScoreLogData(run);
                                   })});
 static const RegisteredPopup<PopupOtherBossScoreDungeonReward> reward(
     "PopupOtherBossScoreDungeonReward",

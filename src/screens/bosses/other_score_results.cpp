@@ -19,7 +19,6 @@ using Define::EPOPUP_TYPE;
 namespace {
 
 OtherScoreFight& Played() { return Chosen<OtherScoreFight>.value(); }
-OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossScoreInfo; }
 
 template <class Arg>
 class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
@@ -123,8 +122,8 @@ class PopupOtherBossTrialDungeonResult final : public OtherScoreResult<PBOtherBo
     Component::Run(Show(arg->titleID));
   }
   void Saved() override {
-    if (Scores().CheckAllOtherBossTrialComplete()) savedText = 0;  // the last boss's lobby says more
-    int before = Played().preBestWave, now = Scores().GetClearWave(Played().bossType);
+    if (OtherScores().CheckAllOtherBossTrialComplete()) savedText = 0;  // the last boss's lobby says more
+    int before = Played().preBestWave, now = OtherScores().GetClearWave(Played().bossType);
     if (before >= now) return OtherScoreResult::Saved();
     selectObj->SetActive(false);
     rewardObj->SetActive(true);

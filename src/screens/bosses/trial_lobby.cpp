@@ -44,8 +44,6 @@ std::vector<BossReward> TrialRewards(OtherScoreBossType trial, int before, int n
 
 namespace {
 
-OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossScoreInfo; }
-
 class OtherBossTrialUI final : public BaseScrollViewItem<Trial> {
  public:
   Link<Image> bossImage{this, "bossImage"};
@@ -55,7 +53,7 @@ class OtherBossTrialUI final : public BaseScrollViewItem<Trial> {
 
   void Init(const Trial& trial, int) override {
     trial_ = trial;
-    int cleared = Scores().GetClearWave(trial->otherBossType),
+    int cleared = OtherScores().GetClearWave(trial->otherBossType),
         last = DataManager::GetLastOtherBossTrialWave(trial->otherBossType);
     bool done = cleared >= last;
     nameText->SetStringID(trial->titleID);
@@ -70,7 +68,7 @@ class OtherBossTrialUI final : public BaseScrollViewItem<Trial> {
     enterBtn->clicked.SubscribeFirst(0.5, this, [this] {
       auto entrance = New<PBOtherBossTrialEntrance>();
       entrance->scriptInfo = trial_;
-      entrance->data = Scores().otherBossScoreData;
+      entrance->data = OtherScores().otherBossScoreData;
       entrance->partyType = PartyType::OtherBossTrialDungeon;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossTrialEntrance, entrance);
     });
@@ -134,7 +132,7 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
   }
   void ShowBoss() {                          // of the next wave, with the wounds that he has
     auto type = arg->scriptInfo->otherBossType;
-    int wave = Scores().GetClearWave(type) + 1;
+    int wave = OtherScores().GetClearWave(type) + 1;
     titleText->SetStringID(arg->scriptInfo->titleID);
     weekBestWaveText->SetText(wave);
     auto row = DataManager::GetOtherTrialBossInfos().Find(
@@ -142,7 +140,7 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
     monsterInfoUI->node().SetActive(bool(row));
     hitPoints->node().SetActive(bool(row));
     if (!row) return;
-    auto left = Scores().GetOtherBossHP(type);
+    auto left = OtherScores().GetOtherBossHP(type);
     monsterInfoUI->Init(row->bossUnitID, row->monsterlevel, row->skillLevel);
     hitPoints->Show(left < 1 ? row->maxHP : std::min(left, row->maxHP), row->maxHP);
   }
@@ -169,7 +167,7 @@ class PopupOtherBossTrialRewardInfo final : public PopupOf<PBOtherBossTrialRewar
     backBtn->clicked.Subscribe(this, [this] { Close(); });
     if (!arg->scriptInfo) return;
     auto type = arg->scriptInfo->otherBossType;
-    int cleared = Scores().GetClearWave(type);
+    int cleared = OtherScores().GetClearWave(type);
     titleText->SetStringID(arg->scriptInfo->titleID);
     rewards->SetItemList(TrialRewards(type, cleared, cleared));
   }

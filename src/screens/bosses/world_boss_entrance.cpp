@@ -30,8 +30,6 @@ namespace {
 
 constexpr int MainBossFights = 3, NoBuffs = 43841;
 
-WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
-
 class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEntrance> {
  public:
   Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"}, rewardBtn{this, "rewardBtn"};
@@ -71,10 +69,10 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
   }
 
   void ShowMain() {
-    int left = std::max(0, MainBossFights - Bosses().GetMainWorldBossDungeonPlayCount());
+    int left = std::max(0, MainBossFights - WorldBosses().GetMainWorldBossDungeonPlayCount());
     startBtn->interactable = left > 0;
     joinCountText->SetText(left, MainBossFights);
-    scoreText->SetText(Extension::ValueToString(Bosses().GetWorldBossDungeonUserDeal(DataManager::MainWorldBoss)));
+    scoreText->SetText(Extension::ValueToString(WorldBosses().GetWorldBossDungeonUserDeal(DataManager::MainWorldBoss)));
     selectTeamText->SetStringID(30591);
     selectTeamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(arg->partyType));
     std::vector<int> helps;                // of those who were beaten
@@ -84,13 +82,13 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     bossBuffText->SetPlain(Lines(helps));
   }
   void ShowSub(const WorldBossInfoScript& row) {
-    int left = Bosses().GetSubBossDayPlayAbleCount(row.BossType);
+    int left = WorldBosses().GetSubBossDayPlayAbleCount(row.BossType);
     startBtn->interactable = left > 0;
-    joinCountText->SetText(left, Bosses().GetSubBossDayMaxPlayCount(row.BossType));
+    joinCountText->SetText(left, WorldBosses().GetSubBossDayMaxPlayCount(row.BossType));
     selectTeamText->SetStringID(1429);
     bossBuffText->SetPlain(Lines({row.buffDesc}));
     bossHPInfo->Init(row);
-    double taken = std::min(1., double(Bosses().GetWorldBossDungeonDeal(row.BossType)) / double(row.maxHP));
+    double taken = std::min(1., double(WorldBosses().GetWorldBossDungeonDeal(row.BossType)) / double(row.maxHP));
     std::vector<int> grown;
     std::vector<BossReward> rewards;
     for (auto& section : DataManager::GetWorldBossSections(row.BossType)) {
@@ -152,7 +150,7 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
   }
   static bool HasFought(PartyType party) {
     static constexpr auto deals = NUMBERED(WorldBossDungeonUserData, bestBossDeal, 4);
-    auto record = Bosses().GetWorldBossDungeonUserData(DataManager::MainWorldBoss);
+    auto record = WorldBosses().GetWorldBossDungeonUserData(DataManager::MainWorldBoss);
     return record && deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(party)) > 0;
   }
   Task<> Choose(PartyType party) {

@@ -33,7 +33,6 @@ using State = WorldBossDungeonSeasonState;
 
 namespace {
 
-WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon); }
 bool SeasonIs(State state) { return Season() && Season()->seasonState == int(state); }
 bool IsFought() { return Season() && Season()->seasonState <= int(State::PlayMainBoss); }
@@ -81,7 +80,7 @@ class WorldBossCard final : public Component {
   // When a boss that everybody's points have woken can be fought
   std::optional<DateTime> Opens(const WorldBossInfoScript& boss) const {
     auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    int woken = Bosses().GetWorldBossDungeonOpenSeason(bosstype);
+    int woken = WorldBosses().GetWorldBossDungeonOpenSeason(bosstype);
     if (!today || woken < 1 || today->seasonCount < woken) return {};
     return woken == today->seasonCount ? today->startTime + TimeSpan::Minutes(boss.openTime) : today->startTime;
   }
@@ -98,7 +97,7 @@ class WorldBossCard final : public Component {
     auto opens = Opens(boss);
     if (!opens) return stateText->SetStringID(920014), stateText->SetText(Extension::ValueToString(boss.respawnPoint));
     if (*opens > Now()) return Await(*opens);
-    Tell(Bosses().GetSubBossDayPlayAbleCount(bosstype) ? 920013 : 45281);
+    Tell(WorldBosses().GetSubBossDayPlayAbleCount(bosstype) ? 920013 : 45281);
   }
   void Tell(int text) { stateText->SetStringID(text); }
   void Await(DateTime opens) {
@@ -118,7 +117,7 @@ class WorldBossCard final : public Component {
     if (DataManagerExtension::IsWorldSubBossEnd()) return 45282;
     auto opens = Opens(boss);
     if (!opens || *opens > Now()) return 45284;
-    return Bosses().GetSubBossDayPlayAbleCount(bosstype) ? 0 : 45281;
+    return WorldBosses().GetSubBossDayPlayAbleCount(bosstype) ? 0 : 45281;
   }
   Task<> Join() {
     auto boss = DataManager::GetWorldBossInfoScript(bosstype);
@@ -152,7 +151,7 @@ class WorldBossMark final : public Component {  // where on the way a boss wakes
     point->SetPlain(Extension::ValueToString(boss.respawnPoint));
     Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss.bossUnitID),
                                      Icons::Scale::Medium));
-    bool awake = Bosses().worldBossMyData->totalMiddleBossRespawnPoint >= boss.respawnPoint;
+    bool awake = WorldBosses().worldBossMyData->totalMiddleBossRespawnPoint >= boss.respawnPoint;
     bossImage->material = awake && DataManagerExtension::IsWorldSubBossEnd() ? Material::Gray() : nullptr;
     dotImage->material = awake ? nullptr : Material::Gray();
     bossOpenImage->SetActive(awake);
@@ -259,7 +258,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     for (auto* text : {&phaseText, &reaminTimeText}) (*text)->node().SetActive(shown);
   }
   void ShowPoints() {
-    auto& points = *Bosses().worldBossMyData;
+    auto& points = *WorldBosses().worldBossMyData;
     int most = 1;
     for (auto& boss : Tables().WorldBossInfo) most = std::max(most, boss->respawnPoint);
     myPoint->SetText(Extension::ValueToString(points.myMiddleBossRespawnPoint));
@@ -272,14 +271,14 @@ class PopupWorldBossDungeonUI final : public PopupBase {
   }
   void ShowPeriod() {
     int seasons = int(DataManager::GetConstValue(ConstDefType::RenewalNameHuntPeriodSeasonCount));
-    auto& period = *Bosses().periodBossData;
+    auto& period = *WorldBosses().periodBossData;
     mainSeasonObj->SetActive(Season() && period.startSeasonCount > 0);
     if (!mainSeasonObj->ActiveSelf()) return;
     int now = Season()->seasonCount - period.startSeasonCount + 1;
     mainSeasonText->SetText(now, seasons);
     dots_.Clear();
     for (int i = 1; i <= seasons; ++i) dots_.Add().Init(i, now);
-    auto ends = Bosses().periodEndTime;
+    auto ends = WorldBosses().periodEndTime;
     bool known = ends > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     mainSeasonTimeText->node().SetActive(known);
     if (known)

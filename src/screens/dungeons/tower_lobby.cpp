@@ -51,11 +51,6 @@ int UnfinishedFloor() {
   return run->boss || ZKUserInfo::IsNewRicePotFloor() || run->killCount >= KillsOfRun() ? 0 : run->playFloorID;
 }
 
-Items WithoutLocked(const Items& items) {
-  auto locked = ZKUserInfo::GetLockItemList();
-  return FindAll(items, [&](auto& item) { return std::ranges::find(locked, item.ItemType) == locked.end(); });
-}
-
 class PopupRicePot final : public PopupOf<PBRicePot> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"}, autoClearBtn{this, "autoClearBtn"};
@@ -178,8 +173,8 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotLockStage, locked);
   }
   void ShowRewards(const RicepotFloorInfoScript& floor) {
-    stageRepeatScrollView->SetItemList(WithoutLocked(DataManager::GetRicePotDrops(floor)));
-    gateRewardScrollView->SetItemList(WithoutLocked(DataManager::GetRicePotClearRewards(floor)));
+    stageRepeatScrollView->SetItemList(ZKUserInfo::WithoutLocked(DataManager::GetRicePotDrops(floor)));
+    gateRewardScrollView->SetItemList(ZKUserInfo::WithoutLocked(DataManager::GetRicePotClearRewards(floor)));
     bool won = RicePotRecord()->completeFloorID >= floor.floor;
     gateMonsterClear->SetActive(won);
     won ? gateRewardScrollView->AllComplete() : gateRewardScrollView->AllDeComplete();

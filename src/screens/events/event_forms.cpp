@@ -8,6 +8,7 @@
 #include "state/events/attendance.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
+#include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/base_event_form.hpp"
 #include "ui/events/event_missions.hpp"
@@ -62,7 +63,7 @@ class EventAttendance final : public BaseEventForm {
     BaseEventForm::SetEventForm(event);
     std::vector<Ref<EventAttendanceScript>> days;
     Ref<EventAttendanceScript> last;
-    for (auto& row : Tables().EventAttendance.All(&EventAttendanceScript::eventSubID, event->eventSubID))
+    for (auto& row : DataManager::GetEventAttendanceListByEventSubID(event->eventSubID))
       if (row->finalReward && !last) last = row;
       else days.push_back(row);
     finalReward->node().SetActive(bool(last));

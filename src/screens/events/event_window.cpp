@@ -8,6 +8,7 @@
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
 #include "state/events/popup_events.hpp"
+#include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
@@ -24,10 +25,6 @@ namespace {
 
 // The events of the window, in its order ------------------------------------------------------------
 
-bool IsLevelEvent(const TimedEvent& event) {
-  return event->eventType == TimeEventType::AutoAttendanceMission &&
-         event->eventSubID2 == int(AutoAttendanceMissionType::LevelEvent);
-}
 Ref<EventInfoScript> RowOf(const UserTimeEvent& event) {
   return event.eventType == TimeEventType::AutoAttendanceMission
              ? BaseEventForm::GetEventInfoScript(event.eventType, event.eventSubID, event.eventSubID2)
@@ -39,7 +36,8 @@ std::vector<TimedEvent> EventsToShow(bool comeback) {
        comeback ? ZKUserInfo::GetReturnUserActiveEventList() : ZKUserInfo::GetAllPopupEventActiveEventList()) {
     auto row = RowOf(*event);
     if (!row || (row->groupType == TimeEventType::CombackUser) != comeback) continue;
-    if (IsLevelEvent(event) && !ZKUserInfo::GetEventAutoAttendanceMissionData(event->eventSubID, event->eventSubID2))
+    if (ZKUserInfo::IsLevelEvent(*event) &&
+        !ZKUserInfo::GetEventAutoAttendanceMissionData(event->eventSubID, event->eventSubID2))
       continue;
     shown.push_back(event);
   }
@@ -47,7 +45,8 @@ std::vector<TimedEvent> EventsToShow(bool comeback) {
     std::ranges::stable_partition(shown, [=](auto& event) { return event->eventType == type; });
   };
   if (comeback) return shown;
-  if (std::ranges::any_of(shown, IsLevelEvent)) first(TimeEventType::AutoAttendanceMission);
+  if (std::ranges::any_of(shown, [](auto& event) { return ZKUserInfo::IsLevelEvent(*event); }))
+    first(TimeEventType::AutoAttendanceMission);
   first(TimeEventType::AllRepeatMission);
   return shown;
 }

@@ -28,22 +28,19 @@ std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss) {
              : std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(boss.bossPosition));
 }
 
-template <class Rows>
-static auto Of(const GuildDungeonBossInfoScript& boss, Rows& rows) {
-  return rows.All([&](auto& row) {
-    return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition &&
-           row.dungeonLevel == boss.dungeonLevel;
-  });
-}
 std::string DebuffsOf(const GuildDungeonBossInfoScript& boss) {
   constexpr int None = 32193;
   std::string lines;
-  for (auto& debuff : Of(boss, Tables().GuildDungeonDebuffInfo))
+  for (auto& debuff : Tables().GuildDungeonDebuffInfo.All([&](auto& row) {
+         return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition &&
+                row.dungeonLevel == boss.dungeonLevel;
+       }))
     lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(debuff->debuffDesc);
   return lines.empty() ? Managers::String().GetString(None) : lines;
 }
 List<Ref<ItemData>> RewardsOf(const GuildDungeonBossInfoScript& boss) {
-  return DataManager::GuildDungeonRewardConvert(Of(boss, Tables().GuildDungeonReward));
+  return DataManager::GuildDungeonRewardConvert(
+      DataManager::GetGuildDungeonReward(boss.guildDungeonType, boss.bossPosition, boss.dungeonLevel));
 }
 
 void Show(BossProfile& profile, BossHitPoints& hitPoints, const GuildDungeonBossInfoScript& boss) {

@@ -27,7 +27,6 @@ using Tab = Define::EAGIT_COLLECTION_TAB;
 
 namespace {
 
-UserAgitData& House() { return *ZKUserInfo::my.agitData; }
 Ref<ItemInfoScript> ItemOf(const Row& row) {
   return DataManager::GetItemInfoScriptData(row.collectionItemID);
 }

@@ -25,10 +25,6 @@ using Level = AgitLevelInfoScript;
 
 namespace {
 
-UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-int Living(AgitObjectType type) {
-  return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type);
-}
 bool AnyUnit(bool befriends) {  // that earns friendship here, or doesn't
   return Has(House().agitArrangements, [=](auto& object) {
     return object.agitObjectType == AgitObjectType::Unit &&
@@ -63,7 +59,7 @@ class PopupAgitCurrentInfo final : public PopupBase {
     unitRewardBtn->interactable = HouseAlarms::UnitReward();
     citizenRewardBtn->interactable = HouseAlarms::CitizenReward();
     unitRewardEnabledBtn->SetActive(!AnyUnit(true));
-    citizenRewardEnabledBtn->SetActive(!Living(AgitObjectType::Citizen));
+    citizenRewardEnabledBtn->SetActive(House().Placed(AgitObjectType::Citizen).empty());
     auto& events = Managers::Server().Events();  // the reward is shown in its own popup
     auto leave = [this](auto&&...) { PressBackButton(); };
     events.OnAgitUnitDayRewardAck.Subscribe(this, leave);
@@ -85,8 +81,8 @@ class PopupAgitCurrentInfo final : public PopupBase {
     agitDesc1->SetText(row->bonusUnitFriendShipPoint);
     agitDesc2->SetText(ZKUserInfo::GetAllAgitCitizenRewardValue());
     agitDesc3->SetText(guardians);
-    agitDesc4->SetText(Living(AgitObjectType::Unit), DataManager::GetAgitUnitCount(level));
-    agitDesc5->SetText(Living(AgitObjectType::Citizen), DataManager::GetAgitCitizenCount(level));
+    agitDesc4->SetText(House().Placed(AgitObjectType::Unit).size(), DataManager::GetAgitUnitCount(level));
+    agitDesc5->SetText(House().Placed(AgitObjectType::Citizen).size(), DataManager::GetAgitCitizenCount(level));
     agitDesc6->SetText(row->expeditionProgressMaxCount);
     minusBtn->node().SetActive(bool(DataManager::GetAgitLevelUpScript(level - 1)));
     plusBtn->node().SetActive(bool(DataManager::GetAgitLevelUpScript(level + 1)));

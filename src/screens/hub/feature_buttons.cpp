@@ -54,15 +54,11 @@ const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub,
 Ref<EventAutoAttendanceMissionData> RecordOf(const UserTimeEvent& event) {
   return ZKUserInfo::GetEventAutoAttendanceMissionData(event.eventSubID, event.eventSubID2);
 }
-bool IsLevelEvent(const UserTimeEvent& event) {
-  return event.eventType == TimeEventType::AutoAttendanceMission &&
-         event.eventSubID2 == int(Defines::AutoAttendanceMissionType::LevelEvent);
-}
 bool NewLevelEvent() {                     // later than the one that the player has seen
   int seen = LocalData::Get(LocalData::KeyType::levelEventSubID);
   bool waits = false;
   for (auto& event : ZKUserInfo::GetAllPopupEventActiveEventList()) {
-    if (!IsLevelEvent(*event)) continue;
+    if (!ZKUserInfo::IsLevelEvent(*event)) continue;
     auto record = RecordOf(*event);
     waits = record && seen < record->eventSubID;
     if (!record && seen > 0) LocalData::Set(LocalData::KeyType::levelEventSubID, seen = 0);

@@ -14,6 +14,7 @@
 #include "state/conditions.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/equipment/inventory.hpp"
+#include "state/events/boosting.hpp"
 #include "state/holders.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -165,10 +166,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     unit.SetStringID(rate > 999 ? Thousands : Ones);
   }
   void SetWeeklyBuffNotice() {
-    auto boosted = [week = ZKUserInfo::my.weeklyContentsBuffInfo](std::int64_t item) {
-      return week && Has(week->weeklyContentsBuffList, [=](auto& buff) {
-               return buff.content == Defines::ContentsType::AFKTraning && buff.itemType == item;
-             });
+    auto boosted = [](std::int64_t item) {
+      return bool(ZKUserInfo::GetWeeklyBuffOf(Defines::ContentsType::AFKTraning, item));
     };
     weeklyBuffExpObject->SetActive(boosted(Exp));
     weeklyBuffGoldObject->SetActive(boosted(Gold));

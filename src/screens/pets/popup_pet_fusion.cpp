@@ -4,6 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "screens/pets/pet_growth.hpp"
 #include "state/equipment/growth.hpp"
+#include "state/equipment/growth_needs.hpp"
 #include "state/items/items.hpp"
 #include "ui/pets/pet_inventory.hpp"
 #include "ui/popup/examples.hpp"
@@ -69,16 +70,14 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
       if (pet == item.Info) count = std::max(0, count - Step());
     UpdateUI();
   }
-  std::vector<std::pair<Ref<ItemInfoScript>, int>> Chosen() const {
-    std::vector<std::pair<Ref<ItemInfoScript>, int>> chosen;
-    for (auto& one : counts_)
-      if (one.second > 0 && one.first->rarity == rarity_) chosen.push_back(one);
-    return chosen;
+  List<Ref<ItemInfoScript>> Chosen() const { return DataManager::GetItemInfoListFromDicByRarity(counts_, rarity_); }
+  int CountOf(const Ref<ItemInfoScript>& pet) const {
+    return std::ranges::find(counts_, pet, &std::pair<Ref<ItemInfoScript>, int>::first)->second;
   }
   void UpdateUI() {
-    std::vector<Ref<ItemInfoScript>> pets;
+    auto pets = Chosen();
     std::vector<std::pair<std::int64_t, int>> counts;
-    for (auto& [pet, count] : Chosen()) pets.push_back(pet), counts.emplace_back(pet->ItemType, count);
+    for (auto& pet : pets) counts.emplace_back(pet->ItemType, CountOf(pet));
     scrollView->SetItemList(pets);
     scrollView->SetValueForPieceCount(counts);
     noneObj->SetActive(pets.empty());
@@ -87,7 +86,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   }
   void ShowCost() {  // each pet is fused once, however many there are
     std::int64_t item = 0, sum = 0;
-    for (auto& [pet, count] : Chosen())
+    for (auto& pet : Chosen())
       if (auto row = Row(*pet)) item = row->FusionMaterialType, sum += row->FusionMaterialValue;
     resourceCost->node().SetActive(!arg->isDecompose && sum > 0);
     if (sum > 0) resourceCost->Init(item, sum);
@@ -100,7 +99,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
 
   Task<> Fusion() {
     auto pets = List<std::int32_t>::Empty();
-    for (auto& [pet, count] : Chosen()) pets.push_back(PetID(*pet));
+    for (auto& pet : Chosen()) pets.push_back(PetID(*pet));
     auto answer = co_await asked_.Send(FusionPetsReq(pets));
     if (answer != Errors::S_OK) co_return;
     for (auto& [pet, count] : counts_)
@@ -110,10 +109,10 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   }
   Task<> Decomposition() {
     auto pets = List<Ref<PairInt64>>::Empty();
-    for (auto& [pet, count] : Chosen()) {
+    for (auto& pet : Chosen()) {
       auto pair = New<PairInt64>();
       pair->key = PetID(*pet);
-      pair->value = count;
+      pair->value = CountOf(pet);
       pets.push_back(pair);
     }
     if (!co_await AskBeforeDecomposing()) co_return;

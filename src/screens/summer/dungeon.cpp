@@ -3,6 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/events.hpp"
+#include "model/rules/records.hpp"
 #include "screens/dungeons/wave_result.hpp"
 #include "screens/dungeons/wave_rewards.hpp"
 #include "screens/minigames/game_parts.hpp"
@@ -36,17 +37,16 @@ Task<> Enter(RequestGuard& asked, int dungeon) {
 
 // Wave by wave, as the table has them
 std::vector<WaveReward> RewardsOfWaves(int dungeon, int cleared) {
-  std::map<int, WaveReward> waves;
-  for (auto& row : Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, dungeon)) {
-    auto& wave = waves.try_emplace(row->Wave, WaveReward{row->Wave, List<Ref<ItemData>>::Empty(), row->Wave <= cleared})
-                     .first->second;
-    auto item = New<ItemData>();
-    item->ItemType = row->RewardType;
-    item->ItemCount = row->RewardValue;
-    wave.items.push_back(item);
-  }
+  std::set<int> waves;
+  for (auto& row : Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, dungeon))
+    waves.insert(row->Wave);
   std::vector<WaveReward> all;
-  for (auto& [number, wave] : waves) all.push_back(wave);
+  for (int wave : waves) {
+    auto items = List<Ref<ItemData>>::Empty();
+    for (auto& row : DataManager::GetSummerEventRewardList(dungeon, wave))
+      items.push_back(ExtendedHelper::ItemOf(row->RewardType, row->RewardValue));
+    all.push_back({wave, items, wave <= cleared});
+  }
   return all;
 }
 

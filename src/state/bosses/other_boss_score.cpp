@@ -22,6 +22,8 @@ static int TrialTickets(const Score& score) {
   return used;
 }
 
+OtherBossScoreDungeonInfo& OtherScores() { return *ZKUserInfo::my.otherBossScoreInfo; }
+
 void OtherBossScoreDungeonInfo::SetOtherBossScoreLogData(const Ref<Play>& log) {
   MoveToEnd(logDatas, log, &Play::logID);
 }

@@ -33,3 +33,4 @@ struct OtherBossScoreDungeonInfo : engine::Shared {
   std::vector<int> GetUsedUnitList(Defines::PartyType mode) const;
   static std::vector<int> GetUnitList(const OtherBossScoreLogData& log);
 };
+OtherBossScoreDungeonInfo& OtherScores();  // the player's own

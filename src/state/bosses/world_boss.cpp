@@ -11,6 +11,8 @@ using UserData = WorldBossDungeonUserData;
 static constexpr auto mainBoss = WorldBossDungeonType::Tolvak;
 static constexpr auto bestDeals = NUMBERED(UserData, bestBossDeal, 4);
 
+WorldBossDungeonInfo& WorldBosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
+
 void WorldBossDungeonInfo::SetWorldBossDungeonData(const Ref<WorldBossDungeonData>& data) {
   MoveToEnd(bossDataList, data, &WorldBossDungeonData::bossType, &WorldBossDungeonData::channelGroup);
 }

@@ -47,3 +47,4 @@ struct WorldBossDungeonInfo : engine::Shared {
   static TimeSpan WorldBossRemainSeasonTime();     // while the bosses are fought
   static TimeSpan WorldBossRemainSeasonEndTime();  // after that
 };
+WorldBossDungeonInfo& WorldBosses();  // the player's own

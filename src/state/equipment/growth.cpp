@@ -4,6 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/equipment/ignition.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/tables/indexes.hpp"
@@ -87,7 +88,7 @@ List<Ref<ItemData>> GetRarityPetItem(ItemRarity rarity) {
 }
 std::vector<std::pair<Ref<ItemInfoScript>, int>> GetPetItemInfoDic(int denominator, int maxValue) {
   std::vector<std::pair<Ref<ItemInfoScript>, int>> pets;
-  for (auto& pet : DataManager::indexes.petScriptList) {
+  for (auto& pet : DataManager::GetpetItemList()) {
     int held = int(GetResourceValue(pet->ItemType));
     pets.emplace_back(pet, maxValue >= 1 ? std::min(held, maxValue)
                            : denominator ? held / denominator * denominator

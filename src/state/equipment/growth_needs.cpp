@@ -3,6 +3,7 @@
 #include "model/rules/items.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
+#include "state/equipment/ignition.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/items.hpp"
@@ -139,9 +140,9 @@ bool IsSelectUnitEquipItem(const Ref<ItemData>& item) {
 // Small lists -----------------------------------------------------------------------------------
 
 List<Ref<ItemInfoScript>> GetFilteredPetItemList(std::int32_t count) {
-  if (indexes.petScriptList.empty()) return {};
+  if (GetpetItemList().empty()) return {};
   auto pets = List<Ref<ItemInfoScript>>::Empty();
-  for (auto& pet : indexes.petScriptList)
+  for (auto& pet : GetpetItemList())
     if (ZKUserInfo::GetResourceValue(pet->ItemType) >= count) pets.push_back(pet);
   return pets;
 }

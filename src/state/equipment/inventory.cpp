@@ -15,7 +15,7 @@ namespace ZKUserInfo {
 static bool TakesRoom(const ItemData& item) { return ExtendedHelper::GetEquipCountItemType(item); }
 static bool Worn(const ItemData& item) { return IsEquipmentWearingItem(item.ItemUID); }
 
-static Task<> OfferDecomposition() {
+Task<> OfferDecomposition() {
   auto question = New<PBYesNo>();
   question->strDesc = Managers::String().GetString(28174);
   question->strYesBtn = 847;

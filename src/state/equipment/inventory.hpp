@@ -6,6 +6,7 @@ namespace ZKUserInfo {
 
 // Whether so many more are too many; offers to make room.
 bool CheckInventoryAndMoveDecomposition(std::int64_t inputItemCount);
+Task<> OfferDecomposition();  // leads to where equipment is taken apart, if the player wants
 
 List<Ref<ItemData>> GetEquipItemList();
 List<Ref<ItemData>> GetUnequipedItemList();

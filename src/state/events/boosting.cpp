@@ -37,5 +37,10 @@ bool HasWeeklyBuff(ContentsType content, int part) {
     return buff.content == content && (!part || !buff.condition || buff.condition == part);
   });
 }
+Ref<WeeklyContentsBuff> GetWeeklyBuffOf(ContentsType content, std::int64_t item) {
+  return my.weeklyContentsBuffInfo ? Find(my.weeklyContentsBuffInfo->weeklyContentsBuffList,
+                                          &WeeklyContentsBuff::content, content, &WeeklyContentsBuff::itemType, item)
+                                   : nullptr;
+}
 
 }  // namespace ZKUserInfo

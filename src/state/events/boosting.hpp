@@ -12,6 +12,7 @@ int GetBoostingBuffValue(Defines::ContentsType contents, int index);  // 1 witho
 void SetWeeklyContentsBuffInfo(Ref<WeeklyContentsBuffInfo> info);
 Ref<WeeklyContentsBuff> GetWeeklyBuff(int content, std::int64_t condition);
 bool HasWeeklyBuff(Defines::ContentsType content, int part = 0);      // the whole content, or that part of it; 0: any
+Ref<WeeklyContentsBuff> GetWeeklyBuffOf(Defines::ContentsType content, std::int64_t item);  // of what the content gives
 
 // Rewards as the buff of the region floors raises them: copies that `boost(row, factor)` changes. Without
 // the buff the very rows.

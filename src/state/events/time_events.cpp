@@ -45,5 +45,9 @@ bool CheckOpenUserTimeEvent(const Ref<UserTimeEvent>& event) {
   auto now = Clock::Utc();
   return event && event->startTime <= now && now < event->endTime;
 }
+bool IsLevelEvent(const UserTimeEvent& event) {
+  return event.eventType == TimeEventType::AutoAttendanceMission &&
+         event.eventSubID2 == int(Defines::AutoAttendanceMissionType::LevelEvent);
+}
 
 }  // namespace ZKUserInfo

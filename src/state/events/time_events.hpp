@@ -22,5 +22,6 @@ inline auto GetActiveUserTimeEvents(Defines::TimeEventType type) { return GetLis
 List<Ref<UserTimeEvent>> GetUserTimeEventList(Defines::TimeEventType type);
 
 bool CheckOpenUserTimeEvent(const Ref<UserTimeEvent>& event);  // has begun and has not ended
+bool IsLevelEvent(const UserTimeEvent& event);                 // missions that open with the player's level
 
 }  // namespace ZKUserInfo

@@ -2,6 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/units/stats.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -11,7 +12,7 @@ namespace ZKUserInfo {
 static constexpr auto Water = Extension::ToID(ItemMaterialType::GodWaterEnhanceMaterial);
 
 int GetGodWaterLevel(GodWarterEnhanceType type) {
-  auto water = Find(my.godWaterData, &GodWaterData::enhanceType, type);
+  auto water = GetGodWaterData(type);
   return water ? water->godWaterlevel : 0;
 }
 static Ref<GodWaterCostInfoScript> RowOf(int level) {

@@ -8,6 +8,8 @@
 
 using namespace Defines;
 
+UserAgitData& House() { return *ZKUserInfo::my.agitData; }
+
 void UserAgitData::SetData(const LoginAccountData& login) {
   agitData = login.agitData;
   agitArrangements = login.agitArrangements;

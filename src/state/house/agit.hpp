@@ -18,6 +18,8 @@ struct UserAgitData : engine::Shared {
   void SetAgitArrangement(const List<Ref<AgitArrangement>>& changed);  // all of every floor that it names
   void SetAgitRelic(const Ref<AgitRelic>& relic);
 
+  List<Ref<AgitArrangement>> Placed(Defines::AgitObjectType type) const;
+
   // Expeditions
   bool CheckEnoughFreeTicket() const;
   static bool CheckEnoughTicket();
@@ -35,6 +37,6 @@ struct UserAgitData : engine::Shared {
  private:
   Task<> ClaimUnitReward(std::function<void()> resume);
   Task<> ClaimCitizenReward(std::function<void()> resume);
-  List<Ref<AgitArrangement>> Placed(Defines::AgitObjectType type) const;
   bool claimsUnitReward_ = false, claimsCitizenReward_ = false;  // until the reply came
 };
+UserAgitData& House();  // the player's own

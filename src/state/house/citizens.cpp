@@ -78,8 +78,7 @@ std::int64_t GetAgitCitizenRewardValue(const ItemData& citizen) {
 }
 std::int64_t GetAllAgitCitizenRewardValue() {
   std::int64_t sum = 0;
-  for (auto& placed :
-       FindAll(my.agitData->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen))
+  for (auto& placed : House().Placed(AgitObjectType::Citizen))
     if (auto citizen = GetItemInfoByItemType(placed->objectUID)) sum += GetAgitCitizenRewardValue(*citizen);
   return sum;
 }

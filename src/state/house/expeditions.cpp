@@ -20,8 +20,6 @@ namespace Expeditions {
 
 static constexpr const char* AskedWeek = "agitExpeditionRefresh_week_key";
 
-static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-
 List<Ref<ItemData>> Rewards(const Record& expedition) {
   auto rewards = List<Ref<ItemData>>::Empty();
   for (int i = 1; i <= rewardTypes.size(); ++i)

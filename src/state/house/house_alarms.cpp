@@ -12,11 +12,6 @@ using namespace Defines;
 
 namespace HouseAlarms {
 
-static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-static int Living(AgitObjectType type) {
-  return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type);
-}
-
 bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
 bool UnitReward() { return !ClaimedToday(House().agitData->unitRewardDaySeason); }
 bool CitizenReward() { return !ClaimedToday(House().agitData->citizenRewardDaySeason); }
@@ -30,10 +25,11 @@ bool ExpeditionBack() {
   });
 }
 bool RoomForCitizen() {
-  return Living(AgitObjectType::Citizen) < DataManager::GetAgitCitizenCount(House().agitData->agitLevel);
+  return int(House().Placed(AgitObjectType::Citizen).size()) <
+         DataManager::GetAgitCitizenCount(House().agitData->agitLevel);
 }
 bool RoomForUnit() {
-  return Living(AgitObjectType::Unit) < DataManager::GetAgitUnitCount(House().agitData->agitLevel);
+  return int(House().Placed(AgitObjectType::Unit).size()) < DataManager::GetAgitUnitCount(House().agitData->agitLevel);
 }
 
 bool LevelUp() {

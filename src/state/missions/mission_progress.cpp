@@ -8,6 +8,7 @@
 #include "model/rules/one_of.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/other_boss_score.hpp"
+#include "state/conditions.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth.hpp"
@@ -31,6 +32,7 @@
 #include "state/units/friendship_levels.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/revolution_road.hpp"
+#include "state/units/road_progress.hpp"
 #include "state/units/stats.hpp"
 #include "state/units/unit_lists.hpp"
 #include "state/units/units.hpp"
@@ -182,12 +184,13 @@ std::optional<Total> OfDungeons(Type type, std::int64_t condition, std::int64_t 
   int id = int(condition);
   static constexpr auto waves = NUMBERED(OtherBossScoreData, bestClearWaveTrialBoss, 4);
   switch (type) {
-    case Type::RicePotClear: return Now(my.ricePotPlayData && my.ricePotPlayData->completeFloorID >= goal);
+    case Type::RicePotClear: return Now(CheckRicePotHardOpenCondition(int(goal)));
     case Type::ScenarioClear: return Now(IsClearDungeon(goal));
     case Type::AFKfloorClear: return Now(IsClearAFKTraingFloor(int(goal)));
-    case Type::RevolutionDungeonClear:
-      return Now(Has(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType,
-                     id, [=](auto& road) { return road.dungeonClear >= goal; }));
+    case Type::RevolutionDungeonClear: {
+      auto road = GetRoad(id);
+      return Now(road && road->dungeonClear >= goal);
+    }
     case Type::RevolutionStepClear: return Now(GetRevolutionRoadClearPage(id));
     case Type::EventDungeonWaveComplete: {
       auto dungeon = GetEventWaveDungeonDataByDungeon(condition);

@@ -21,7 +21,7 @@ Ref<ServerGroupInfo> GetServerGroupInfo(ServerGroup group) {
 }
 
 static bool FromMe(const ChatMessageAccountInfo& message) { return message.sendAccountID == GetAccountID(); }
-static bool OfMyGuild(const ChatMessageAccountInfo& message) {
+bool OfMyGuild(const ChatMessageAccountInfo& message) {
   auto& member = my.guildData->myGuilmemberInfo;
   return member && member->guildUID && message.guildUID == member->guildUID;
 }

@@ -6,6 +6,7 @@ namespace ZKUserInfo {
 
 void AddChat(const ChatMessageAccountInfo& message);  // keeps it where it belongs, if it concerns the player
 bool IsRealFriend(std::int64_t accountID);            // not one with an open request
+bool OfMyGuild(const ChatMessageAccountInfo& message);
 Ref<ServerGroupInfo> GetServerGroupInfo(Defines::ServerGroup group);
 
 }  // namespace ZKUserInfo

@@ -2,10 +2,12 @@
 
 #include "model/lists.hpp"
 #include "model/rules/progress.hpp"
+#include "state/content_state.hpp"
 #include "state/pref_flag.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
+using DataManagerExtension::GetMemeberRevolutionFinalStep;
 
 MemberRevolutionRoadClientData& Roads() { return *ZKUserInfo::my.memberRevolutionRoadData; }
 
@@ -45,17 +47,11 @@ Ref<SlotData> MemberRevolutionRoadClientData::GetSlotData(int slot) const {
 Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID, int step) const {
   return Find(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID, &UnitStep::revolutionRoadStep, step);
 }
-static int FinalStep(int unitID) {
-  int final = 0;
-  for (auto& row : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
-    final = std::max(final, row->revolutionRoadStep);
-  return final;
-}
 Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID) const {
   int reached = 0;
   for (auto& step : FindAll(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID))
     reached = std::max(reached, step->revolutionRoadStep);
-  return GetUnitData(unitID, std::min(reached, FinalStep(unitID)));
+  return GetUnitData(unitID, std::min(reached, GetMemeberRevolutionFinalStep(unitID)));
 }
 bool MemberRevolutionRoadClientData::CheckSelectedUnit(int unitID) const {
   return Has(MemberRevolutionRoadSlotDatas, &SlotData::unitID, unitID);
@@ -65,7 +61,7 @@ bool MemberRevolutionRoadClientData::CheckNoneSelectedUnit() const {
 }
 bool MemberRevolutionRoadClientData::CheckCompleteUnit(int unitID) const {
   auto step = GetUnitData(unitID);
-  return step && step->revolutionRoadStep == FinalStep(unitID) &&
+  return step && step->revolutionRoadStep == GetMemeberRevolutionFinalStep(unitID) &&
          step->dungeonClear == MemberRevolutionClearState::StepClear;
 }
 

@@ -6,8 +6,10 @@
 #include "model/rules/parties.hpp"
 #include "model/rules/stats.hpp"
 #include "state/clock.hpp"
+#include "state/equipment/equipment.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/pets/pets.hpp"
 #include "state/units/battle_power.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/levels.hpp"
@@ -113,9 +115,9 @@ UnitBuild PlayerBuild(const UnitData& unit, const UnitInfoScript& row, std::int3
       .equips = FindAll(my.Items, [&](auto& item) { return std::ranges::count(worn, item.ItemUID) > 0; }),
       .forges = my.forgeData,
       .equipUnitStats = my.equipmentUnitStats,
-      .artifact = Find(my.artifactData, &ArtifactData::itemUID, unit.artifact),
+      .artifact = ZKUserInfo::GetArtifactDataByItemUID(unit.artifact),
       .petID = petID};
-  if (auto pet = Find(my.petEquipJewelData, &PetEquipJewelData::petID, petID)) {
+  if (auto pet = ZKUserInfo::GetPetEquipJewelData(petID)) {
     auto inSlot = [&](std::int64_t uid) { return uid == pet->heroSlot || uid == pet->legendSlot; };
     build.petJewels = FindAll(my.petJewelData, [&](auto& jewel) { return inSlot(jewel.jewelUid); });
     build.petJewelItems = FindAll(my.Items, [&](auto& item) { return inSlot(item.ItemUID); });
@@ -192,7 +194,7 @@ StatSheet GetSkillLevelStat(const UnitData& unit) {
     for (auto& step : Tables().UnitOvercomeInfo.All(&UnitOvercomeInfoScript::unitRarity, ItemRarity::Ancient))
       if (step->overcome <= unit.overcome && step->statType > EStatType::NONE)
         ExtendedHelper::AddStatData(stats, step->statType, std::int32_t(step->statVal));
-  DataManager::GetEquipArtifactStat(stats, Find(my.artifactData, &ArtifactData::itemUID, unit.artifact));
+  DataManager::GetEquipArtifactStat(stats, ZKUserInfo::GetArtifactDataByItemUID(unit.artifact));
   return stats;
 }
 

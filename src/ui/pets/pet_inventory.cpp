@@ -3,6 +3,7 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
+#include "state/equipment/ignition.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
@@ -21,7 +22,7 @@ static Ref<PetInfoScript> PetRow(const ItemInfoScript& row) {
 }
 
 std::vector<Ref<ItemInfoScript>> DataManager::GetPetRows() {
-  std::vector<Ref<ItemInfoScript>> rows(indexes.petScriptList.begin(), indexes.petScriptList.end());
+  auto rows = GetpetItemList();
   std::ranges::stable_sort(rows, {}, [](auto& row) {
     auto pet = PetRow(*row);
     return std::pair(pet ? pet->statGroup : INT_MAX, int(row->rarity));

@@ -6,6 +6,7 @@
 #include "model/popups/units.hpp"
 #include "model/rules/items.hpp"
 #include "state/clock.hpp"
+#include "state/events/boosting.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
@@ -98,10 +99,7 @@ Defines::ContentsType ContentsOf(const Node& slot) {
 
 // How often the week's buff for this content gives the item: 1 without one.
 std::int64_t BuffTimes(std::int64_t item, Defines::ContentsType content, bool& buffed) {
-  auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  auto buff = week ? Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content,
-                          &WeeklyContentsBuff::itemType, item)
-                   : nullptr;
+  auto buff = ZKUserInfo::GetWeeklyBuffOf(content, item);
   if (!buff) return 1;
   for (auto& row : Tables().WeeklyContentsBuff)
     if (row && row->itemType == item && row->content == content && row->buffGroup == buff->targetBuffGroup) {
@@ -224,9 +222,7 @@ void ResourceSelectRewardScrollView::Update() {
 void ResourceDictScrollViewItem::Init(const Ref<ItemData>& info) {
   data = info;
   rewardUI->Init(info);
-  auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  rewardUI->SetFrameActive(week && Has(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, ContentsOf(node()),
-                                       &WeeklyContentsBuff::itemType, info->ItemType));
+  rewardUI->SetFrameActive(bool(ZKUserInfo::GetWeeklyBuffOf(ContentsOf(node()), info->ItemType)));
 }
 
 void BoxItemRewardScrollViewItem::Init(const Ref<ItemData>& info, int index) {

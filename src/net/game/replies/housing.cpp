@@ -7,8 +7,6 @@
 
 using Define::EPOPUP_TYPE;
 
-static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-
 // Expeditions -----------------------------------------------------------------------------------
 
 static void ShowExpedition(const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, int maxPoint,

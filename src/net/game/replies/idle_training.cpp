@@ -3,6 +3,7 @@
 #include "model/popups/hub.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
+#include "state/equipment/inventory.hpp"
 #include "state/holders.hpp"
 #include "state/records.hpp"
 #include "state/units/levels.hpp"
@@ -27,19 +28,6 @@ void ShowIdleReward(const List<Ref<ItemData>>& rewards, const Ref<ResultData>& c
   arg->resourceItemDataList = rewards;
   arg->time = seconds;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKTrainingReward, arg);
-}
-
-// With full bags the player is led to where equipment is taken apart.
-void OfferDecomposition() {
-  auto question = New<PBYesNo>();
-  question->strDesc = Managers::String().GetString(28174);
-  question->strYesBtn = 847;
-  question->subjectYes = [] {
-    auto bags = New<PBEquipInfo>();
-    bags->uiType = Defines::PopupEquipInfo_EEQUIP_UI_TYPE::DECOMPOSITION;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo, bags);
-  };
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
 }
 
 void ReportFloor(int floor) {
@@ -99,7 +87,7 @@ void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningDat
                                            const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
                                            const List<Ref<AFKTraningRewardData>>& dropRewards,
                                            const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
-  if (error == Errors::E_RewardAFKTraning_CheckFullEquipInventory) return OfferDecomposition();
+  if (error == Errors::E_RewardAFKTraning_CheckFullEquipInventory) return Start(ZKUserInfo::OfferDecomposition());
   if (Failed(error)) return;
   ZKUserInfo::SetAFKTraningData(training);
   ZKUserInfo::SetAFKReward(baseRewards, dropRewards);
@@ -112,7 +100,8 @@ void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningDat
 void GameServerClient::ImmediateRewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training,
                                                     const List<Ref<ItemData>>& rewards,
                                                     const Ref<ResultData>& changes) {
-  if (error == Errors::E_ImmediateRewardAFKTraning_CheckFullEquipInventory) return OfferDecomposition();
+  if (error == Errors::E_ImmediateRewardAFKTraning_CheckFullEquipInventory)
+    return Start(ZKUserInfo::OfferDecomposition());
   if (Failed(error)) return;
   ZKUserInfo::SetAFKTraningData(training);
   ShowIdleReward(rewards, changes, DataManager::GetConstValue(ConstDefType::AFKTraningImmediateRewardTime) * 3600);

@@ -7,8 +7,6 @@
 
 using Define::EPOPUP_TYPE, Defines::OtherScoreBossType;
 
-static OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossScoreInfo; }
-
 void GameServerClient::OtherBossScoreStartAck(Errors error) {
   if (Failed(error)) return OnOtherBossScoreStartAckError.Fire(error);
   auto run = Chosen<OtherScoreFight>.value_or(OtherScoreFight());
@@ -16,27 +14,27 @@ void GameServerClient::OtherBossScoreStartAck(Errors error) {
   if (!trial && run.bossType != OtherScoreBossType::LastBoss)
     return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
   if (trial) {
-    run.clearWave = Scores().GetClearWave(run.bossType);
+    run.clearWave = OtherScores().GetClearWave(run.bossType);
     run.curWave = run.clearWave + 1;
   }
-  if (auto& mine = Scores().otherBossScoreData) run.weekSeasonCount = mine->weekSeasonCount;
+  if (auto& mine = OtherScores().otherBossScoreData) run.weekSeasonCount = mine->weekSeasonCount;
   Chosen<OtherScoreFight> = run;
   HandOver(trial ? Define::Scene::OtherBossTrialDungeon : Define::Scene::OtherBossScoreDungeon);
 }
 void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData,
                                             const Ref<OtherBossScoreLogData>& addLog, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  if (auto& run = Chosen<OtherScoreFight>) run->preBestWave = Scores().GetClearWave(run->bossType);
-  Scores().otherBossScoreData = bossData;
-  Scores().SetOtherBossScoreLogData(addLog);
+  if (auto& run = Chosen<OtherScoreFight>) run->preBestWave = OtherScores().GetClearWave(run->bossType);
+  OtherScores().otherBossScoreData = bossData;
+  OtherScores().SetOtherBossScoreLogData(addLog);
   Apply(changes);
   OnOtherBossScoreEndAck.Fire();
 }
 void GameServerClient::OtherBossScoreInitAck(
     Errors error, const Ref<OtherBossScoreData>& bossData, const List<Ref<OtherBossScoreLogData>>& logDatas) {
   if (Failed(error)) return OnOtherBossScoreInitErrorAck.Fire();
-  Scores().otherBossScoreData = bossData;
-  Scores().SetOtherBossScoreLogData(logDatas);
+  OtherScores().otherBossScoreData = bossData;
+  OtherScores().SetOtherBossScoreLogData(logDatas);
   OnOtherBossScoreInitAck.Fire(bossData, logDatas);
 }
 void GameServerClient::OtherBossScoreRankersAck(
@@ -55,9 +53,9 @@ void GameServerClient::GetOtherBossScoreInfoAck(
     const Ref<OtherBossLastScoreData>& lastSeasonData, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnGetOtherBossScoreInfoErrorAck.Fire();
   Apply(changes);
-  Scores().otherBossScoreData = bossData;
+  OtherScores().otherBossScoreData = bossData;
   OnGetOtherBossScoreInfoAck.Fire(myInfo, lastSeasonData);
-  if (myInfo && Scores().CheckAllOtherBossTrialComplete()) {
+  if (myInfo && OtherScores().CheckAllOtherBossTrialComplete()) {
     auto arg = New<PBOtherBossScoreDungeon>();
     arg->myInfo = myInfo;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreDungeon, arg);
@@ -76,11 +74,11 @@ void GameServerClient::ChangeUpdateOtherBossScoreDataNot(Errors error, const Lis
                                                          const List<Ref<OtherBossLastScoreData>>& lastScores,
                                                          const List<Ref<OtherBossScoreLogData>>& logs) {
   if (Failed(error)) return OnChangeUpdateOtherBossScoreDataNotErrorAck.Fire();
-  Scores().SetOtherBossScoreLogData(logs);
+  OtherScores().SetOtherBossScoreLogData(logs);
   auto me = ZKUserInfo::GetAccountID();
   auto mine = scores.empty() ? New<OtherBossScoreData>() : Find(scores, &OtherBossScoreData::accountID, me);
   auto last =
       lastScores.empty() ? New<OtherBossLastScoreData>() : Find(lastScores, &OtherBossLastScoreData::accountID, me);
-  if (!scores.empty() && mine) Scores().otherBossScoreData = mine;
+  if (!scores.empty() && mine) OtherScores().otherBossScoreData = mine;
   OnChangeUpdateOtherBossScoreDataNotAck.Fire(mine, last);
 }

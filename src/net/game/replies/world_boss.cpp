@@ -8,8 +8,6 @@ using Define::EPOPUP_TYPE, Defines::WorldBossDungeonType;
 
 namespace {
 
-WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
-
 // One popup after the other, as far as they are of the same kind.
 template <class Arg>
 Task<> ShowReward(EPOPUP_TYPE type, const WorldBossReward& reward, List<Ref<ItemData>> Arg::*items) {
@@ -41,9 +39,9 @@ void GameServerClient::GetWorldBossDugeonRewardDataAck(
     const Ref<WorldBossDungeonPeriodData>& periodBossData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  Bosses().bossDataList = bossDataList;
-  Bosses().userDataList = userDataList;
-  Bosses().periodBossData = periodBossData;
+  WorldBosses().bossDataList = bossDataList;
+  WorldBosses().userDataList = userDataList;
+  WorldBosses().periodBossData = periodBossData;
   Start(ShowRewardsInTurn(worldBossRewards));
   OnGetWorldBossDugeonDataAck.Fire();
 }
@@ -53,10 +51,10 @@ void GameServerClient::GetWorldBossDugeonDataAck(
     const Ref<WorldBossDungeonPeriodData>& periodBossData, DateTime periodEndTime, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  Bosses().bossDataList = bossDataList;
-  Bosses().userDataList = userDataList;
-  Bosses().periodBossData = periodBossData;
-  Bosses().periodEndTime = periodEndTime;
+  WorldBosses().bossDataList = bossDataList;
+  WorldBosses().userDataList = userDataList;
+  WorldBosses().periodBossData = periodBossData;
+  WorldBosses().periodEndTime = periodEndTime;
   OnGetWorldBossDugeonDataAck.Fire();
 }
 void GameServerClient::GetWorldBossDungeonRankingDataAck(
@@ -64,9 +62,9 @@ void GameServerClient::GetWorldBossDungeonRankingDataAck(
     const List<Ref<WorldBossDungeonRespawnPointRankerUserData>>& respawnRankers,
     const List<Ref<WorldBossDungeonRankerUserData>>& periodRankers) {
   if (Failed(error)) return;
-  Bosses().rankUserDataList = rankers;
-  Bosses().respawnPointRankerUserDatas = respawnRankers;
-  Bosses().worldBossPeriodUserDatas = periodRankers;
+  WorldBosses().rankUserDataList = rankers;
+  WorldBosses().respawnPointRankerUserDatas = respawnRankers;
+  WorldBosses().worldBossPeriodUserDatas = periodRankers;
   OnGetWorldBossDungeonRankingDataAck.Fire();
 }
 
@@ -82,10 +80,10 @@ void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const
   if (Failed(error)) return;
   auto& fight = Chosen<WorldBossFight>;
   bool main = fight && fight->boss == WorldBossDungeonType::Tolvak;
-  if (main) fight->damageBefore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
+  if (main) fight->damageBefore = WorldBosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
   Apply(changes);
-  Bosses().SetWorldBossDungeonData(boss);
-  Bosses().SetWorldBossDungeonUserData(user);
-  if (main) fight->damageAfter = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
+  WorldBosses().SetWorldBossDungeonData(boss);
+  WorldBosses().SetWorldBossDungeonUserData(user);
+  if (main) fight->damageAfter = WorldBosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
   OnEndWorldBossDungeonAck.Fire(Errors::S_OK, saveData);
 }

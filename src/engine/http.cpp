@@ -60,7 +60,8 @@ struct HttpRequest::Transfer {
     if (call.file.has_parent_path()) fs::create_directories(call.file.parent_path(), failure);
     beside = call.file;
     beside += ".part";
-    file = std::fopen(beside.c_str(), "wbe");
+    fs::remove(beside, failure);
+    file = std::fopen(beside.c_str(), "wbxe");  // never through a link that lies there
     return file;
   }
   bool Store(const char* data, std::size_t size) {

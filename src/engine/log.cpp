@@ -22,13 +22,15 @@ void SetLogLevel(LogLevel least) { console = least; }
 void OpenLogFile(const std::string& path) {
   std::error_code none;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), none);
-  file.reset(std::fopen(path.c_str(), "w"));
+  std::filesystem::remove(path, none);
+  file.reset(std::fopen(path.c_str(), "wxe"));  // never through a link that lies there
 }
 void WatchLog(std::function<void(LogLevel, std::string_view)> watcher) { watch = std::move(watcher); }
 
 void Log(LogLevel level, std::string_view text) {
   std::lock_guard lock(mutex);
   auto line = fmt::format("{} {:7} {}\n", Clock::Utc().Format("HH:mm:ss.fff"), Names[int(level)], text);
+  for (char& c : line) if (c >= 0 && c < ' ' && c != '\n' && c != '\t') c = '?';  // texts of others command no terminal
   if (level >= console) std::fputs(line.c_str(), stderr);
   if (file) { std::fputs(line.c_str(), file.get()); std::fflush(file.get()); }
   if (watch) watch(level, text);

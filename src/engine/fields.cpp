@@ -10,7 +10,23 @@
 
 namespace engine {
 
-Json ReadJson(std::string_view text) { return Json::parse(text, nullptr, true, true); }
+// Whoever copies or walks it calls himself for each level.
+static bool IsTooDeep(const Json& json) {
+  constexpr int Deepest = 500;
+  std::vector<std::pair<const Json*, int>> open{{&json, 1}};
+  while (!open.empty()) {
+    auto [at, depth] = open.back();
+    open.pop_back();
+    if (depth > Deepest) return true;
+    for (auto& one : *at) if (one.is_structured()) open.emplace_back(&one, depth + 1);
+  }
+  return false;
+}
+Json ReadJson(std::string_view text) {
+  auto json = Json::parse(text, nullptr, true, true);
+  if (IsTooDeep(json)) throw std::length_error("it is nested too deep");
+  return json;
+}
 
 TemplateField::TemplateField(Component* owner, const char* name, Presence presence)
     : name(name), presence(presence), next(owner->fields_) {

@@ -33,13 +33,8 @@ using Json = nlohmann::json;
 constexpr char End = '\x1e';                       // ends every record
 constexpr double PingEvery = 15, ConnectWithin = 30, CloseWithin = 5;
 constexpr std::size_t MostBytes = 64 << 20;        // of one record
-constexpr int MostRedirects = 10, Deepest = 100;
-
-Json Parse(std::string_view text) {  // deep ones would overflow the stack of whoever copies them
-  return Json::parse(text, [](int depth, Json::parse_event_t, Json&) {
-    return depth <= Deepest ? true : throw std::length_error("it is nested too deep");
-  });
-}
+constexpr int MostRedirects = 10;
+constexpr auto FrameShare = std::chrono::milliseconds(10);  // of receiving, while a hub keeps talking
 
 net::io_context& Io() {
   static auto& io = *new net::io_context;          // outlives every connection that is still open at exit
@@ -201,7 +196,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       if (self->line != line) co_return;           // nobody wants it any more
       if (line->closing) co_return self->Ended("");
       auto follow = [&] {
-        auto offer = Parse(request.Text());
+        auto offer = ReadJson(request.Text());
         if (offer.contains("url")) {
           line->address = offer["url"].get<std::string>();
           line->token = offer.value("accessToken", line->token);
@@ -262,7 +257,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
     for (auto end = unread.find(End, from); end != unread.npos; end = unread.find(End, start)) {
       auto record = std::string_view(unread).substr(start, end - start);
       start = end + 1;
-      if (!line->closing && !Guarded("a record of the hub", [&] { Take(Parse(record)); }) && !line->up)
+      if (!line->closing && !Guarded("a record of the hub", [&] { Take(ReadJson(record)); }) && !line->up)
         line->Cut("this is no hub");
     }
     unread.erase(0, start);
@@ -366,7 +361,8 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
         if (auto link = weak.lock()) (link.get()->*call)();
     };
     Io().restart();
-    Io().poll();
+    auto until = std::chrono::steady_clock::now() + FrameShare;
+    while (Io().poll_one() && std::chrono::steady_clock::now() < until) {}
     each(&Link::Watch);
     each(&Link::Deliver);
   }

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "engine/fields.hpp"
 #include "model/field_value.hpp"
 #include "model/table_file.hpp"
 #include "model/text_forms.hpp"
@@ -125,11 +126,13 @@ AnyRecord One(const Json& json, const RecordType& type) {
 }
 
 Json Parse(std::string_view text) {
-  try { return Json::parse(text);
+  try { return ReadJson(text);
   } catch (const Json::parse_error& error) {
     throw CodecError(fmt::format("this is no JSON, from byte {} on", error.byte));
   } catch (const Json::exception&) {
     throw CodecError("a JSON number is too large");
+  } catch (const std::length_error& error) {
+    throw CodecError(error.what());
   }
 }
 

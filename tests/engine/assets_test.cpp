@@ -1,3 +1,4 @@
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
@@ -91,6 +92,24 @@ TEST_F(Assets, DamagedFilesGiveNone) {
   auto bundle = Bundle::Open(folder / "damaged");
   ASSERT_TRUE(bundle && bundle->Load<TextAsset>("palette.asset"));
   EXPECT_FALSE(bundle->Load<TextAsset>("face.prefab"));
+}
+
+TEST_F(Assets, PicturesAreLookedAtBeforeTheyTakeRoom) {
+  std::string file(4096, '\0');
+  auto* surface = SDL_CreateRGBSurfaceWithFormat(0, 5, 3, 32, SDL_PIXELFORMAT_RGBA32);
+  auto write = [&](auto save) {
+    auto* memory = SDL_RWFromMem(file.data(), int(file.size()));
+    save(memory);
+    SDL_RWclose(memory);
+  };
+  write([&](auto* to) { IMG_SaveJPG_RW(surface, to, 0, 90); });
+  ASSERT_TRUE(Picture::Decode(file));
+  EXPECT_EQ(Picture::Decode(file)->width, 5);
+  file[file.find("\xff\xc0") + 7] = '\x7f';      // 32517 wide
+  EXPECT_FALSE(Picture::Decode(file));
+  write([&](auto* to) { SDL_SaveBMP_RW(surface, to, 0); });  // other kinds don't come, and could hold anything
+  EXPECT_FALSE(Picture::Decode(file));
+  SDL_FreeSurface(surface);
 }
 
 TEST_F(Assets, SpritesGetTheirPictureWhenTheirAtlasComes) {

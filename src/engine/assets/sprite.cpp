@@ -26,10 +26,23 @@ void CopyRows(const SDL_Surface& from, std::vector<std::uint8_t>& to, int width,
     std::copy_n(static_cast<const std::uint8_t*>(from.pixels) + std::ptrdiff_t(y) * from.pitch,
                 std::min(width, from.w) * 4, to.data() + std::size_t(y) * width * 4);
 }
-int BigEndian(const std::string& file, std::size_t at) {
+int BigEndian(const std::string& file, std::size_t at, std::size_t bytes = 4) {
   unsigned value = 0;
-  for (std::size_t i = 0; i < 4; ++i) value = value << 8 | std::uint8_t(file[at + i]);
+  for (std::size_t i = 0; i < bytes; ++i) value = value << 8 | std::uint8_t(file[at + i]);
   return int(value);
+}
+bool IsRightSize(int width, int height) { return width > 0 && height > 0 && width <= MaxSide && height <= MaxSide; }
+
+// Whether it is a JPEG of such a size, before anything makes room for it: that stands in the frame header.
+bool IsSmallJpeg(const std::string& file) {
+  if (!file.starts_with("\xff\xd8")) return false;
+  for (std::size_t at = 2; at + 9 <= file.size() && file[at] == '\xff';) {
+    int kind = std::uint8_t(file[at + 1]);
+    if (kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc)
+      return IsRightSize(BigEndian(file, at + 7, 2), BigEndian(file, at + 5, 2));
+    at += 2 + std::size_t(BigEndian(file, at + 2, 2));
+  }
+  return false;
 }
 }  // namespace
 
@@ -37,11 +50,10 @@ Ref<Picture> Picture::Read(const AssetFile& file) { return Decode(file.content);
 Ref<Picture> Picture::Decode(std::string file) {
   if (file.size() > 24 && file.starts_with("\x89PNG")) {  // its size stands at the front
     int width = BigEndian(file, 16), height = BigEndian(file, 20);
-    if (width < 1 || height < 1 || width > MaxSide || height > MaxSide) return {};
-    return Ref<Picture>(new Picture(std::move(file), width, height));
+    return Ref<Picture>(IsRightSize(width, height) ? new Picture(std::move(file), width, height) : nullptr);
   }
-  auto surface = SurfaceOf(file);
-  if (!surface || surface->w > MaxSide || surface->h > MaxSide) return {};
+  auto surface = IsSmallJpeg(file) ? SurfaceOf(file) : Surface(nullptr, SDL_FreeSurface);
+  if (!surface) return {};
   Ref<Picture> picture(new Picture(surface->w, surface->h));
   CopyRows(*surface, picture->pixels_, surface->w, surface->h);
   return picture;

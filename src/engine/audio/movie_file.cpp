@@ -47,6 +47,7 @@ struct MovieFile::Reader {
   std::deque<std::pair<double, AVFrame*>> waiting;  // decoded pictures that are not due yet
   SwsContext* scaler = nullptr;
   SwrContext* resampler = nullptr;
+  std::array<int, 3> heard{};                       // the form of the sound that it was made for
   bool over = false;  // nothing more comes
   double begins = 0, soundFrom = 0;
 
@@ -91,6 +92,8 @@ struct MovieFile::Reader {
   }
 
   void Resample(std::vector<std::int16_t>& samples) {
+    std::array form{frame->format, frame->sample_rate, frame->ch_layout.nb_channels};
+    if (std::exchange(heard, form) != form) swr_free(&resampler);  // it may change on the way
     if (!resampler) {
       AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
       if (swr_alloc_set_opts2(&resampler, &stereo, AV_SAMPLE_FMT_S16, SoundRate, &frame->ch_layout,

@@ -184,6 +184,9 @@ bool WrittenByPlayers(std::string_view field) {
   return std::find(std::begin(fields), std::end(fields), field) != std::end(fields);
 }
 
+// Screens draw a star for each awakening: no number of a server may keep them at it for ever.
+constexpr std::int32_t MostAwakenings = 100;
+
 [[noreturn]] void Fail(const char* what) { throw CodecError(what); }
 
 class Reader {
@@ -209,6 +212,9 @@ class Reader {
         Get(value, field.type.record);
         if constexpr (std::is_same_v<T, Text>)
           if (value.str().find('<') != std::string::npos && WrittenByPlayers(field.name)) value = PlainText(value);
+        if constexpr (std::is_same_v<T, std::int32_t>)
+          if (std::abs(std::int64_t(value)) > MostAwakenings && std::string_view(field.name).starts_with("awake"))
+            value = std::clamp(value, -MostAwakenings, MostAwakenings);
       });
       --count;
     }

@@ -155,6 +155,12 @@ TEST(Codec, SkipsWhatIsNestedDeeply) {
   EXPECT_EQ(Decode<PairInt64>(deep)->value, 2);
 }
 
+TEST(Codec, NobodyIsAwakenedForEver) {           // each awakening is a star on the screen
+  ItemData item;
+  item.awake = INT32_MAX;
+  EXPECT_EQ(Decode<ItemData>(Encode(&item))->awake, 100);
+}
+
 TEST(Codec, TableFiles) {
   auto& row = AccessoryFusionMaterialScript::Layout;
   auto bytes = Bytes("91 91 9a 03 0c ce 00 f4 37 89 05 00 00 ce 00 0c 35 00 ce 00 03 0d 40 cd 3a 98 01");
@@ -176,6 +182,7 @@ TEST(Codec, JsonThatDoesNotFit) {
   for (auto text :
        {"", "{", "[]", R"({"key":"5"})", R"({"key":1.5})", R"({"key":9223372036854775808})", R"({"key":1e999})"})
     EXPECT_THROW(FromJson<PairInt64>(text), CodecError) << text;
+  EXPECT_THROW(FromJson<PairInt64>(std::string(100'000, '[') + std::string(100'000, ']')), CodecError);
   EXPECT_EQ(FromJson<PairInt64>(R"({"Key":1,"value":null,"other":{}})")->key, 0);
   EXPECT_EQ(Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T09:00:00+09:00"})")),
             Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T00:00:00"})")));
@@ -191,7 +198,12 @@ class Filler {
  public:
   Ref<Record> One(const RecordType& type) {
     auto record = type.make();
-    for (auto& field : type.fields) VisitField(*record, field, [&](auto& value) { Fill(value, field.type.record); });
+    for (auto& field : type.fields)
+      VisitField(*record, field, [&]<class T>(T& value) {
+        Fill(value, field.type.record);
+        if constexpr (std::is_same_v<T, std::int32_t>)
+          if (std::string_view(field.name).starts_with("awake")) value %= 100;  // more of them are never read
+      });
     return record;
   }
 

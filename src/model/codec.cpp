@@ -186,6 +186,7 @@ bool WrittenByPlayers(std::string_view field) {
 
 // Screens draw a star for each awakening: no number of a server may keep them at it for ever.
 constexpr std::int32_t MostAwakenings = 100;
+bool CountsAwakenings(std::string_view field) { return field.starts_with("awake") && field.size() <= 6; }  // awake1
 
 [[noreturn]] void Fail(const char* what) { throw CodecError(what); }
 
@@ -213,7 +214,7 @@ class Reader {
         if constexpr (std::is_same_v<T, Text>)
           if (value.str().find('<') != std::string::npos && WrittenByPlayers(field.name)) value = PlainText(value);
         if constexpr (std::is_same_v<T, std::int32_t>)
-          if (std::abs(std::int64_t(value)) > MostAwakenings && std::string_view(field.name).starts_with("awake"))
+          if (std::abs(std::int64_t(value)) > MostAwakenings && CountsAwakenings(field.name))
             value = std::clamp(value, -MostAwakenings, MostAwakenings);
       });
       --count;

@@ -125,7 +125,7 @@ PartyPositions GetPartyPositionList(const PartyFormation& formation, const std::
 }
 PartyPositions GetPartyPositionList(const PartyFormation& formation, std::int32_t slotCount, Vec2 offset,
                                     bool slanted) {
-  std::vector<std::int32_t> slots(std::size_t(std::max(0, slotCount)));
+  std::vector<std::int32_t> slots(std::size_t(std::clamp(slotCount, 0, int(formation.listIndex.size()))));
   std::iota(slots.begin(), slots.end(), 0);
   return GetPartyPositionList(formation, slots, offset, slanted);
 }

@@ -44,8 +44,9 @@ class RandomStatList : public PopupOf<Arg> {
  protected:
   template <class Rows>
   void Fill(int places, const Rows& rows) {
+    constexpr int MostPlaces = 10;               // whatever the table says
     places_.Clear();
-    for (int number = 1; number <= places; ++number) {
+    for (int number = 1; number <= std::min(places, MostPlaces); ++number) {
       auto& place = places_.Add();
       place.placeText->SetText(number);
       for (auto& row : rows)

@@ -176,8 +176,10 @@ class PopupAgitExpedition final : public PopupBase {
   }
 
   void UpdateUI() {
+    constexpr int MostPlaces = 20;               // whatever the table says
     int places = 0;
     for (auto& row : Tables().AgitLevelInfo) places = std::max(places, row->expeditionProgressMaxCount);
+    places = std::min(places, MostPlaces);
     auto slots = Expeditions::UnderWay();
     expeditionBtn->interactable = int(slots.size()) < places;
     while (int(slots.size()) < places) slots.push_back(New<Expedition>());

@@ -91,7 +91,7 @@ constexpr int FirstProtagonist = 2;
 Ref<Party> As(PartyType type, Ref<Party> party) {  // who has no place in it stays at home
   if (!party) return party;
   party->PartyID = type;
-  if (int places = DataManagerExtension::GetPartyUnitCount(type))
+  if (int places = DataManagerExtension::GetPartyUnitCount(type); places > 0)
     for (int slot = places; slot < ExtendedHelper::partySlots.size(); ++slot)
       (*party).*ExtendedHelper::partySlots.fields[slot] = 0;
   return party;

@@ -97,7 +97,7 @@ void ControlAdventureAgent::ReadInput() {
   if (CutscenePlays()) return;
   auto held = [](KeyCode key) { return Input::KeyHeld(key) ? 1.f : 0.f; };
   MoveDirection = {held(KeyCode::D) - held(KeyCode::A), held(KeyCode::W) - held(KeyCode::S)};
-  if (MoveDirection == Vec2() && joyStick_ && !targetBattle_ && !Managers::Device().IsOnPCForGooglePlayGames())
+  if (MoveDirection == Vec2() && joyStick_ && !IsBattle() && !Managers::Device().IsOnPCForGooglePlayGames())
     MoveDirection = joyStick_->Direction();
 }
 

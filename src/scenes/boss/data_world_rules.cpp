@@ -9,6 +9,7 @@ static constexpr float FightSeconds = 120;
 void DataWorldDungeonLocalBattleinfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy,
                                            Ref<DataWorldAreaInfoScript> attacked, Areas held) {
   BossBattleInfo::Init(start, own, enemy, FightSeconds);
+  boss = enemy.GetUnitBossMonsterGrade();
   area = std::move(attacked);
   held_ = std::move(held);
   scoreDungeonData.scoreRate = 0;  // until the first phase counts

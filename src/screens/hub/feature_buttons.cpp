@@ -7,6 +7,7 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/hub/attention.hpp"
+#include "screens/hub/social_menu.hpp"
 #include "state/clock.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/popup_events.hpp"
@@ -167,10 +168,6 @@ const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub,
                                        .pause = 0,
                                        .press = OpenGuild});
 
-Task<> EditParty(MenuButton&) {
-  ZKUserInfo::PartySetting();
-  co_return;
-}
 void WaitForLesson(MenuButton& button) {     // the first missions teach it
   button.button->interactable = false;
   ZKUserInfo::OnceLearnt(&button, ZKUserInfo::GuideMissions, TutorialEventType::GuideMissionTapChange2,

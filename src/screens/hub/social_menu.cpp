@@ -7,6 +7,7 @@
 #include "screens/hub/attention.hpp"
 #include "state/content_open.hpp"
 #include "state/house/house_alarms.hpp"
+#include "state/story/story.hpp"
 #include "ui/widgets/animations.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -161,3 +162,8 @@ const MenuRow rows[] = {
 const Registered<SocialMenuUI> registered("SocialMenuUI");
 
 }  // namespace
+
+Task<> EditParty(MenuButton&) {
+  ZKUserInfo::PartySetting();
+  co_return;
+}

@@ -34,10 +34,6 @@ using Events = GameServerEvents;
 
 namespace {
 
-Task<> EditParty(MenuButton&) {
-  ZKUserInfo::PartySetting();
-  co_return;
-}
 Task<> ShowNotices(MenuButton& button) {
   if (co_await button.asked.Send(GetPopupBannerReq()) != Errors::S_OK) co_return;
   if (!ZKUserInfo::GetAllPopupBannerEnableList().empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventBanner);

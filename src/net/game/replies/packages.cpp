@@ -20,14 +20,19 @@ bool ShowsOffer() {
                                         EPOPUP_TYPE::PopupFirstPurchaseEvent},
                              [](auto type) { return Managers::Popup().IsPopupActive(type); });
 }
-// What the player has just earned is seen before what he might buy, and an offer interrupts nothing. One is enough at
-// a time: another waits for the next scene change.
+// What the player has just earned is seen before what he might buy, and an offer interrupts nothing. The next one comes
+// when he has played on for a while, and at home.
 Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
-  auto& popups = Managers::Popup();
-  auto isFree = [&popups] { return !popups.IsShowPopup() && !popups.IsWaitPopup(); };
-  if (!isFree()) co_await Until([=] { return isFree() || ShowsOffer(); });
-  if (ShowsOffer()) popups.ReservationPopup(type, offer, true, false);
-  else popups.ShowPopupBox(type, offer);
+  constexpr double Pause = 60;
+  auto isFree = [] { return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
+  while (!isFree()) {
+    co_await Until([=] { return isFree() || ShowsOffer(); });
+    if (!ShowsOffer()) continue;
+    co_await Until([] { return !ShowsOffer(); });
+    co_await Seconds(Pause);
+    co_await Until([] { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene; });
+  }
+  Managers::Popup().ShowPopupBox(type, offer);
 }
 
 // In a battle without a tutorial at once, in place of one that is open; else after the next scene change.

@@ -112,7 +112,7 @@ WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/Country") return {.body = "1;FR;FRA;France", .type = "text/plain"};
   if (call.path.starts_with("/news/")) {                     // the only picture of a bundle
     auto bundle = Bundle::Open(SafeJoin(content_ / "linux", call.path.substr(1) + "/root").value_or(""));
-    auto picture = bundle ? bundle->Load<TextAsset>("sprites.png") : nullptr;
+    auto picture = bundle ? bundle->Load<TextAsset>("sprites1.png") : nullptr;
     return picture ? WebAnswer{.body = picture->text, .type = "image/png"} : WebAnswer{.status = 404};
   }
   if (call.path == "/page/requests") return {.body = ListOfRequests(), .type = "text/plain"};

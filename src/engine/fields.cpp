@@ -1,6 +1,7 @@
 #include "engine/fields.hpp"
 
 #include <algorithm>
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -76,17 +77,28 @@ bool ReadValue(const Json& json, Vec2& v) { return Numbers(json, {&v.x, &v.y}); 
 bool ReadValue(const Json& json, Vec3& v) { return Numbers(json, {&v.x, &v.y, &v.z}, 2); }
 bool ReadValue(const Json& json, Color& v) { return Numbers(json, {&v.r, &v.g, &v.b, &v.a}, 3); }
 bool ReadValue(const Json& json, Rect& v) { return Numbers(json, {&v.x, &v.y, &v.width, &v.height}); }
+
+namespace {
+// The shortest number that reads back the same: 0.8, not 0.800000011920929.
+double Short(float value) {
+  char text[32];
+  auto* end = std::to_chars(text, std::end(text), value).ptr;
+  double result = value;
+  std::from_chars(text, end, result);
+  return result;
+}
+}  // namespace
 void WriteValue(Json& json, bool value) { json = value; }
 void WriteValue(Json& json, std::int32_t value) { json = value; }
 void WriteValue(Json& json, std::int64_t value) { json = value; }
-void WriteValue(Json& json, float value) { json = value; }
+void WriteValue(Json& json, float value) { json = Short(value); }
 void WriteValue(Json& json, double value) { json = value; }
 void WriteValue(Json& json, const std::string& value) { json = value; }
 void WriteValue(Json& json, const Text& value) { json = value.str(); }
-void WriteValue(Json& json, const Vec2& v) { json = {v.x, v.y}; }
-void WriteValue(Json& json, const Vec3& v) { json = {v.x, v.y, v.z}; }
-void WriteValue(Json& json, const Color& v) { json = {v.r, v.g, v.b, v.a}; }
-void WriteValue(Json& json, const Rect& v) { json = {v.x, v.y, v.width, v.height}; }
+void WriteValue(Json& json, const Vec2& v) { json = {Short(v.x), Short(v.y)}; }
+void WriteValue(Json& json, const Vec3& v) { json = {Short(v.x), Short(v.y), Short(v.z)}; }
+void WriteValue(Json& json, const Color& v) { json = {Short(v.r), Short(v.g), Short(v.b), Short(v.a)}; }
+void WriteValue(Json& json, const Rect& v) { json = {Short(v.x), Short(v.y), Short(v.width), Short(v.height)}; }
 
 std::size_t detail::ListSize(const Json& json) { return json.is_array() ? json.size() : SIZE_MAX; }
 const Json& detail::ListItem(const Json& json, std::size_t i) { return json[i]; }

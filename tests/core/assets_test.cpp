@@ -78,10 +78,7 @@ TEST_F(AssetPools, ASpriteGetsItsPictureOnceItsBundleIsThere) {
   ResourceManager resources;
   Ship("ui/late", {},
        {{SpriteAtlas::TagOf("ui/late") + ".spriteatlas",
-         R"({"picture": "a.png", "sprites": {"one": {"area": [0, 0, 2, 2]}}})"},
+         R"({"sprites": {"one": {"picture": "a.png", "area": [0, 0, 2, 2]}}})"},
         {"a.png", EncodePng(Picture(2, 2))}});
-  auto sprite = LateSprite("ui/late", "one");
-  EXPECT_FALSE(sprite->picture);
-  Loop::Frames(5, 0.01);
-  EXPECT_TRUE(sprite->picture);
+  EXPECT_TRUE(LateSprite("ui/late", "one")->picture);
 }

@@ -35,7 +35,7 @@ class Assets : public testing::Test {
         folder / "art", "ui/art",
         {
             {"ui^art^sa.spriteatlas",
-             R"({"picture": "sheet.png", "sprites": {"box": {"area": [4, 1, 4, 2], "border": [1, 1, 1, 1]}, "bad": {"area": [6, 0, 4, 2]}}})"},
+             R"({"sprites": {"box": {"picture": "sheet.png", "area": [4, 1, 4, 2], "border": [1, 1, 1, 1]}, "bad": {"picture": "sheet.png", "area": [6, 0, 4, 2]}}})"},
             {"sheet.png", EncodePng(sheet)},
         });
     WriteBundle(

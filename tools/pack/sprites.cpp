@@ -1,4 +1,4 @@
-// Lays the sprites of a bundle on one sheet.
+// Lays the sprites of a bundle on sheets.
 #include <nlohmann/json.hpp>
 
 #include "engine/crypto.hpp"
@@ -6,25 +6,35 @@
 
 namespace {
 
-constexpr int DrawingVersion = 6;  // count it up when the same recipe gives another picture
-constexpr int SheetWidth = 1024, MaxHeight = 4096, Gap = 2;
+constexpr int DrawingVersion = 7;  // count it up when the same recipe gives another picture
+constexpr int SheetWidth = 1024, SheetHeight = 256, Gap = 2;
 
 struct Placed {
   std::string name;
   SpriteRecipe recipe;
   int x, y, width, height;
 };
+struct Sheet {
+  std::vector<Placed> sprites;
+  int width = 0, height = 0;
+};
 
-int PlaceInRows(std::vector<Placed>& sprites, int sheetWidth) {  // gives the height
+// Who sees one sprite waits for its whole sheet, so there are many small ones.
+std::vector<Sheet> PlaceInRows(std::vector<Placed> sprites) {
   std::stable_sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a.height > b.height; });
-  int x = 0, y = 0, row = 0;
+  std::vector<Sheet> sheets;
+  int x = 0, y = 0;
   for (auto& one : sprites) {
-    if (x && x + one.width > sheetWidth) x = 0, y += row + Gap, row = 0;
+    if (x && x + one.width > SheetWidth) x = 0, y = sheets.back().height + Gap;
+    if (sheets.empty() || (!x && y && y + one.height > SheetHeight)) sheets.emplace_back(), y = 0;
+    auto& sheet = sheets.back();
     one.x = x, one.y = y;
     x += one.width + Gap;
-    row = std::max(row, one.height);
+    sheet.width = std::max(sheet.width, one.x + one.width);
+    sheet.height = std::max(sheet.height, one.y + one.height);
+    sheet.sprites.push_back(std::move(one));
   }
-  return y + row;
+  return sheets;
 }
 
 Ref<Picture> PictureOf(const World& world, const Placed& sprite) {
@@ -39,9 +49,10 @@ Ref<Picture> PictureOf(const World& world, const Placed& sprite) {
 }
 
 // The outermost pixels follow once more around a sprite: they are mixed in at its edges where it is stretched.
-std::string DrawSheet(const World& world, const std::vector<Placed>& sprites, int width, int height) {
+std::string DrawSheet(const World& world, const Sheet& placed) {
+  int width = placed.width, height = placed.height;
   Picture sheet(width, height);
-  for (auto& sprite : sprites) {
+  for (auto& sprite : placed.sprites) {
     auto picture = PictureOf(world, sprite);
     for (int y = std::max(-1, -sprite.y); y <= sprite.height && sprite.y + y < height; ++y)
       for (int x = std::max(-1, -sprite.x); x <= sprite.width && sprite.x + x < width; ++x) {
@@ -58,7 +69,6 @@ std::string DrawSheet(const World& world, const std::vector<Placed>& sprites, in
 void DrawSprites(World& world) {
   for (auto& [bundle, recipes] : world.sprites) {
     std::vector<Placed> sprites;
-    std::string all = fmt::format("sprites {}\n", DrawingVersion);
     for (auto& [name, recipe] : recipes) {
       Placed sprite{name, recipe, 0, 0, recipe.size[0], recipe.size[1]};
       if (!recipe.file.empty()) {
@@ -69,25 +79,26 @@ void DrawSprites(World& world) {
           continue;
         }
         sprite.width = picture->width, sprite.height = picture->height;
-        all += Crypto::Sha1(content);
       } else if (auto mistake = MistakeIn(world, recipe); !mistake.empty()) {
         world.Mistake(world.source / "bundles" / bundle / name, mistake);
         continue;
       }
-      all += name + RecipeText(world, recipe);
       sprites.push_back(std::move(sprite));
     }
-    int sheetWidth = SheetWidth, height = PlaceInRows(sprites, sheetWidth), width = 1;
-    for (; height > MaxHeight && sheetWidth < MaxHeight; all += "wider") height = PlaceInRows(sprites, sheetWidth *= 2);
-    auto atlas = Json{{"picture", "sprites.png"}, {"sprites", Json::object()}};
-    for (auto& one : sprites) {
-      width = std::max(width, one.x + one.width);
-      Json entry{{"area", {one.x, one.y, one.width, one.height}}};
-      if (int b = one.recipe.border) entry["border"] = {b, b, b, b};
-      atlas["sprites"][one.name] = entry;
-    }
     auto& assets = world.bundles[bundle].assets;
+    Json atlas{{"sprites", Json::object()}};
+    int number = 0;
+    for (auto& sheet : PlaceInRows(std::move(sprites))) {
+      auto name = fmt::format("sprites{}.png", ++number), all = fmt::format("sprites {}\n", DrawingVersion);
+      for (auto& one : sheet.sprites) {
+        Json entry{{"picture", name}, {"area", {one.x, one.y, one.width, one.height}}};
+        if (int b = one.recipe.border) entry["border"] = {b, b, b, b};
+        atlas["sprites"][one.name] = entry;
+        all += one.name + RecipeText(world, one.recipe);
+        if (!one.recipe.file.empty()) all += Crypto::Sha1(ReadFile(one.recipe.file).value_or(""));
+      }
+      assets[name] = Cached(world, all, [&] { return DrawSheet(world, sheet); });
+    }
     assets[SpriteAtlas::TagOf(bundle) + ".spriteatlas"] = atlas.dump();
-    assets["sprites.png"] = Cached(world, all, [&] { return DrawSheet(world, sprites, width, height); });
   }
 }

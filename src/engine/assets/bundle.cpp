@@ -35,10 +35,8 @@ Ref<Bundle> Bundle::Open(const fs::path& file) {
   if (!zip && failure != ZIP_ER_NOENT) LogWarning("{} is no asset bundle", file.string());
   return Ref<Bundle>(zip ? new Bundle(std::unique_ptr<Archive>(new Archive{zip})) : nullptr);
 }
-Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) {
-  co_await NextFrame();
-  co_return Open(file);
-}
+// That reads its list of contents alone: no frame is too short for it.
+Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) { co_return Open(file); }
 Ref<Bundle> Bundle::Find(std::string_view name) {
   for (auto* bundle : OpenBundles())
     if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) {

@@ -105,11 +105,13 @@ std::map<std::string, SpriteAtlas*, std::less<>>& Loaded() {
   return atlases;
 }
 struct AtlasEntry {
+  std::string picture;
   std::vector<int> area;
   std::vector<float> border;
   Vec2 pivot{0.5f, 0.5f};
   template <class V>
   void Fields(V& v) {
+    v("picture", picture);
     v("area", area);
     v("border", border);
     v("pivot", pivot);
@@ -139,8 +141,7 @@ std::string SpriteAtlas::TagOf(std::string_view bundle) {
 Ref<SpriteAtlas> SpriteAtlas::Read(const AssetFile& file) {
   if (!file.name.ends_with(Extension)) return {};
   auto json = ReadJson(file.content);
-  auto picture = Picture::Decode(file.bundle.File(json.at("picture").get<std::string>()));
-  if (!picture) throw std::runtime_error("its picture is damaged");
+  std::map<std::string, Ref<Picture>> sheets;
   Ref<SpriteAtlas> atlas(new SpriteAtlas);
   atlas->tag_ = file.name.substr(0, file.name.size() - Extension.size());
   for (auto& [name, values] : json.at("sprites").items()) {
@@ -149,6 +150,9 @@ Ref<SpriteAtlas> SpriteAtlas::Read(const AssetFile& file) {
       LogWarning("{}: {} has wrong values", file.name, name);
       continue;
     }
+    auto& picture = sheets[entry.picture];
+    if (!picture) picture = Picture::Decode(file.bundle.File(entry.picture));
+    if (!picture) throw std::runtime_error(entry.picture + " is damaged");
     int x = entry.area[0], y = entry.area[1], width = entry.area[2], height = entry.area[3];
     if (x < 0 || y < 0 || width < 1 || height < 1 || width > picture->width - x ||
         height > picture->height - y) {

@@ -24,7 +24,7 @@ using Defines::EStatType, Defines::EUNIT_CLASS_TYPE, Defines::EUNIT_ELEMENT_TYPE
 class DungeonBattleInfo;   // the rules of one battle: battle/rules.hpp
 class DungeonPlayerInfo;   // one side: battle/side.hpp
 class UnitLogic;           // one fighter: battle/unit/unit.hpp
-class UnitCommander;       // a party as a token on a map: battle/unit/commander.hpp
+class UnitCommander;       // a party as a token on a map: battle/map/commander.hpp
 struct BattleMode;         // what is special about this way to fight: battle/mode.hpp
 class BossUnitLogic;
 class ProjectileLogic;     // the hit area of a skill: battle/effects/hit_area.hpp

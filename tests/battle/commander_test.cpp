@@ -1,6 +1,6 @@
 #include "arena.hpp"
+#include "battle/map/test_ai.hpp"
 #include "battle/mode_faces.hpp"
-#include "battle/unit/test_ai.hpp"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "arena.hpp"
 #include "battle/graph/info_nodes.hpp"
 #include "battle/graph/shapes.hpp"
-#include "battle/unit/render.hpp"
+#include "battle/presentation/unit_render.hpp"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/presentation/particle.hpp"
-#include "battle/unit/render.hpp"
+#include "battle/presentation/unit_render.hpp"
 #include "fight.hpp"
 
 namespace {

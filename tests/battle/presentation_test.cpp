@@ -7,8 +7,8 @@
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/effect_behaviours.hpp"
 #include "battle/presentation/particle.hpp"
+#include "battle/presentation/unit_render.hpp"
 #include "battle/presentation/zoom_blur.hpp"
-#include "battle/unit/render.hpp"
 #include "engine/draw/painter.hpp"
 
 struct Presentation : Arena {

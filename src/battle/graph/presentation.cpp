@@ -1,10 +1,10 @@
 // What a skill shows and lets hear: effects, animations, cut-scenes, sounds, and the slow-down around
 // an ultimate skill.
 #include "battle/graph/short.hpp"
+#include "battle/map/commander.hpp"
 #include "battle/mode.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/skill_movie.hpp"
-#include "battle/unit/commander.hpp"
 #include "battle/unit/operations.hpp"
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"

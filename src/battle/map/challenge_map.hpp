@@ -1,9 +1,9 @@
 #pragma once
 // What a map of the commander mode is made of: where the parties start and the monsters wait, what is found between
 // them, where they fight, and when a floor is done.
+#include "battle/map/commander.hpp"
+#include "battle/map/test_ai.hpp"
 #include "battle/map/trigger.hpp"
-#include "battle/unit/commander.hpp"
-#include "battle/unit/test_ai.hpp"
 
 class DungeonCommanderInfo;
 

@@ -1,7 +1,7 @@
 #pragma once
 // All parties on the map of the commander mode, and the player's hand over his own: a tap chooses one, a drag sends it
 // or moves the view.
-#include "battle/unit/commander.hpp"
+#include "battle/map/commander.hpp"
 
 class CommanderPanel : public Component {};  // controls over which a party that is let go stays where it is
 

@@ -13,16 +13,12 @@ std::int32_t SkillName(const UnitLogic* applier, EUNIT_STATE state) {
   return skill ? skill->nameID : 0;
 }
 
-// Ends the limited ones from the front, as long as `more` says so. They leave in the unit's next step.
+// Ends so many limited ones from the front. They leave in the unit's next step.
 template <class Effect>
-void EndLimited(std::vector<Ref<Effect>>& effects, float Effect::*duration, auto&& more) {
-  for (auto& effect : effects) {
-    if ((*effect).*duration == Unlimited) continue;
-    if (!more(*effect)) return;
-    effect->End();
-  }
+void EndLimited(std::vector<Ref<Effect>>& effects, float Effect::*duration, int count) {
+  for (auto& effect : effects)
+    if ((*effect).*duration != Unlimited && count-- > 0) effect->End();
 }
-auto AtMost(int count) { return [count](auto&) mutable { return count-- > 0; }; }
 
 }  // namespace
 
@@ -161,11 +157,8 @@ void UnitEffects::SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float v
   unit_.battleInfo->OnDeBuff.Fire(unit_, entry);
 }
 
-void UnitEffects::RemoveBuff(int count) { EndLimited(listBuff, &BuffInfo::buffTime, AtMost(count)); }
-void UnitEffects::RemoveDeBuff(int count) { EndLimited(listDebuff, &DeBuffInfo::debuffTime, AtMost(count)); }
-void UnitEffects::RemoveAllBuff(EBUFF_TYPE type) {
-  EndLimited(listBuff, &BuffInfo::buffTime, [type](auto& held) { return held.buffType == type; });
-}
+void UnitEffects::RemoveBuff(int count) { EndLimited(listBuff, &BuffInfo::buffTime, count); }
+void UnitEffects::RemoveDeBuff(int count) { EndLimited(listDebuff, &DeBuffInfo::debuffTime, count); }
 
 // Over time -----------------------------------------------------------------------------------------
 

@@ -2,9 +2,9 @@
 
 #include "battle/hud.hpp"
 #include "battle/presentation/camera.hpp"
+#include "battle/presentation/unit_render.hpp"
 #include "battle/presentation/zoom_blur.hpp"
 #include "battle/side.hpp"
-#include "battle/unit/render.hpp"
 #include "core/device_manager.hpp"
 #include "core/resource_manager.hpp"
 #include "core/sound_manager.hpp"

@@ -4,7 +4,7 @@
 #include "battle/types.hpp"
 #include "battle/unit/number_stack.hpp"
 
-class IUnitRender;     // battle/unit/render.hpp
+class IUnitRender;     // battle/presentation/unit_render.hpp
 class IIngameHpbarUI;  // battle/hud.hpp
 class IUnitSelectIcon;
 

@@ -2,8 +2,8 @@
 
 #include "battle/mode.hpp"
 #include "battle/presentation/camera.hpp"
+#include "battle/presentation/unit_render.hpp"
 #include "battle/rules.hpp"
-#include "battle/unit/render.hpp"
 #include "battle/unit/unit.hpp"
 #include "core/option.hpp"
 #include "core/resource_manager.hpp"

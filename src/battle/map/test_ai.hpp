@@ -1,6 +1,6 @@
 #pragma once
 // Walks a monster's token through its routine, after enemies, and back home.
-#include "battle/unit/commander.hpp"
+#include "battle/map/commander.hpp"
 
 struct AiSequence {
   Define::ESTATE_AI aiState{};

@@ -1,8 +1,8 @@
-#include "battle/unit/commander.hpp"
+#include "battle/map/commander.hpp"
 
 #include "battle/map/challenge_map.hpp"
+#include "battle/map/test_ai.hpp"
 #include "battle/mode_faces.hpp"
-#include "battle/unit/test_ai.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/sound_manager.hpp"

@@ -1,5 +1,5 @@
 // Pictures of units: people and beasts as figures, bosses as larger ones with a mind of their own.
-#include "battle/unit/render.hpp"
+#include "battle/presentation/unit_render.hpp"
 
 #include "battle/presentation/camera.hpp"
 #include "battle/side.hpp"

@@ -1,4 +1,4 @@
-#include "battle/unit/test_ai.hpp"
+#include "battle/map/test_ai.hpp"
 
 using State = Define::ESTATE_AI;
 

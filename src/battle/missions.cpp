@@ -40,7 +40,7 @@ static Task<> SaveStoryPoint(std::int64_t story) {
   auto answer = co_await SendUntilAnswered(CompleteStoryReq(story));
   if (answer == Errors::S_OK) co_return;
   co_await ReadRefusal(answer.came);
-  ZKUserInfo::ScenarioSelectStage();
+  ZKUserInfo::RestartStage();
 }
 
 void DungeonBattleInfo::ClearInstanceMission(MissionTrigger* mission) {

@@ -126,3 +126,15 @@ TEST_F(PlayerTest, StagesAskForTheirLevel) {
   ScenarioSelectStage();
   EXPECT_EQ(scenes.loaded, (std::vector{Define::Scene::TUTORIAL_BOSS_RAID, Define::Scene::GameScene}));
 }
+
+TEST_F(PlayerTest, AStageIsRepeatedAlsoWhenTheOneBeforeLedThere) {
+  auto& place = Managers::LocalTempData();
+  auto restart = [&](std::int64_t saved, int stage) {
+    my.gameProgressInfo->currentStoryUID = saved;
+    place.SaveScenarioData(2, stage, 0);
+    RestartStage();
+    return std::pair(place.SelectDungeon, place.SaveCheckPoint);
+  };
+  EXPECT_EQ(restart(101'02'04'07, 4), std::pair(4, 7));
+  EXPECT_EQ(restart(101'02'04'07, 5), std::pair(5, 0));
+}

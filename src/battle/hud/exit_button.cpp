@@ -47,7 +47,7 @@ class IngameScenarioRetryBtn final : public Component {
     constexpr int Again = 21164;
     if (co_await Ask(Again) != Answer::Yes) co_return;
     auto scene = CurrentScene<IGameData>();
-    if (scene && scene->Mode().savesMissions) ZKUserInfo::ScenarioSelectStage();
+    if (scene && scene->Mode().savesMissions) ZKUserInfo::RestartStage();
     else if (scene) Managers::Scene().LoadScene(scene->Mode().scene);
   }
 };

@@ -25,7 +25,7 @@ class StoryScene final : public ExploredScene {
   void SetLockChangeParty(bool closed) override {
     ExploredScene::SetLockChangeParty(closed);
     if (std::exchange(forcePartyChange, false) && closed && !IsNotBattle())
-      OfferRestart(ZKUserInfo::ScenarioSelectStage);
+      OfferRestart(ZKUserInfo::RestartStage);
   }
 
  private:
@@ -70,7 +70,7 @@ class StoryScene final : public ExploredScene {
   void FollowPlayer();
   void Follow(const TutorialEvent& event);
   Task<> End(bool won) override {
-    won ? ZKUserInfo::GoToNextStage() : OfferRetry(ZKUserInfo::ScenarioSelectStage);
+    won ? ZKUserInfo::GoToNextStage() : OfferRetry(ZKUserInfo::RestartStage);
     co_return;
   }
 };

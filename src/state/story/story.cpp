@@ -51,6 +51,14 @@ void ScenarioSelectStage() {
   Managers::Scene().LoadScene(temp.NextScene);
 }
 
+void RestartStage() {
+  auto& place = Managers::LocalTempData();
+  auto& current = my.gameProgressInfo->currentStoryUID;
+  auto stage = DataManagerExtension::ConvertStoryUid(1, 1, place.SelectChapter, place.SelectDungeon);
+  if (current / 100 != stage / 100) current = stage;  // the one before led here, and nothing is saved yet
+  ScenarioSelectStage();
+}
+
 void GoToNextStage() {
   constexpr std::pair BeforeRaid{0, 1};        // the prologue's fight against a boss follows this stage
   auto story = my.gameProgressInfo->currentStoryUID;

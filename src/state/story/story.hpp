@@ -13,6 +13,7 @@ bool OpenContens(Defines::ContentsStoryLimit content);
 
 // Stages
 void ScenarioSelectStage();                  // loads the scene of the current stage
+void RestartStage();                         // the one on screen, from what was saved of it
 void GoToNextStage();                        // from the end of the current one; does nothing in its middle
 void MoveScene(int chapter, int stageID);    // starts a stage, or tells the level that it needs
 void PartySetting();                         // opens the party editor for the current scene

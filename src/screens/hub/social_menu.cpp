@@ -148,6 +148,7 @@ const MenuRow rows[] = {
       .text = 944101,
       .icon = "❒",
       .content = ContentsOpenType::RankerWar,
+      .leadsElsewhere = true,
       .pause = Pause,
       .press = ShowHouseCollection}},
     {"socialEventBtn",

@@ -56,7 +56,7 @@ void MenuButton::Init(const MenuRow& row) {
   auto& lock = node().Add<ContentBtnLockNew>();
   lock.targetContent = row.content;
   lock.lockBtn.Set(lockBtn.get());
-  lock.newIcon.Set(newIcon.get());
+  if (!row.leadsElsewhere) lock.newIcon.Set(newIcon.get());
   auto needs = ZKUserInfo::CheckContentOpen(row.content).script;
   bool counts = needs && needs->openCondition == Defines::ContentsOpenConditionType::UserLevel;
   lockText->node().SetActive(counts);

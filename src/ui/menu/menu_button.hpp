@@ -39,6 +39,7 @@ struct MenuSpec {
   int text = 0;
   const char* icon = "";
   Defines::ContentsOpenType content{};                       // None: always open
+  bool leadsElsewhere = false;                               // opens with the content, but isn't the way to it
   Defines::ServerEventType closedBy{};                       // the server's switch that hides it, or locks it
   int closedText = 0;                                        // and says this
   double pause = 1;                                          // seconds in which another press doesn't count

@@ -3,6 +3,7 @@
 #include "core/missions.hpp"
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/bookmarks.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/levels.hpp"
@@ -82,13 +83,13 @@ TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
   EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildList));
 
   auto row = Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, Defines::ContentsOpenType::Guild);
-  row->tutorialID = 999;                             // one that he hasn't seen
   Grow(int(row->openVal));
   EXPECT_FALSE(guild.lockBtn->node().ActiveSelf());
   EXPECT_TRUE(guild.newIcon->ActiveSelf());
   Managers::LocalTempData().EnterToNewContent(Defines::ContentsOpenType::Guild);  // from anywhere
   EXPECT_FALSE(guild.newIcon->ActiveSelf());
   EXPECT_TRUE(Opens("IngameGuildBtn", EPOPUP_TYPE::PopupGuildList));
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::CheckTutorialClearList(row->tutorialID); }));  // after a sign-in, too
 }
 
 TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
@@ -135,6 +136,10 @@ TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {
   BackKey::Press();
   EXPECT_EQ(Menu().state, EMainMenu::MAIN);
   EXPECT_FALSE(Managers::TutorialPlays());
+  Menu().scenarioBtn->Click();
+  EXPECT_TRUE(Menu().storySelecUI->ActiveSelf());
+  BackKey::Press();
+  EXPECT_FALSE(Menu().storySelecUI->ActiveSelf());
   BackKey::Press();
   // Whether to leave the game.
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));

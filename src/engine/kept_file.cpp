@@ -23,7 +23,8 @@ std::optional<std::string> ReadKept(const fs::path& file, const std::function<bo
 bool WriteKept(const fs::path& file, std::string_view content) {
   if (!WriteFile(file, content, Access::OwnerOnly)) return false;
   std::error_code ignored;  // without it the file is as good
-  fs::copy_file(file, CopyOf(file), fs::copy_options::overwrite_existing, ignored);
+  fs::remove(CopyOf(file), ignored);  // it may be a link to another one
+  fs::copy_file(file, CopyOf(file), ignored);
   return true;
 }
 void RemoveKept(const fs::path& file) {

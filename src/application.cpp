@@ -23,7 +23,6 @@
 #include "state/adverts.hpp"
 #include "state/attribution.hpp"
 #include "state/deep_links.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/missions/collection_counters.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "state/options.hpp"
@@ -117,7 +116,6 @@ Application::Application() {
   p.firebase.onPermitted = [] { Managers::Auth().Init(); };
   p.sound.Init();
   p.popups.Init();
-  Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
   p.adverts.OnBegin.Subscribe([&p] { p.popups.OpenBlackUI(); });

@@ -16,7 +16,6 @@
 #include "engine/kept_file.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/developer/debug_test.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/popup_traits.hpp"
 #include "ui/popup/show_room.hpp"
@@ -114,7 +113,7 @@ Task<> CloseGreetings() {
   co_await Until(InField);
   auto& popups = Managers::Get<PopupStack>();
   for (float quiet = 0; quiet < 2; co_await NextFrame()) {
-    bool greeted = Managers::LocalTempData().FirstMain || Managers::TutorialPlays();
+    bool greeted = ZKUserInfo::my.FirstMain || Managers::TutorialPlays();
     quiet = popups.IsShowPopup() || !greeted ? 0 : quiet + Clock::Delta();
     popups.CloseAllPopupBox();
   }

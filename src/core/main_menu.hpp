@@ -4,3 +4,4 @@
 
 enum class EMainMenu { MAIN, AFK, CHANLLENGE, REVOLUTIONROAD };
 inline Event<EMainMenu> SetMainMenuState;
+inline bool isMainTab = false;  // the player's own screen covers the field

@@ -8,7 +8,6 @@
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -61,7 +60,7 @@ static UserNoticeType NoticeOf(BroadCastType choice) {
   }
 }
 void OpenOtherBossrPush() {
-  auto choice = Managers::LocalTempData().otherBossOpenType;
+  auto choice = my.otherBossInfo->otherBossOpenType;
   if (choice == BroadCastType::None) return;
   auto own = FindAll(my.otherBossInfo->myDungeonDatas, &OtherBossDungeonInfo::openAccountID, GetAccountID());
   auto latest = Find(SortedByKey(own, [](auto& boss) { return -boss.bossCreateCount; }));

@@ -19,5 +19,6 @@ bool CheckClearTutorial(int tutorialID);  // the ones that the client counts its
 
 void ShowPushForlockContent(const Ref<LockContentsNewScript>& script);  // says what opens it
 bool EnterContent(Defines::ContentsOpenType content);  // whether it is open; else the player is told
+inline Event<Defines::ContentsOpenType> OnEnterToNewContent;  // its buttons drop their "new" mark
 
 }  // namespace ZKUserInfo

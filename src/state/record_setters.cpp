@@ -1,7 +1,6 @@
 #include "state/record_setters.hpp"
 
 #include "model/rules/parties.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/transformations.hpp"
 #include "state/units/unit_catalogue.hpp"
 
@@ -11,7 +10,7 @@ namespace ZKUserInfo {
 static void MarkNewUnit(int unitID) {
   if (auto row = DataManager::GetUnitInfo(unitID))
     Prefs::SetInt("NewOwn_" + row->prefabName + std::to_string(GetAccountID()), 1);
-  Managers::LocalTempData().newUnitList.push_back(unitID);
+  my.newUnitList.push_back(unitID);
 }
 void SetUnitInfo(const Ref<UnitData>& unit) {
   if (unit && !Replace(my.Units, unit, &UnitData::UnitID)) MarkNewUnit(unit->UnitID);

@@ -1,4 +1,5 @@
-// Where the scratch store sees a reward or a free turn waiting.
+#include "state/red_dots.hpp"
+
 #include "state/arena/ranker_war.hpp"
 #include "state/bookmarks.hpp"
 #include "state/bosses/data_world.hpp"
@@ -6,7 +7,6 @@
 #include "state/bosses/other_boss_score.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
@@ -28,7 +28,7 @@ static bool DataWorldWaits() {
 }
 
 // Some contents decide alone; others only count as long as a later one doesn't take it back.
-bool LocalTempDataManager::CheckRedDot(const std::vector<ContentsType>& contents) const {
+bool ZKUserInfo::CheckRedDot(const std::vector<ContentsType>& contents) {
   auto locked = [](ServerEventType lock) { return !ZKUserInfo::GetClientLockEvent(lock).empty(); };
   bool waits = false;
   for (auto content : contents) {
@@ -52,12 +52,7 @@ bool LocalTempDataManager::CheckRedDot(const std::vector<ContentsType>& contents
         break;
       default: break;
     }
-    if (std::ranges::find(redDotContentsList, content) != redDotContentsList.end()) return true;
+    if (std::ranges::find(my.redDotContentsList, content) != my.redDotContentsList.end()) return true;
   }
   return waits;
-}
-
-Define::ContentLockState LocalTempDataManager::ShowNewContent(int tutorialID) const {
-  return ZKUserInfo::CheckTutorialClearList(tutorialID) ? Define::ContentLockState::Activated
-                                                        : Define::ContentLockState::New;
 }

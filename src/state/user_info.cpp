@@ -1,6 +1,7 @@
 #include "state/user_info.hpp"
 
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/data_world.hpp"
@@ -8,6 +9,7 @@
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/guild/guild.hpp"
 #include "state/holders.hpp"
@@ -66,7 +68,11 @@ void Clear() {
            my.eventScoreDungeonInfo);
   my.storyCaptureReward.clear();
   my.chatBlockAccountIDs.clear();  // the next account has its own
-  my.isCheckSurpriseShopOpen = false;
+  my.isCheckSurpriseShopOpen = my.FirstMain = false;
+  my.beforeUnitIDs.clear();
+  Chosen<LocalTempArena>.reset();  // a series would go on
+  Chosen<RegionWaves>.reset();
+  Chosen<SeasonWaves>.reset();
 }
 
 void SetGameServerInfo(std::string host, int port) {

@@ -114,7 +114,9 @@ struct PlayerState {
   Records<FriendAccountData> friendList = NewList();
   Records<FriendAccountData> findFriendList = NewList();
   Records<FriendAccountData> recommandFriendList = NewList();
+  DateTime recommandFriendData;  // when those came, UTC
   Records<AccountSimpleData> channelData = NewList();  // the player's accounts, one per channel
+  List<Defines::ContentsType> redDotContentsList = NewList();  // where a reward waits
   Records<BookmarkData> bookMarkData = NewList();
   Records<ClientOptionData> OptionDatas = NewList();
   Records<FriendshipTotalPointReward> friendshipTotalPointRewards = NewList();
@@ -169,6 +171,12 @@ struct PlayerState {
   Records<MetamorphosisData> metamorphosisDataList = NewList();
   Define::AgitExpeditionFilterType agitExpeditionFilterType = Define::AgitExpeditionFilterType::None;
   bool isCheckSurpriseShopOpen = false;
+  bool FirstMain = false;               // the training field has greeted the player
+  bool userEnterToRevolution = false;   // he has seen the revolution road since the program began
+
+  // What the last answers changed
+  std::vector<int> newUnitList;         // units that came, until the shop has looked for an offer
+  std::vector<int> beforeUnitIDs;       // who stood in the party that was saved last, slot by slot
 
   // Changes. They fire in the middle of a change: the store is then as its comment says.
   Event<> OnChangeResult;         // a change set was applied

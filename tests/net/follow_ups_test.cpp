@@ -38,7 +38,7 @@ TEST_F(FollowUps, OthersHearOfTheLatestBoss) {
       List<Ref<UnitInfoScript>>{Make<UnitInfoScript>([](auto& row) { row.unitID = 3; })});
   ZKUserInfo::OpenOtherBossrPush();
   EXPECT_TRUE(server.sent.empty());  // the player didn't want that
-  Managers::LocalTempData().otherBossOpenType = BroadCastType::OtherWorldBossGuild;
+  my.otherBossInfo->otherBossOpenType = BroadCastType::OtherWorldBossGuild;
   ZKUserInfo::OpenOtherBossrPush();
   EXPECT_EQ(server.sent, Strings{"UserNoticeReq"});
 }

@@ -6,7 +6,6 @@
 #include "core/sound_manager.hpp"
 #include "engine/prefs.hpp"
 #include "scenes/scenario/screen.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
 #include "training_field.hpp"
@@ -160,14 +159,13 @@ TEST_F(Cutscenes, AWholeOnePlaysAndGivesTheFieldBack) {
 
 TEST_F(Cutscenes, TheLastOneOfAMapComesBeforeTheResult) {
   EnterBattle();
-  Managers::LocalTempData().NextScene = Define::Scene::AFKTrainingScene;
   Scene::FindFirst<MapSettingData>()->endSequenece = Welcome();
   scene->SetDungeonState(EDUNGEON_STATE::RESULT);
   EXPECT_TRUE(Happens([&] { return State() == EDUNGEON_STATE::EVENT; }));
   Loop::Frames(20, 0.05);
   EXPECT_FALSE(Managers::Scene().MoveScene());
   Director().SkipScenario();
-  EXPECT_TRUE(Managers::Scene().MoveScene());
+  EXPECT_TRUE(Happens([] { return Managers::Scene().MoveScene(); }));
   EXPECT_TRUE(Director().GetScenarioUnit(1));  // the stage stays as it is
 }
 

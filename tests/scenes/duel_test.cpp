@@ -7,7 +7,6 @@
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
-#include "state/local_temp_data.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -134,7 +133,7 @@ TEST_F(Duels, AWonDuelBringsTheBetterRank) {
 
 TEST_F(Duels, ARefusedReportLeadsHome) {
   SignIn(PartyType::WordRankerArena);
-  Managers::LocalTempData().selectRankTier = WorldRankArenaTier::Tier2;
+  War().selectRankTier = WorldRankArenaTier::Tier2;
   auto& war = *ZKUserInfo::my.rankWarData;
   Managers::Server().Send(GetWorldRankerArenaDataReq(WorldRankArenaTier::Tier2));
   ASSERT_TRUE(Happens([&] { return war.CheckTotalRankerwarUser(); }));

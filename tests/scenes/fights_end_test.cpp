@@ -15,66 +15,63 @@
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/record_setters.hpp"
 #include "state/seasons.hpp"
 #include "state/story/event_story.hpp"
+#include "state/story/story_run.hpp"
 
 namespace {
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
-using Place = LocalTempDataManager;
 using Go = Define::Scene;
 
 struct Fight {
   const char* name;
   const char* end;  // the request that reports it
   Go scene;
-  void (*choose)(Place& place);  // as its lobby does, with what it asks for
+  void (*choose)();  // as its lobby does, with what it asks for
 };
 std::ostream& operator<<(std::ostream& out, const Fight& fight) { return out << fight.name; }
 
 template <ECONTENT_TYPE content>
-void ChooseStory(Place&) {
+void ChooseStory() {
   std::int64_t dungeon = content == ECONTENT_TYPE::SUB_STORY_DUNGEON ? Tables().FriendShipStoryInfo.Rows()[0]->storyID
                          : content == ECONTENT_TYPE::EVENT_REPEAT_DUNGEON ? 11
                                                                           : 1;
   Chosen<EventStoryFight> = {content, dungeon, 1};
 }
 template <DailyDungeonType type>
-void ChooseDaily(Place&) {
+void ChooseDaily() {
   Chosen<DailyDungeonFight> = {type, 1};
 }
-void ChooseRival(Place& place) {
+void ChooseRival() {
   auto& war = *ZKUserInfo::my.rankWarData;
-  place.selecPvpContentType = ECONTENT_TYPE::RANKER_WAR;
   InArena::Asks(GetRankerWarDataReq());
   InArena::Asks(GetRankerWarMatchingDataReq());
   war.rankerWarmatchUser = war.rankerWarmatchUsers[0];
 }
-void ChooseRankedRival(Place& place) {
+void ChooseRankedRival() {
   auto& war = *ZKUserInfo::my.rankWarData;
-  place.selecPvpContentType = ECONTENT_TYPE::WORLD_RANKER_WAR;
-  place.selectRankTier = WorldRankArenaTier::Tier2;
+  war.selectRankTier = WorldRankArenaTier::Tier2;
   Managers::Server().Send(GetWorldRankerArenaDataReq(WorldRankArenaTier::Tier2));  // answered in another way
   InArena::Asks(GetWorldRankerArenaMatchingDataReq(WorldRankArenaTier::Tier2));
   war.totalRankerWarmatchUser = war.totalRankerWarmatchUsers[0];
 }
-void ChooseGuildBoss(Place&) {
+void ChooseGuildBoss() {
   InArena::Asks(CreateGuildReq(GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 1, 1, 1));
   InArena::Asks(GetGuildDungeonDataReq());
   Chosen<GuildBossFight> = {GuildBoss::GuardBoss1, Guild().GetGuildDungeonParty().first};
 }
-void ChooseOtherBoss(Place&) {
+void ChooseOtherBoss() {
   InArena::Asks(OpenOtherWorldBossReq(BroadCastType::None));
   auto boss = ZKUserInfo::my.otherBossInfo->GetMyDungeonDataList()[0];
   Chosen<OtherBossFight> = {boss->openAccountID, boss->bossCreateCount};
   InArena::Asks(StartOtherWorldBossReq(boss->openAccountID, boss->bossCreateCount));
 }
 template <OtherScoreBossType boss>
-void ChooseOtherScore(Place&) {
+void ChooseOtherScore() {
   Chosen<OtherScoreFight> = {.bossType = boss,
                              .partyType = boss == OtherScoreBossType::LastBoss ? PartyType::OtherBossScoreDungeon
                                                                                : PartyType::OtherBossTrialDungeon,
@@ -88,32 +85,32 @@ const Fight fights[] = {
     {"EventRepeat", "EventDungeonEndReq", Go::EventDungeon, ChooseStory<ECONTENT_TYPE::EVENT_REPEAT_DUNGEON>},
     {"FriendStory", "StoryFriendShipStartClearReq", Go::EventDungeon, ChooseStory<ECONTENT_TYPE::SUB_STORY_DUNGEON>},
     {"HardStory", "StoryHardDungeonClearReq", Go::HardStoryDungeon,
-     [](Place& place) { place.SelectChapter = place.SelectDungeon = 1; }},
-    {"Raid", "CompleteStoryReq", Go::TUTORIAL_BOSS_RAID, [](Place&) {}},
+     [] { Chosen<StoryRun> = {1, 1}; }},
+    {"Raid", "CompleteStoryReq", Go::TUTORIAL_BOSS_RAID, [] {}},
     {"Crown", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::CrownGame>},
     {"Pelinra", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::PelinrasFlower>},
     {"Defence", "EndDailyDungeonReq", Go::DailyDungeonScene, ChooseDaily<DailyDungeonType::AttackDeffence>},
-    {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, [](Place&) { Chosen<RegionFloorFight> = {101}; }},
+    {"Region", "EndRegionTypeDungeonReq", Go::SingleRegionFloor, [] { Chosen<RegionFloorFight> = {101}; }},
     {"Season", "EventWaveDungeonEndReq", Go::SeasonAfkTraining,
-     [](Place&) { Chosen<EventStoryFight> = {.dungeonID = 1}; }},
-    {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, [](Place&) { Chosen<SummerEventFight> = {1}; }},
-    {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, [](Place&) { Chosen<ChallengeFight> = {1}; }},
+     [] { Chosen<EventStoryFight> = {.dungeonID = 1}; }},
+    {"Summer", "EndSummerEventDungeonReq", Go::SummerEventDungeon, [] { Chosen<SummerEventFight> = {1}; }},
+    {"Challenge", "EndFloorOfChallengeDataReq", Go::Challenge, [] { Chosen<ChallengeFight> = {1}; }},
     {"BossScore", "EndBossScoreDungeonReq", Go::BossScoreDungeon,
-     [](Place&) { Chosen<BossScoreFight> = {BossScoreDungeonType::ZararAruvOve}; }},
+     [] { Chosen<BossScoreFight> = {BossScoreDungeonType::ZararAruvOve}; }},
     {"EventScore", "EndEventScoreDungeonReq", Go::EventScoreDungeon,
-     [](Place&) {
+     [] {
        auto& dungeon = *Tables().EventScoreDungeonInfo.Rows()[0];
        Chosen<EventScoreFight> = {.dungeonType = dungeon.dungeonType,
                                   .partyType = PartyType::EventScoreDungeon1,
                                   .dungeonID = dungeon.dungeonID};
      }},
     {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss,
-     [](Place&) {
+     [] {
        Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1};
      }},
     {"GuildBoss", "EndGuildDungeonReq", Go::GuildBoss, ChooseGuildBoss},
     {"DataWorld", "EndDataWorldReq", Go::DataWorldDungeon,
-     [](Place&) {
+     [] {
        Chosen<DataWorldFight> = {1, PartyType::DataWorldDungeon1};
      }},
     {"OtherBoss", "EndOtherWorldBossReq", Go::OtherBoss, ChooseOtherBoss},
@@ -141,7 +138,7 @@ struct FightsEnd : InArena, testing::WithParamInterface<Fight> {
     Begin();
   }
   void Begin() {
-    GetParam().choose(Managers::LocalTempData());
+    GetParam().choose();
     Managers::Scene().LoadScene(GetParam().scene);
     ASSERT_TRUE(Happens([&] {
       scene = Scene::FindFirst<BattleSceneBase>();

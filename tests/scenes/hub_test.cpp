@@ -5,7 +5,6 @@
 #include "scenes/hub/training_panel.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "training_field.hpp"
 
@@ -251,7 +250,7 @@ TEST_F(TrainingField, ASceneThatCannotBeHadLeadsBack) {
 
 TEST_F(TrainingField, PopupsThatWereReservedOpenOnComingBack) {
   Enter();
-  ASSERT_TRUE(Happens([] { return Managers::LocalTempData().FirstMain; }));
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::my.FirstMain; }));
   Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupSelectServer, PopupArg::empty());
   Managers::Scene().ReturnAfkScene();
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupSelectServer); }));

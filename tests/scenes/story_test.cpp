@@ -19,7 +19,7 @@
 #include "scenes/story/hard_story_rules.hpp"
 #include "state/bookmarks.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/story/story_run.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/records.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -102,7 +102,7 @@ TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
   EXPECT_EQ(Completed(), 101010102);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAttendance_10day);  // signing in again has opened it
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
-  EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
+  EXPECT_EQ(Chosen<StoryRun>->stage, 2);
 }
 
 TEST_F(StoryMap, ARefusedSaveIsReadAndLeadsBackToTheLastOne) {
@@ -215,7 +215,7 @@ TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioAllClear, "nextStageBtn"));  // it waits until both are read
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
-  EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
+  EXPECT_EQ(Chosen<StoryRun>->stage, 2);
 }
 
 TEST_F(FriendsStory, KeepsItsLevelWhenThePartyChangesOnTheWay) {

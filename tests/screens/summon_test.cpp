@@ -8,7 +8,6 @@
 #include "model/rules/records.hpp"
 #include "screens/summon/result_card.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/summon/banners.hpp"
 #include "state/summon/gacha_choices.hpp"
 #include "state/user_info.hpp"
@@ -21,7 +20,7 @@ struct Summon : Guest {
   static constexpr std::int64_t Coin = 1'003'000;
   void SetUp() override {
     Guest::SetUp();
-    LocalTempDataManager::GachaMovieSkip = true;
+    ZKUserInfo::GachaMovieSkip = true;
     Open(EPOPUP_TYPE::PopupGacha);
   }
   void Choose(int banner) {                      // of any tab
@@ -89,7 +88,7 @@ TEST_F(Summon, CanBeLeftWhenItsTutorialDoesNotPlay) {
 }
 
 TEST_F(Summon, AMovieThatCannotBePlayedKeepsNobodyFromTheResults) {
-  LocalTempDataManager::GachaMovieSkip = false;
+  ZKUserInfo::GachaMovieSkip = false;
   fs::remove_all(MoviePlayer::folders[int(MoviePlace::Saved)]);
   Click("pickUpUI/gacha1Btn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
@@ -107,7 +106,7 @@ TEST_F(Summon, DrawingAgainPaysAgainAndItsMovieIsSeen) {
     return Find("repurchaseBtn") != nullptr;
   }));
   Pass(2);
-  LocalTempDataManager::GachaMovieSkip = false;
+  ZKUserInfo::GachaMovieSkip = false;
   auto coins = ZKUserInfo::GetResourceValue(Coin);
   Click("repurchaseBtn");
   popup = summon;

@@ -1,6 +1,7 @@
 #include "player.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/content_open.hpp"
+#include "state/red_dots.hpp"
 #include "state/time_texts.hpp"
 
 using namespace Defines;
@@ -59,17 +60,16 @@ TEST_F(PlayerTest, ContentOpensWithProgress) {
   EXPECT_EQ(popups.notices, Strings{"8 30"});
 }
 
-TEST_F(PlayerTest, ContentsOfTheScratchStoreOverruleOneAnother) {
+TEST_F(PlayerTest, RedDotsOfSeveralContentsOverruleOneAnother) {
   using enum ContentsType;
-  auto& temp = Managers::LocalTempData();
-  auto dots = [&](std::vector<ContentsType> contents) { return temp.CheckRedDot(contents); };
+  auto dots = [&](std::vector<ContentsType> contents) { return CheckRedDot(contents); };
   EXPECT_FALSE(dots({}));
   EXPECT_FALSE(dots({OtherWorldBoss}));
   my.otherBossInfo->myDungeonDatas = {Make<OtherBossDungeonInfo>([](auto& boss) { boss.openAccountID = 7; })};
   EXPECT_TRUE(dots({OtherWorldBoss}));
   EXPECT_FALSE(dots({OtherWorldBoss, RegionFloor}));     // the regions decide alone
   EXPECT_FALSE(dots({OtherWorldBoss, OtherBossScore}));  // a later one without tickets takes it back
-  temp.SetRedDotContentsList({GuildBoss});
+  my.redDotContentsList = {GuildBoss};
   EXPECT_TRUE(dots({GuildBoss, RegionFloor}));
   my.serverEvents = {Make<TimeEvent>([](auto& event) {
     event.eventSubID = int(ServerEventType::OtherBoss), event.endTime = DateTime::Max();

@@ -156,3 +156,19 @@ TEST_F(PlayerTest, EachModeBeginsWithAPartyOfItsOwn) {
     EXPECT_TRUE(ExtendedHelper::CompareParty(*party, *PartyOf(type, after))) << int(type);
   }
 }
+
+TEST_F(PlayerTest, TheFirstUnitThatCameIntoAPartyIsFound) {
+  struct Case {
+    std::vector<int> before;
+    std::array<int, 6> after;
+    int came;
+  };
+  for (auto& [before, after, came] : std::vector<Case>{
+           {{}, {12}, -1},                      // the party is new
+           {{0, 0, 0, 0, 0, 0}, {12}, 12},
+           {{1, 2, 3, 0, 0, 0}, {2, 1, 8}, 8},  // two changed places
+           {{12, 15, 0, 0, 0, 0}, {15}, -1}}) {
+    my.beforeUnitIDs = before;
+    EXPECT_EQ(GetChangedPartySlotUnitID(*PartyOf(PartyType::Story, after)), came) << after[0];
+  }
+}

@@ -34,11 +34,11 @@ TEST_F(PlayerTest, OnlyUnitsThatAreNewToThePlayerAreMarked) {
   my.Units = {Unit(1), Unit(3)};
   SetUnitInfo(Unit(1, 5));
   EXPECT_EQ(my.Units[0]->weapon, 5);  // in its old place
-  EXPECT_TRUE(Managers::LocalTempData().newUnitList.empty());
+  EXPECT_TRUE(my.newUnitList.empty());
   SetUnitInfo(Unit(2));
   SetUnitInfo(Unit(4));  // a unit that the catalogue lacks is marked, too
   EXPECT_EQ(Values(my.Units, &UnitData::UnitID), (std::vector{1, 3, 2, 4}));
-  EXPECT_EQ(Managers::LocalTempData().newUnitList, (std::vector{2, 4}));
+  EXPECT_EQ(my.newUnitList, (std::vector{2, 4}));
   EXPECT_EQ(Prefs::GetInt("NewOwn_hero7"), 1);
 }
 

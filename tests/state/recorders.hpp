@@ -8,7 +8,6 @@
 #include "core/missions.hpp"
 #include "core/option.hpp"
 #include "model/popups/common.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
 
@@ -151,7 +150,6 @@ struct PlayerTest : testing::Test {
     Managers::Set<MissionManager>(&missions);
     Managers::Set<DeviceManager>(&device);
     Prefs::DeleteAll();
-    Managers::LocalTempData() = {};
     ZKUserInfo::my = {};
     DataManager::indexes = {};
     ZKUserInfo::my.gameProgressInfo = New<GameProgressInfo>();

@@ -13,6 +13,7 @@
 #include "state/story/hard_story.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 #include "state/units/constellations.hpp"
 #include "state/units/effect_texts.hpp"
 #include "state/units/friendship_grades.hpp"
@@ -119,21 +120,20 @@ TEST_F(PlayerTest, StagesAskForTheirLevel) {
   Tables().Chapterinfo.Replace(List<Ref<ChapterinfoScript>>{});
   MoveScene(3, 5);
   EXPECT_EQ(server.sent, Strings{"StartStoryReq"});
-  EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 5);
   my.gameProgressInfo->currentStoryUID = 101'00'04'00;
   ScenarioSelectStage();
   my.locaTutorialCompleteIndex = 100;
   ScenarioSelectStage();
   EXPECT_EQ(scenes.loaded, (std::vector{Define::Scene::TUTORIAL_BOSS_RAID, Define::Scene::GameScene}));
+  EXPECT_EQ(Chosen<StoryRun>->stage, 4);
 }
 
 TEST_F(PlayerTest, AStageIsRepeatedAlsoWhenTheOneBeforeLedThere) {
-  auto& place = Managers::LocalTempData();
-  auto restart = [&](std::int64_t saved, int stage) {
+  auto restart = [](std::int64_t saved, int stage) {
     my.gameProgressInfo->currentStoryUID = saved;
-    place.SaveScenarioData(2, stage, 0);
+    Chosen<StoryRun> = {2, stage};
     RestartStage();
-    return std::pair(place.SelectDungeon, place.SaveCheckPoint);
+    return std::pair(Chosen<StoryRun>->stage, Chosen<StoryRun>->savePoint);
   };
   EXPECT_EQ(restart(101'02'04'07, 4), std::pair(4, 7));
   EXPECT_EQ(restart(101'02'04'07, 5), std::pair(5, 0));

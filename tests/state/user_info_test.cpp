@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "state/arena/series.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/clock.hpp"
 
@@ -18,6 +19,8 @@ TEST(UserInfo, ClearForgetsTheAccountAndKeepsWhatLaterAnswersBring) {
   my.ricePotPlayData = New<RicePotPlayData>();
   my.syncTicks = 5;
   my.chatBlockAccountIDs = {3};
+  my.FirstMain = true;
+  Chosen<LocalTempArena> = {.arenaRepeatCount = 5};
   int raid = 0, units = 0;
   my.bossRaidInfo->OnBossRaidChangeParty.Subscribe([&](int) { ++raid; });
   my.OnChangeUnit.Subscribe([&](int) { ++units; });
@@ -31,6 +34,8 @@ TEST(UserInfo, ClearForgetsTheAccountAndKeepsWhatLaterAnswersBring) {
   EXPECT_TRUE(my.ricePotPlayData);
   EXPECT_EQ(my.syncTicks, 5);
   EXPECT_TRUE(my.chatBlockAccountIDs.empty());
+  EXPECT_FALSE(my.FirstMain);              // the next player is greeted, too,
+  EXPECT_FALSE(Chosen<LocalTempArena>);    // and doesn't go on with a series of duels
   my.bossRaidInfo->OnBossRaidChangeParty.Fire(1);
   my.OnChangeUnit.Fire(1);
   EXPECT_EQ(raid, 0);  // the raid's streams went with the old account

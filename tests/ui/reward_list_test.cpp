@@ -70,7 +70,7 @@ TEST_F(RewardLists, AFirstSummonBringsItsPackageOnceItWasSeen) {
   Fill(Tables().ItemInfo, "ItemType rarity\n 4010000 5");
   ZKUserInfo::my.shopData->AddShopInfo(
       {Make<ShopInfo>([](auto& goods) { goods.goodsID = 3, goods.shopType = Defines::ShopType::PopupShop; })});
-  Managers::LocalTempData().newUnitList = {10};
+  ZKUserInfo::my.newUnitList = {10};
   PopupStack stack;
   Managers::Set<PopupStack>(&stack);
   struct Seen : PopupBaseGetReward {

@@ -1,15 +1,17 @@
 // What a skill shows and lets hear: effects, animations, cut-scenes, sounds, and the slow-down around
 // an ultimate skill.
+#include <set>
+
 #include "battle/graph/short.hpp"
 #include "battle/map/commander.hpp"
 #include "battle/mode.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/skill_movie.hpp"
 #include "battle/unit/operations.hpp"
+#include "core/main_menu.hpp"
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"
 #include "model/rules/one_of.hpp"
-#include "state/local_temp_data.hpp"
 
 namespace {
 
@@ -19,6 +21,11 @@ bool OnlyOnce(Defines::InGame kind) {
   return Managers::Has<ZKOption>() &&
          Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(kind)) >= 1;
 }
+// What such players have seen since the program began
+std::set<std::string> skillExOnceDirecting, skillTrOnceDirecting;
+std::set<int> ancientSkillMovieOnceDirecting;  // of these units
+bool ancientSkillMovieSkip = false;            // the next movie is one of them
+
 bool IsOver(const UnitLogic& unit) { return unit.IsDie() || (unit.battleInfo && unit.battleInfo->IsBattleEnd()); }
 void PlaySound(Ref<AudioClip> clip, Define::Sound kind) {
   if (clip && Managers::Has<SoundManager>()) Managers::Sound().Play(std::move(clip), kind);
@@ -127,13 +134,12 @@ class AddAttackAreaEffectNode final : public ActNode {
 };
 const RegisteredNode<AddAttackAreaEffectNode> areaEffect("AddAttackAreaEffectNode");
 
-// Players may ask to see each cut-scene only once until they sign in again.
+// Players may ask to see each cut-scene only once.
 class AddCutSceneNode final : public ActNode {
  public:
   void Act(UnitLogic&) override {
     bool ultimate = skillType == EUNIT_STATE::ULTIMATE_SKILL;
-    auto& seen =
-        ultimate ? Managers::LocalTempData().skillExOnceDirecting : Managers::LocalTempData().skillTrOnceDirecting;
+    auto& seen = ultimate ? skillExOnceDirecting : skillTrOnceDirecting;
     if (OnlyOnce(ultimate ? Defines::InGame::SkillExDirecting : Defines::InGame::SkillTrDirecting) &&
         !seen.insert(objectName).second)
       return;
@@ -160,8 +166,7 @@ class AddMovieNode final : public WaitingNode {
  public:
   void OnEnter() override {
     WaitingNode::OnEnter();
-    auto& login = Managers::LocalTempData();
-    if (login.ancientSkillMovieSkip || login.isMainTab) return Leave();
+    if (ancientSkillMovieSkip || isMainTab) return Leave();
     auto* unit = GetUnitLogicInfo();
     if (unit && !IsOver(*unit) && Movie(*unit)) Movie(*unit)->PlayVideo(path);
   }
@@ -298,7 +303,7 @@ class SetTimeControlNode final : public WaitingNode {
   void Tick(float) override {
     auto* unit = GetUnitLogicInfo();
     if (!unit || unit->owner->GetSpeed() < 1) return;
-    if (moviePlay) Managers::LocalTempData().ancientSkillMovieSkip = false;
+    if (moviePlay) ancientSkillMovieSkip = false;
     if (!IsOver(*unit)) {
       unit->owner->SetSpeed(speed, SeenBefore(*unit) ? noMovietime : time);
       unit->speedorigin = true;
@@ -319,8 +324,7 @@ class SetTimeControlNode final : public WaitingNode {
  private:
   bool SeenBefore(const UnitLogic& unit) const {  // and the player wants each movie only once
     if (!moviePlay || !OnlyOnce(Defines::InGame::AncientSkillMoive)) return false;
-    auto& login = Managers::LocalTempData();
-    return login.ancientSkillMovieSkip = !login.ancientSkillMovieOnceDirecting.insert(unit.UnitID()).second;
+    return ancientSkillMovieSkip = !ancientSkillMovieOnceDirecting.insert(unit.UnitID()).second;
   }
   float speed = 0, time = 1, noMovietime = 1;
   bool moviePlay = true, immortal = true;

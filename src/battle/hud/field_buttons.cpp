@@ -6,8 +6,8 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/common.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -25,7 +25,7 @@ class IngameFieldInfoBtn final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFieldUI, choice);
     });
     Run(Icons::Show(fieldImage, Icons::Named("ui/scene/mainmission", "mainmission_field_s_{}",
-                                             Managers::LocalTempData().SelectField)));
+                                             EnsureChosen<SharedField>().fieldID)));
   }
 };
 
@@ -49,12 +49,10 @@ class IngameFieldStoryInfoBtn final : public Component {
     descText->SetStringID(event_->DescID);
   }
   void GoOn() {
-    auto& next = Managers::LocalTempData();
     bool sameStage = DataManagerExtension::GetChapter(completed_) == event_->Chapter &&
                      DataManagerExtension::GetStage(completed_) == event_->Stage;
-    next.SelectChapter = event_->Chapter;
-    next.SelectDungeon = event_->Stage;
-    next.SaveCheckPoint = sameStage ? DataManagerExtension::GetSavePoint(completed_) : 0;
+    Chosen<StoryRun> = {event_->Chapter, event_->Stage,
+                        sameStage ? DataManagerExtension::GetSavePoint(completed_) : 0};
     Managers::Scene().LoadScene(Define::Scene::GameScene);
   }
 

@@ -3,8 +3,8 @@
 #include "battle/map/fence.hpp"
 #include "battle/map/followers.hpp"
 #include "battle/rules.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 
 // Goals ---------------------------------------------------------------------------------------------
 
@@ -29,8 +29,8 @@ void MissionTrigger::Awake() {
 }
 
 Task<> MissionTrigger::Load() {
-  auto& place = Managers::LocalTempData();
-  saveUID = DataManagerExtension::ConvertStoryUid(1, 1, place.SelectChapter, place.SelectDungeon) + eventID;
+  if (auto& run = Chosen<StoryRun>)
+    saveUID = DataManagerExtension::ConvertStoryUid(1, 1, run->chapter, run->stage) + eventID;
   BuildFence();
   co_return;
 }

@@ -12,7 +12,6 @@
 #include "scenes/auth/log_out.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/story_places.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/openers.hpp"
@@ -242,7 +241,6 @@ void AuthSceneInit::CompleteServerLoginNextMoveScene() {
   splashBack->node().SetActive(true);
   copyrightText->node().SetActive(false);
   if (audioClip.value) Managers::Sound().Clear();
-  Managers::LocalTempData().Init();
   loadingText->node().SetActive(false);
   CurrentStoryMove();
 }
@@ -259,9 +257,6 @@ Task<> AuthSceneInit::MovePrologueScene(int chapter, int stage) {
   co_await ZKUserInfo::OpenLastestAncientMovie(true);
   auto& server = Managers::GameServer();
   if (auto training = Training()) co_await server.Send(StartAFKTraningReq(training->floor, training->savePoint, "", 0));
-  auto& temp = Managers::LocalTempData();
-  temp.SelectChapter = chapter;
-  temp.SelectDungeon = stage;
   if (co_await server.Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stage))) == Errors::S_OK)
     co_return;
   splashBack->node().SetActive(false);

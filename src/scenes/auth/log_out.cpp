@@ -8,7 +8,6 @@
 #include "scenes/change/scene_switch.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -51,7 +50,6 @@ void LogOut::SetDeleteLocalData(Sound sound) {
   Managers::GameServer().withdraws = false;
   if (sound == Sound::Forget) Prefs::Delete("hlv_option_data_Sound");
   LocalData::DeleteAll();
-  Managers::LocalTempData().Init();
 }
 
 void LogOut::Follow() {

@@ -3,6 +3,7 @@
 #include "battle/hud.hpp"
 #include "core/chat_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/main_menu.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
@@ -20,7 +21,6 @@
 #include "state/events/popup_events.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/records.hpp"
 #include "state/shop/shop.hpp"
@@ -40,7 +40,7 @@ void AFKTrainingSceneInit::Start() {
   });
 }
 void AFKTrainingSceneInit::OnDestroy() {
-  Managers::LocalTempData().isMainTab = false;
+  isMainTab = false;
   Managers::Sound().SetMainOtherBgmMute(false);
 }
 
@@ -130,9 +130,8 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   }
   if (Managers::TutorialPlays()) co_return popups.ReservationPopupClear();
   co_await ZKUserInfo::OpenLastestAncientMovie(false);
-  auto& temp = Managers::LocalTempData();
   auto shop = ZKUserInfo::my.shopData;
-  if (temp.FirstMain) {
+  if (ZKUserInfo::my.FirstMain) {
     popups.ShowReservationPopup();
     co_return shop->CheckAndSendLimitPackageThatUserDidntReceive(false);
   }
@@ -148,7 +147,7 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   } else if (!linked) {
     ZKUserInfo::ShowNews();
   }
-  temp.FirstMain = true;
+  ZKUserInfo::my.FirstMain = true;
   popups.ShowReservationPopup();
   co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
   Managers::Server().Send(GetWorldRankerWinnerReq());

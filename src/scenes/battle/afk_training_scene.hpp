@@ -5,7 +5,6 @@
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/hub/main_menu.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
-#include "state/local_temp_data.hpp"
 
 class AFKTrainingSceneInit final : public BattleSceneBase {
  public:
@@ -25,7 +24,6 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
  private:
   void Start() override;
   void OnDestroy() override;
-  Task<> End(bool) override { co_return Managers::Scene().LoadScene(Managers::LocalTempData().NextScene); }
   void FollowPartyChanges();
   Task<> Loading();
   Task<bool> EnterTraining();

@@ -10,7 +10,6 @@
 #include "core/sound_events.hpp"
 #include "state/adverts.hpp"
 #include "state/attribution.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/push.hpp"
 
 void StartSceneInit::Awake() {
@@ -54,11 +53,6 @@ Task<> StartSceneInit::Intro() {
     if (noticeBackObj) noticeBackObj->SetActive(true);
     updateNoticeUI->Show();
     co_await Until([this] { return updateNoticeUI->bSelectNoUpdate; });
-  }
-  if (auto built = ResourceServerInfoData::Read()) {
-    auto& temp = Managers::LocalTempData();
-    temp.version = built->version;
-    temp.versionCode = built->versionCode;
   }
   engine::Start([]() -> Task<> { co_await Scene::Load("ResourceDownloadScene"); }());
 }

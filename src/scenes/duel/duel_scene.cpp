@@ -10,7 +10,6 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
 #include "state/bosses/boss_levels.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -18,7 +17,9 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-bool IsWorldWar() { return Managers::LocalTempData().selecPvpContentType == ECONTENT_TYPE::WORLD_RANKER_WAR; }
+bool IsWorldWar() {
+  return Managers::Has<SceneManagerEx>() && Managers::Scene().CurrentSceneType() == Define::Scene::WorldRankerWar;
+}
 
 class LocalRankerWarSceneInit final : public ArenaSceneBase {
  public:
@@ -47,7 +48,7 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     localPlayer->autoData.isOffMetamorphosisSkillChar = {};
     localPlayer->nick = ZKUserInfo::my.accountInfo->NickName;
     co_await BuildOpponent();
-    auto tier = World() ? Managers::LocalTempData().selectRankTier : WorldRankArenaTier::None;
+    auto tier = World() ? War().selectRankTier : WorldRankArenaTier::None;
     rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer,
                DataManager::GetArenaInfoScriptListByRank(tier, EnsureChosen<LocalTempArena>().myRank));
     JoinSides({localPlayer, enemyPlayer});
@@ -110,7 +111,7 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
   }
   Task<bool> Report(RankWarMatchState state) {
     if (World()) {
-      auto tier = Managers::LocalTempData().selectRankTier;
+      auto tier = War().selectRankTier;
       auto result = ResultOf<WorldRankerArenaMatchPlayData>(state);
       result->rankTier = tier;
       co_return co_await ReportEnd(ResultWorldRankerArenaChallengeDataReq(tier, result)) == Errors::S_OK;

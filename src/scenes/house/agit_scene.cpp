@@ -34,11 +34,8 @@ DecoModifyUI& AgitSceneInit::decoTemp() const { return *node().GetInChildren<Dec
 
 // The house that is shown -----------------------------------------------------------------------
 
-LocalTempAgitData& AgitSceneInit::Shown() { return Managers::LocalTempData().agitData; }
-void AgitSceneInit::Refresh() {
-  auto& own = *ZKUserInfo::my.agitData;
-  if (Shown().CheckMyAgit()) Shown() = {CopyInstance(*own.agitData), own.agitArrangements, own.agitRelic};
-}
+ShownHouse& AgitSceneInit::Shown() { return Chosen<ShownHouse>.value(); }
+void AgitSceneInit::Refresh() { if (Shown().CheckMyAgit()) ShowOwnHouse(); }
 void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
   auto& events = Managers::Server().Events();
   auto refresh = [](auto&&...) { Refresh(); };
@@ -124,7 +121,7 @@ Task<> AgitSceneInit::ComeNear() {
   mayLeave_ = true;
   co_await Seconds(0.5);
   agitMoveEffect->SetActive(false);
-  if (std::exchange(Managers::LocalTempData().agitSkinChange, false)) ShowPush(63231, 1);
+  if (std::exchange(Shown().agitSkinChange, false)) ShowPush(63231, 1);
   bAgitOpen.Set(true);
 }
 

@@ -5,7 +5,7 @@
 #include "core/tutorial_lock.hpp"
 #include "engine/world/camera.hpp"
 #include "scenes/house/room.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/house/shown_house.hpp"
 #include "ui/widgets/bubble.hpp"
 
 class AgitSceneInit final : public BaseScene {
@@ -24,7 +24,7 @@ class AgitSceneInit final : public BaseScene {
   std::vector<Handle<AgitRoom>> roomList;
 
   static AgitSceneInit* Current();    // none in other scenes
-  static LocalTempAgitData& Shown();  // the house that is seen; everything in the scene looks there
+  static ShownHouse& Shown();  // the house that is seen; everything in the scene looks there
   static void Refresh();              // it is the player's own, and his has changed
   Camera& View() const { return *camera_; }
   DecoModifyUI& decoTemp() const;  // holds the decoration that is placed

@@ -1,7 +1,7 @@
 #pragma once
 // The pictures of the house: each floor, each skin and the night have their own.
+#include "state/house/shown_house.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 
 namespace HouseImages {
 
@@ -9,7 +9,7 @@ using Icons::Icon;
 using Icons::Named;
 
 inline bool IsDay(int hour) { return hour >= 7 && hour < 19; }
-inline int Skin() { return Managers::LocalTempData().agitSkin; }
+inline int Skin() { return int(Chosen<ShownHouse>.value().agitData->agitSkinType); }
 
 inline Icon Sky(int skin, int hour) {
   return IsDay(hour) ? Named("ui/agit/back/sky", "AGTSKY_{}", skin)

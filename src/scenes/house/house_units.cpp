@@ -10,7 +10,6 @@
 #include "state/house/house_alarms.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 

@@ -9,14 +9,13 @@
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/units/friendship_grades.hpp"
 #include "state/user_info.hpp"
 
 using Defines::AgitObjectType, Defines::ItemType;
 constexpr float FloorLine = -2;  // where feet stand
 
-static LocalTempAgitData& Shown() { return AgitSceneInit::Shown(); }
+static ShownHouse& Shown() { return AgitSceneInit::Shown(); }
 static bool IsFree(const AgitArrangement& object) {  // not on the grid
   return object.agitObjectType != AgitObjectType::Decoration ||
          ExtendedHelper::GetItemDecoType(object.objectUID) == Defines::AgitDecoType::AgitDecoAmbience;

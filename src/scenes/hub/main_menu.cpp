@@ -11,7 +11,6 @@
 #include "state/events/boosting.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
@@ -74,19 +73,18 @@ Toggle& IngameMainMenuUI::ToggleOf(EMainMenu tab) const {
 
 void IngameMainMenuUI::Apply(EMainMenu tab) {
   bool main = tab == EMainMenu::MAIN, revolution = tab == EMainMenu::REVOLUTIONROAD;
-  auto& temp = Managers::LocalTempData();
   revolutionBack->SetActive(revolution);
   mainMenuBtnObj->SetActive(!revolution);
   for (auto& part : revolutionHideObj) if (part) part->SetActive(!revolution);
   ShowStories(false);
-  temp.isMainTab = main;
+  isMainTab = main;
   profileUI->SetProfileOnOff(main);
   profileUI->SetViewModeOffList(!main);
   Managers::Sound().SetMainOtherBgmMute(tab != EMainMenu::AFK);  // the fight is heard where it is watched
   ToggleOf(tab).isOn = true;
   if (main) Managers::Option().UnloadUnusedAssets();
   if (revolution) {
-    temp.userEnterToRevolution = true;
+    ZKUserInfo::my.userEnterToRevolution = true;
     if (revolutionObj) revolutionObj->Init(-1);
   }
   ShowButtons(!revolution);
@@ -105,7 +103,7 @@ Task<> IngameMainMenuUI::LockToggles() {
 void IngameMainMenuUI::ChooseRevolution() {
   auto choice = New<PBSelectRevolutionRoad>();
   choice->zubRevolutionSelectAction = [self = Handle(this)] {
-    Managers::LocalTempData().EnterToNewContent(Defines::ContentsOpenType::Revolution);
+    ZKUserInfo::OnEnterToNewContent.Fire(Defines::ContentsOpenType::Revolution);
     if (self) self->state.Set(EMainMenu::REVOLUTIONROAD);
   };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectRevolutionRoad, choice);

@@ -1,13 +1,13 @@
 #include "scenes/hub/profile_panel.hpp"
 
 #include "core/game_server_events.hpp"
+#include "core/main_menu.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/input.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/social/profile.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -30,7 +30,6 @@ int UnitOf(int slot) { return ZKUserInfo::my.subProfileSet ? ZKUserInfo::GetProf
 int BackOf(int slot) { return ZKUserInfo::my.subProfileSet ? ZKUserInfo::GetProfileBackUID(slot) : 0; }
 bool Filled(int slot) { return UnitOf(slot) > 0; }
 bool HasSeveral() { return ZKUserInfo::my.subProfileSet && ZKUserInfo::IsMultiProfile(); }
-bool OnMainTab() { return Managers::LocalTempData().isMainTab; }
 
 }  // namespace
 
@@ -69,7 +68,7 @@ void IngameProfileUI::Start() {
     Every(
         fadeTime, this,
         [this] {
-          if (!std::exchange(touched_, false) && fades_ && OnMainTab()) ViewModeOnOff(false);
+          if (!std::exchange(touched_, false) && fades_ && isMainTab) ViewModeOnOff(false);
         },
         FirstTick::AtOnce);
   });
@@ -133,8 +132,8 @@ Task<> IngameProfileUI::Rest(Toggle& toggle) {  // so that the art can be loaded
 }
 
 void IngameProfileUI::UpdateBack(int back) {
-  viewModeDefaultBack->SetActive(back < 1 && OnMainTab());
-  viewModeBack->node().SetActive(back >= 1 && OnMainTab());
+  viewModeDefaultBack->SetActive(back < 1 && isMainTab);
+  viewModeBack->node().SetActive(back >= 1 && isMainTab);
   backAni->StartPlay();
   if (back >= 1) Run(Icons::LoadProfileBackGroundImage(viewModeBack, back));
 }
@@ -156,7 +155,7 @@ void IngameProfileUI::SetViewModeOffList(bool isActive) {
 
 void IngameProfileUI::ViewModeOnOff(bool on) {
   fades_ = touched_ = on;
-  bool faded = !on && OnMainTab();
+  bool faded = !on && isMainTab;
   viewModeBtnOnBtn->node().SetActive(faded);
   for (auto& layer : viewmodeBtnList) {
     if (!layer) continue;
@@ -164,7 +163,7 @@ void IngameProfileUI::ViewModeOnOff(bool on) {
     layer->alpha = 1;
     if (faded) Tweens::Fade(*layer, 0, fadeOutTime).SetEase(Ease::InQuint);
   }
-  dragArrowObj->SetActive(!faded && OnMainTab() && HasSeveral());
+  dragArrowObj->SetActive(!faded && isMainTab && HasSeveral());
 }
 
 // Size ----------------------------------------------------------------------------------------------------

@@ -5,7 +5,6 @@
 #include "model/popups/common.hpp"
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/spawning.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/user_info.hpp"
@@ -17,11 +16,6 @@ void ExploredScene::Start() {
   events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { PartyChanged(); });
   events.OnZubEquipSkillAck.Subscribe(this, [this] { PartyChanged(); });
   Run(Enter(Loading()));
-}
-
-Vec3 ExploredScene::StartAt(Vec3 start) {
-  Managers::LocalTempData().SaveCheckPoint = -1;
-  return start;
 }
 
 Task<> ExploredScene::Loading() {

@@ -13,7 +13,7 @@ class ExploredScene : public BattleSceneBase {
   Defines::PartyType partyType{};            // the party that goes; a first one is made where there is none
   virtual std::string Map() const = 0;
   virtual const char* Display() const { return "FieldUI"; }
-  virtual Vec3 StartAt(Vec3 start);          // called once the map is there, before its triggers are
+  virtual Vec3 StartAt(Vec3 start) { return start; }  // called once the map is there, before its triggers are
   virtual DungeonBattleInfo& BuildRules() { return MakeRules<DungeonBattleInfo>("DungeonBattleInfo"); }
   virtual void PrepareParty() {}             // its side stands, and takes its places afterwards
   virtual void InitRules() { BattleInfo->Init(); }

@@ -2,9 +2,9 @@
 #include "core/game_server_events.hpp"
 #include "scenes/story/explored_scene.hpp"
 #include "scenes/story/hard_story_rules.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/story/chapters.hpp"
+#include "state/story/story_run.hpp"
 
 namespace {
 
@@ -21,24 +21,21 @@ class HardStoryDungeonScene final : public ExploredScene {
 
  private:
   void Start() override {
-    auto& place = Managers::LocalTempData();
-    chapter = place.SelectChapter;
-    stage = place.SelectDungeon;
     partyInfo = ZKUserInfo::GetPartyInfo(partyType);
     Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int) { PartyChanged(); });
     ExploredScene::Start();
   }
-  std::string Map() const override { return fmt::format("hard{}-{}", chapter, stage); }
+  std::string Map() const override { return fmt::format("hard{}-{}", run.chapter, run.stage); }
   const char* Display() const override { return "HardFieldUI"; }
   DungeonBattleInfo& BuildRules() override { return MakeRules<HardStoryDungeonBattleInfo>("DungeonBattleInfo"); }
   HardStoryDungeonBattleInfo& Rules() const { return dynamic_cast<HardStoryDungeonBattleInfo&>(*BattleInfo); }
-  void InitRules() override { Rules().Init(DataManager::GetStoryHardClearMission(chapter, stage)); }
+  void InitRules() override { Rules().Init(DataManager::GetStoryHardClearMission(run.chapter, run.stage)); }
   Task<> End(bool won) override {
-    if (won) co_await ReportEnd(StoryHardDungeonClearReq(chapter, stage, Rules().GetClearValue()));
+    if (won) co_await ReportEnd(StoryHardDungeonClearReq(run.chapter, run.stage, Rules().GetClearValue()));
     else OfferRetry(Again);
   }
 
-  int chapter = 0, stage = 0;
+  const StoryRun run = EnsureChosen<StoryRun>();
 };
 
 const Registered<HardStoryDungeonScene> registered("HardStoryDungeonScene");

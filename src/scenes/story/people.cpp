@@ -7,11 +7,11 @@
 #include "core/game_connection.hpp"
 #include "core/resource_manager.hpp"
 #include "state/events/time_events.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 #include "state/user_info.hpp"
 
 Task<> MapPerson::Appear(Cutscenes during) {
@@ -91,8 +91,8 @@ class Citizen final : public AgitCitizenNpcInteractionTrigger {
     auto house = Tables().LockContents.Find(&LockContentsScript::lockContentsType, Defines::ContentsStoryLimit::Agit);
     if (house && completed < house->openStoryType) return false;
     auto next = DataManager::GetNextSubStoryEvent(completed);
-    auto& place = Managers::LocalTempData();
-    if (next && std::tuple(next->Chapter, next->Stage) <= std::tuple(place.SelectChapter, place.SelectDungeon))
+    auto& run = Chosen<StoryRun>;
+    if (next && run && std::tuple(next->Chapter, next->Stage) <= std::tuple(run->chapter, run->stage))
       return false;
     return Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, captureId.value) &&
            !ZKUserInfo::GetCaptureReward(captureId) && !ZKUserInfo::IsCitizenLock(int(captureId));

@@ -6,12 +6,12 @@
 #include "scenes/story/explored_scene.hpp"
 #include "scenes/story/portals.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -30,8 +30,7 @@ class StoryScene final : public ExploredScene {
 
  private:
   void Start() override {
-    auto& place = Managers::LocalTempData();
-    bool second = place.SelectChapter >= DataManager::GetConstValue(Defines::ConstDefType::StartSeason2Chapter);
+    bool second = run.chapter >= DataManager::GetConstValue(Defines::ConstDefType::StartSeason2Chapter);
     partyType = second ? PartyType::Season2Story : PartyType::Story;
     partyInfo = ZKUserInfo::Passed(GameScene::Prologue) ? ZKUserInfo::GetPartyInfo(partyType) : PartyOfPrologue();
     FollowPlayer();
@@ -45,17 +44,14 @@ class StoryScene final : public ExploredScene {
     return party;
   }
 
-  std::string Map() const override {
-    auto& place = Managers::LocalTempData();
-    return fmt::format("stage{}-{}", place.SelectChapter, place.SelectDungeon);
-  }
+  std::string Map() const override { return fmt::format("stage{}-{}", run.chapter, run.stage); }
 
   // Finished missions are done, with all that belongs to them, and the party stands where the last one left it.
   Vec3 StartAt(Vec3 start) override {
     auto missions = Scene::FindAll<MissionTrigger>(Hidden::Include);
     std::ranges::stable_sort(missions, {}, [](auto* mission) { return mission->eventID.value; });
     for (auto* mission : missions) {
-      if (mission->eventID > Managers::LocalTempData().SaveCheckPoint) break;
+      if (mission->eventID > run.savePoint) break;
       start = mission->endTeleport ? mission->endTeleportPos.value : mission->node().WorldPosition();
       for (auto& goal : mission->missionInfo.listEventMission) {
         if (!goal) continue;
@@ -73,6 +69,8 @@ class StoryScene final : public ExploredScene {
     won ? ZKUserInfo::GoToNextStage() : OfferRetry(ZKUserInfo::RestartStage);
     co_return;
   }
+
+  const StoryRun run = EnsureChosen<StoryRun>();
 };
 
 void StoryScene::FollowPlayer() {

@@ -11,10 +11,10 @@
 #include "model/popups/missions.hpp"
 #include "model/popups/story.hpp"
 #include "scenes/tutorial/steps.hpp"
+#include "state/arena/ranker_war.hpp"
 #include "state/bookmarks.hpp"
 #include "state/content_open.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/social/stored_options.hpp"
 #include "state/shop/shop.hpp"
@@ -140,7 +140,7 @@ void ShowBossInfo() {
 
 void ShowPopup(EPOPUP_TYPE type) {
   auto& popups = Managers::Popup();
-  auto tier = Managers::LocalTempData().selectRankTier;
+  auto tier = War().selectRankTier;
   switch (type) {
     case EPOPUP_TYPE::PopupEquipInfo: popups.ShowPopupBox(type, New<PBEquipInfo>()); break;
     case EPOPUP_TYPE::PopupRankerwarGetreward: popups.ShowPopupBox(type, New<PBRankerwarGetreward>()); break;

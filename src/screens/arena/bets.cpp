@@ -11,7 +11,6 @@
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -86,7 +85,7 @@ class BettingUserInfo final : public Component {
     if (rival_ == ZKUserInfo::GetAccountID()) return ShowPush(41409);
     auto bet = New<PBPopupTotalRankerwarBetting>();
     bet->data = match_;
-    bet->tier = Managers::LocalTempData().selectRankTier;
+    bet->tier = War().selectRankTier;
     bet->playerIndex = playerIndex;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBetting, bet);
   }

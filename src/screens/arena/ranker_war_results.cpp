@@ -9,7 +9,6 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
 #include "state/clock.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/record_setters.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
@@ -114,7 +113,7 @@ class PopupWorldRankerWarResult final : public WarResult {
   }
   bool IsLobbyOpen() override { return UserRankerWar::CheckTotalRankerWarOpen(); }
   RequestData DataOfLobby() override {
-    return GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier);
+    return GetWorldRankerArenaDataReq(War().selectRankTier);
   }
   Task<> GoOn() override {                                   // it stays below the lobby
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena);

@@ -9,7 +9,6 @@
 #include "screens/arena/war_parts.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/content_open.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/time_texts.hpp"
@@ -105,7 +104,7 @@ class PopupSelectRankerwar final : public PopupBase {
 
   Task<> EnterTier(WorldRankArenaTier tier) {
     if (asked_.Waiting() || !entering_.Over() || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
-    Managers::LocalTempData().selectRankTier = tier;
+    War().selectRankTier = tier;
     co_await Refresh(SeasonType::WorldRankerArena);
     if (WorldState() == State::Wait) co_return ShowPush(17079, PushState::NORMAL);
     if (co_await asked_.Send(GetWorldRankerArenaBanInfoReq(tier)) != Errors::S_OK) co_return;
@@ -126,7 +125,7 @@ class PopupSelectRankerwar final : public PopupBase {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBan, news);
   }
   void AskForWorldWar() {                        // who fights there is answered in another way than who looks on
-    entering_ = Managers::Server().Ask(GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier));
+    entering_ = Managers::Server().Ask(GetWorldRankerArenaDataReq(War().selectRankTier));
   }
   void OpenWorldWar() {
     if (std::exchange(entering_, {}).Over()) return;

@@ -12,7 +12,6 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/seasons.hpp"
@@ -33,7 +32,7 @@ namespace {
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
 State StateNow() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }
 bool IsFought() { return IsOneOf(StateNow(), State::PlayAndLike, State::Play); }
-WorldRankArenaTier Tier() { return Managers::LocalTempData().selectRankTier; }
+WorldRankArenaTier Tier() { return War().selectRankTier; }
 GameServerEvents& Events() { return Managers::Server().Events(); }
 bool TakesPart() { return War().CheckTotalRankerwarUser(); }
 

@@ -2,7 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/arena/ranker_war.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -42,7 +42,7 @@ class PopupTotalRankerwarWinnerList final : public PopupBase {
       std::ranges::reverse(known);
       winners->SetItemList(known);
     });
-    Managers::Server().Send(GetTopRankerRecordReq(Managers::LocalTempData().selectRankTier));
+    Managers::Server().Send(GetTopRankerRecordReq(War().selectRankTier));
   }
 };
 

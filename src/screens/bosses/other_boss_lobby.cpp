@@ -14,7 +14,6 @@
 #include "state/content_open.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -208,7 +207,7 @@ class PopupOtherBossOpen final : public PopupBase {
     return friendToggleBtn->isOn ? BroadCastType::OtherWorldBossFriend : BroadCastType::None;
   }
   Task<> Open() {
-    auto with = Managers::LocalTempData().otherBossOpenType = SharedWith();
+    auto with = ZKUserInfo::my.otherBossInfo->otherBossOpenType = SharedWith();
     if (co_await asked_.Send(OpenOtherWorldBossReq(with)) == Errors::S_OK) Close();
   }
   RequestGuard asked_{confirmBtn};

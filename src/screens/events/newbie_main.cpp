@@ -12,7 +12,6 @@
 #include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -73,7 +72,7 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     opens(storyBtn, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieStory, New<PBNewbieStory>()); });
     opens(missionBtn, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieMission); });
     opens(shopBtn, [] {
-      LocalTempDataManager::NewbieShop[0] = true;
+      ZKUserInfo::NewbieShop[0] = true;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieEventShop);
     });
     opens(outBreakBtn, [] {
@@ -139,7 +138,7 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     scoreDungeonRedDot->SetActive(
         ZKUserInfo::my.eventScoreDungeonInfo->CheckScoreDungeonRedDot(Defines::EventScoreDungeon::MaxLevelNewbie));
     storyRedDot->SetActive(ZKUserInfo::CheckNewbieStoryRedDot(event));
-    shopRedDot->SetActive(!LocalTempDataManager::NewbieShop[0]);
+    shopRedDot->SetActive(!ZKUserInfo::NewbieShop[0]);
   }
 
   Task<> EndWithEvent() {

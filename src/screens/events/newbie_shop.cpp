@@ -4,9 +4,9 @@
 #include "screens/events/exchange_item.hpp"
 #include "state/clock.hpp"
 #include "state/events/event_contents.hpp"
+#include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -38,13 +38,13 @@ class PopupNewbieEventShop final : public PopupBase {
     }
     std::vector<TabChoice<int>> tabs;
     for (int tab = 1; tab <= int(dicToggle.size()); ++tab) {
-      if (auto* dot = RedDot(tab)) dot->SetActive(!LocalTempDataManager::NewbieShop[tab]);
+      if (auto* dot = RedDot(tab)) dot->SetActive(!ZKUserInfo::NewbieShop[tab]);
       tabs.push_back({dicToggle[tab - 1], tab});
     }
     FollowChoice(this, tabs, 1, [this](int tab) { ShowTab(tab); });
   }
   Node* RedDot(int tab) const {
-    return tab <= int(redDotList.size()) && tab < int(std::size(LocalTempDataManager::NewbieShop))
+    return tab <= int(redDotList.size()) && tab < int(std::size(ZKUserInfo::NewbieShop))
                ? redDotList[tab - 1].get()
                : nullptr;
   }
@@ -64,7 +64,7 @@ class PopupNewbieEventShop final : public PopupBase {
       for (auto& goods : FindAll(goods_, &ShopInfo::goodsID, row->goodsID)) offers.push_back(goods);
     scrollView->SetItemList(offers);
     if (auto* dot = RedDot(tab)) {
-      LocalTempDataManager::NewbieShop[tab] = true;
+      ZKUserInfo::NewbieShop[tab] = true;
       dot->SetActive(false);
     }
   }

@@ -64,7 +64,7 @@ class PopupGodInventory final : public PopupOf<PBGodInventory> {
 
  private:
   void Start() override;
-  void Begin();
+  void Begin();                                              // again when it is opened for another item
   void ShowTab(Tab tab);
   void ShowList(int page = 0);
   void ShowPage();

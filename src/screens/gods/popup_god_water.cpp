@@ -12,7 +12,6 @@
 #include "model/rules/records.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "state/gods/god_water.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/units/stats.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/cost_view.hpp"
@@ -133,7 +132,7 @@ class PopupGodWaterEnhance final : public PopupBase {
   bool IsReady() const { return !asked_.Waiting() && !rises_; }
   void Choose(Class type) {
     class_ = type;
-    LocalTempDataManager::SetGodWarterEnhanceType(type);
+    Prefs::SetInt("GodWarterEnhanceType", int(type));
     for (int slot = 1; slot <= Slots; ++slot) lines_[std::size_t(slot - 1)]->Init(type, slot);
     UpdateTicket();
   }

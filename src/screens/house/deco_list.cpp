@@ -8,7 +8,7 @@
 #include "state/house/agit.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/pref_flag.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -21,6 +21,7 @@ using Decoration = Ref<AgitDecoInfoScript>;
 
 namespace {
 
+const PrefFlag agitDecoEditHide{"AgitDecoEditHide"};  // what the player has none of
 constexpr float LongPress = 0.5f;
 
 std::int64_t Left(std::int64_t itemType) {  // owned, and standing nowhere
@@ -139,9 +140,9 @@ class AgitDecoEditUI final : public Component {
     Managers::Server().Events().OnArrangeDecoAgitDataAck.Subscribe(this, [this](int) {
       if (room_) UpdateScrollView();
     });
-    agitDecoHideBtn->isOn = bool(LocalTempAgitData::agitDecoEditHide);
+    agitDecoHideBtn->isOn = bool(agitDecoEditHide);
     agitDecoHideBtn->isOn.Watch(this, [this](bool hide) {
-      LocalTempAgitData::agitDecoEditHide = hide;
+      agitDecoEditHide = hide;
       scrollView->SetHide(hide);
     });
   }

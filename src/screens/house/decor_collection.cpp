@@ -11,6 +11,7 @@
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/pref_flag.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
@@ -26,6 +27,8 @@ using Row = AgitCollectionStatScript;
 using Tab = Define::EAGIT_COLLECTION_TAB;
 
 namespace {
+
+const PrefFlag agitCollectionHide{"AgitCollectionHide"};
 
 Ref<ItemInfoScript> ItemOf(const Row& row) {
   return DataManager::GetItemInfoScriptData(row.collectionItemID);
@@ -121,9 +124,9 @@ class PopupAgitCollection final : public PopupBase {
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     prePageBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowPage(page_ - 1); });
     nextPageBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowPage(page_ + 1); });
-    hideBtn->isOn = bool(LocalTempAgitData::agitCollectionHide);
+    hideBtn->isOn = bool(agitCollectionHide);
     hideBtn->isOn.Changed().Subscribe(this, [this](bool hide) {
-      LocalTempAgitData::agitCollectionHide = hide;
+      agitCollectionHide = hide;
       SetTab(tab_);
     });
     FollowChoice<Tab>(this,

@@ -10,7 +10,6 @@
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
@@ -59,7 +58,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       additionalRewardPercent->SetText(
           Expeditions::BonusChance(info->expeditionStartPoint, info->expeditionMaxPoint) * 100);
       for (int unit : units) units_.Add().Init(unit, -1);
-      ShowLeader(units);
+      ShowLeader();
       return UpdateTime();
     }
     auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
@@ -101,21 +100,14 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
   void Complete() {
     if (!Expeditions::RoomForRelics(*Info))
       return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
-    Managers::LocalTempData().SetExpeditionInfo(*Info);
+    Expeditions::SetExpeditionInfo(*Info);
     asked_.Send(CompleteAgitExpeditionReq(Info->expeditionIndex));
   }
   // Who is worth most on this way goes in front.
-  void ShowLeader(const std::vector<int>& units) {
-    int leader = 0;
-    std::int64_t most = -1;
-    for (int id : units) {
-      auto unit = ZKUserInfo::GetUnitInfo(id);
-      auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, Info->recommendUnitGroupID) : 0;
-      if (points > most) leader = id, most = points;
-    }
-    auto row = DataManager::GetUnitInfo(leader);
-    skeletonGraphic->node().SetActive(bool(row));
-    if (row) Run(ShowFigure(row));
+  void ShowLeader() {
+    auto leader = Expeditions::Leader(*Info);
+    skeletonGraphic->node().SetActive(bool(leader));
+    if (leader) Run(ShowFigure(leader));
   }
   Task<> ShowFigure(Ref<UnitInfoScript> unit) {
     co_await Icons::LoadUnitSpine(skeletonGraphic.get(), unit, "wp_01", "run", true);
@@ -197,7 +189,7 @@ class PopupAgitExpedition final : public PopupBase {
     auto back = List<std::int32_t>::Empty();
     for (auto& item : scrollView->GetItem()) {
       if (item->state != AgitExpeditionScrollViewItem::State::COMPLETE) continue;
-      if (back.empty()) Managers::LocalTempData().SetExpeditionInfo(*item->Info);
+      if (back.empty()) Expeditions::SetExpeditionInfo(*item->Info);
       back.push_back(item->Info->expeditionIndex);
     }
     if (!back.empty()) asked_.Send(CompleteAgitExpeditionListReq(back));

@@ -5,7 +5,6 @@
 #include "model/popups/house.hpp"
 #include "screens/house/expedition_rows.hpp"
 #include "state/clock.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -36,7 +35,7 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
     for (auto* part : {beforeOpen.get(), shuffleEffect.get(), cardSelectEffect.get(), &CloseBtn->node()})
       part->SetActive(false);
     CloseBtn->clicked.Subscribe(this, [this] { Close(); });
-    Managers::LocalTempData().SetExpeditionInfo(*arg->data);
+    Expeditions::SetExpeditionInfo(*arg->data);
     GreetLeader(true);
     Run(Shuffle());
   }

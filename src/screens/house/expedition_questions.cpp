@@ -8,7 +8,6 @@
 #include "screens/house/expedition_rows.hpp"
 #include "state/house/agit.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
@@ -47,7 +46,7 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
     if (ZKUserInfo::GetResourceValue(Price()) < cost_) return;
     if (!Expeditions::RoomForRelics(*arg->expeditionData))
       return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
-    Managers::LocalTempData().SetExpeditionInfo(*arg->expeditionData);
+    Expeditions::SetExpeditionInfo(*arg->expeditionData);
     Managers::Server().Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
     Close();
   }

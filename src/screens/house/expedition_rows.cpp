@@ -4,7 +4,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/house/agit.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -39,7 +38,7 @@ void ShowRewards(const Expeditions::Record& expedition, Copies<ResourceRewardUI>
     rewards.Add().Init(reward->ItemType, reward->ItemCount);
 }
 void GreetLeader(bool mustPlay) {
-  if (auto leader = Managers::LocalTempData().currentAgitExpeditionUnitInfo)
+  if (auto& leader = ZKUserInfo::my.agitData->currentAgitExpeditionUnitInfo)
     Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionEnd, leader->prefabName, mustPlay);
 }
 

@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/sound_manager.hpp"
+#include "scenes/house/house_images.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "model/popups/house.hpp"
 #include "state/events/boosting.hpp"
@@ -14,7 +15,6 @@
 #include "state/house/house_catalogue.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -69,7 +69,7 @@ class AgitSeafishSpineAniUI final : public Component {
     row_ = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
     if (!row_) return node().SetActive(false);
     Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", floor.value,
-                                                  Managers::LocalTempData().agitSkin)));
+                                                  HouseImages::Skin())));
     dayReward->clicked.SubscribeFirst(1, this, [this] { asked_.Send(AgitSeafishDayRewardReq(seafishID)); });
     openSeaFishBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenUp()); });
     infoBtn->clicked.SubscribeFirst(1, this, [this] { ShowInfo(Page::PAGE1); });

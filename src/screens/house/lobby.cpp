@@ -10,13 +10,13 @@
 #include "model/operations.hpp"
 #include "model/popups/house.hpp"
 #include "scenes/house/agit_scene.hpp"
+#include "scenes/house/house_images.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -30,7 +30,7 @@ namespace {
 constexpr float ZoomStep = 2;
 constexpr float Pinch = 10;  // pixels
 
-LocalTempAgitData& Shown() { return AgitSceneInit::Shown(); }
+ShownHouse& Shown() { return AgitSceneInit::Shown(); }
 
 }  // namespace
 
@@ -136,8 +136,8 @@ class AgitLobbyUI final : public Component {
     nickText->SetPlain(Format(Managers::String().GetString(16459), account.NickName));
     userProfile->Init(account.profileUnit, account.profileBorder);
     for (auto& image : changeColorImgList)
-      if (std::size_t(Managers::LocalTempData().agitSkin) < skinColorList->size())
-        image->color = skinColorList.value[std::size_t(Managers::LocalTempData().agitSkin)];
+      if (std::size_t(HouseImages::Skin()) < skinColorList->size())
+        image->color = skinColorList.value[std::size_t(HouseImages::Skin())];
     agitLevelUpEffect->SetActive(false);
     agitUnitRewardEffect->SetActive(false);
     scene_->OnAgitState.Watch(this,

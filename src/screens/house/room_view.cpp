@@ -9,7 +9,6 @@
 #include "state/house/agit.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/units/friendship.hpp"
 #include "state/units/friendship_grades.hpp"
 #include "state/units/unit_catalogue.hpp"

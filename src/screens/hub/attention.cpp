@@ -6,10 +6,10 @@
 #include "state/content_open.hpp"
 #include "state/guild/guild.hpp"
 #include "state/guild/guild_missions.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/missions/achievements.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/missions/ysola_missions.hpp"
+#include "state/red_dots.hpp"
 #include "state/server_events.hpp"
 #include "state/social/friends.hpp"
 #include "state/units/revolution_road.hpp"
@@ -39,7 +39,7 @@ bool HouseWaits() {
   using Define::Scene;
   return !IsOneOf(Managers::Scene().CurrentSceneType(), Scene::RicePotLocalScene, Scene::Agit) &&
          ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) &&
-         Managers::LocalTempData().CheckRedDot({ContentsType::Agit});
+         ZKUserInfo::CheckRedDot({ContentsType::Agit});
 }
 
 bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }

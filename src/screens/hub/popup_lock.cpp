@@ -12,7 +12,6 @@
 #include "state/dungeons/tower.hpp"
 #include "state/holders.hpp"
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -81,15 +80,16 @@ class PopupLock final : public PopupBase {
                                float(option.GetGamePlayOption(Defines::GamePlayOption::Sound, 0)));
     option.FrameInit();
   }
-  static void ShowClearedFloors() {
-    auto& locked = Managers::LocalTempData().AFKCurFloor;
+  void ShowClearedFloors() const {
     int now = TrainingFloor();
-    if (locked < 1 || locked >= now || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo)) return;
+    bool told = Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo);
+    if (AFKCurFloor < 1 || AFKCurFloor >= now || told) return;
     auto floors = New<PBAFKFloorClearInfo>();
-    floors->prevfloor = std::exchange(locked, -1);
+    floors->prevfloor = AFKCurFloor;
     floors->curfloor = now;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorClearInfo, floors);
   }
+  const int AFKCurFloor = TrainingFloor();                   // when it opened
   bool restored_ = false;
 };
 
@@ -111,7 +111,6 @@ class IngameLockBtn final : public Component {
   }
   static void Lock() {
     if (Locked()) return;
-    Managers::LocalTempData().AFKCurFloor = TrainingFloor();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLock);
   }
   static bool Locked() {

@@ -15,10 +15,10 @@
 #include "state/events/attendance_10day.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
+#include "state/story/story_run.hpp"
 #include "state/units/friendship_progress.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -47,8 +47,9 @@ Task<> ShowAttendance(MenuButton&) {
 Task<> ShowStory(MenuButton&) {
   auto place = New<PBScenarioUI>();
   if (Managers::Scene().CurrentSceneType() == SceneType::HardStoryDungeon) {
-    place->chapter = Managers::LocalTempData().SelectChapter;
-    place->stage = Managers::LocalTempData().SelectDungeon;
+    auto& run = EnsureChosen<StoryRun>();
+    place->chapter = run.chapter;
+    place->stage = run.stage;
   } else {
     place->value = ZKUserInfo::my.gameProgressInfo->currentStoryUID;
   }

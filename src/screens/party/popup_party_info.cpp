@@ -18,7 +18,6 @@
 #include "state/bookmarks.hpp"
 #include "state/bosses/other_boss_entry.hpp"
 #include "state/content_open.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
@@ -246,7 +245,7 @@ Task<> PopupPartyInfo::SaveDefence() {
 
 void PopupPartyInfo::PartySaved(const Party& party) {
   if (ZKUserInfo::CheckIsPresetParty(party)) return;
-  if (auto joined = DataManager::GetUnitInfo(Managers::LocalTempData().GetChangedPartySlotUnitID(party)))
+  if (auto joined = DataManager::GetUnitInfo(ZKUserInfo::GetChangedPartySlotUnitID(party)))
     Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uJoinTeam, joined->prefabName);
   Refreshed();
   selectFriendShipSkillSlot.Set({});

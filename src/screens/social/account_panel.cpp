@@ -1,4 +1,5 @@
 // The account among the options: who the player is, the providers that can keep his account, and the way out.
+#include "core/build_info.hpp"
 #include "core/device_manager.hpp"
 #include "core/notices.hpp"
 #include "core/open_address.hpp"
@@ -10,7 +11,6 @@
 #include "net/auth/auth_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/social_login.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -48,8 +48,7 @@ class OptionUserAccountInfo final : public Component {
     if (guest) logoutBtnText->SetStringID(28727);
     withdrawalBtn->node().SetActive(!guest && bUseWithrawal);
     couponBtn->node().SetActive(Managers::Device().MartketType() != Defines::MarketType::IOS);
-    auto& app = Managers::LocalTempData();
-    version->text = fmt::format("{}.{}", app.version, app.versionCode);
+    version->text = ResourceServerInfoData::Read().value_or(ResourceServerInfoData()).Label();
 
     auto on = [this](const Link<Button>& button, std::function<void()> then) {
       button->clicked.SubscribeFirst(offset, this, std::move(then));

@@ -11,11 +11,11 @@
 #include "screens/social/chat_events.hpp"
 #include "screens/social/chat_line.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/social/chat.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/text/marquee_tmp_text.hpp"
 
@@ -121,7 +121,7 @@ class ChatSystemAOD final : public Component {
   static bool Concerns(const ChatMessageAccountInfo& notice) {
     if (!OfBoss(notice)) return IsOneOf(notice.chatType, ChatType::System, ChatType::WorldRankerArenaWinnerJoin);
     if (ZKUserInfo::GetUserLevel() <
-        Managers::LocalTempData().GetLocalConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel))
+        DataManager::GetConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel))
       return false;
     bool guild = MyGuild() > 0 && notice.guildUID == MyGuild(), mate = ZKUserInfo::IsRealFriend(notice.sendAccountID);
     return notice.sendAccountID == ZKUserInfo::GetAccountID() ||

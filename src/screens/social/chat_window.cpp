@@ -8,16 +8,16 @@
 #include "engine/utf16.hpp"
 #include "screens/social/chat_events.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 
 using Defines::ChatType;
 using Defines::ConstDefType;
 
 namespace {
 
-int Limit(ConstDefType of) { return int(Managers::LocalTempData().GetLocalConstValue(of)); }
+int Limit(ConstDefType of) { return int(DataManager::GetConstValue(of)); }
 
 const List<ChatLine>& LinesOf(ChatType tab) {
   auto& my = ZKUserInfo::my;

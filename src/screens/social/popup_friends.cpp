@@ -10,7 +10,6 @@
 #include "screens/social/chat_line.hpp"
 #include "state/clock.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/social/friends.hpp"
 #include "state/time_texts.hpp"
@@ -266,7 +265,7 @@ class PopupFriends final : public PopupBase {
 
   // Strangers are worth showing for a while before others are asked for.
   void Recommend() {
-    auto age = ZKUserInfo::GetTime(Define::TimeType::UTC) - Managers::LocalTempData().recommandFriendData;
+    auto age = ZKUserInfo::GetTime(Define::TimeType::UTC) - ZKUserInfo::my.recommandFriendData;
     if (ZKUserInfo::my.recommandFriendList.empty() || age.TotalMinutes() >= recommandRefleshMinute)
       asked_.Send(GetRecommendedFriendInfoReq());
     else ShowRecommended();

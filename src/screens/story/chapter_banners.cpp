@@ -3,9 +3,9 @@
 #include "model/popups/story.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/bookmarks.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/lessons.hpp"
+#include "state/story/story_run.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -28,7 +28,7 @@ class ChapterBanner : public PopupBase {
 
  protected:
   void Start() override {
-    if (auto chapter = DataManager::GetChapterInfo(Managers::LocalTempData().SelectChapter)) {
+    if (auto chapter = DataManager::GetChapterInfo(EnsureChosen<StoryRun>().chapter)) {
       chapterText->SetText(chapter->chapterID);
       chapterTitleText->SetStringID(chapter->chapterNameStringID);
     }
@@ -149,7 +149,7 @@ class PopupSubStoryClear final : public PopupOf<PBSubStoryClear> {
 };
 
 constexpr auto Chapter = [] {
-  Managers::LocalTempData().SelectChapter = 1;
+  Chosen<StoryRun> = {1, 1};
   return PopupArg::empty();
 };
 const RegisteredPopup<PopupScenarioChapterStart> begins("PopupScenarioChapterStart", {.example = Chapter});

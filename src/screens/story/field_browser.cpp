@@ -1,10 +1,10 @@
 #include "screens/story/field_browser.hpp"
 
 #include "state/icons.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 #include "ui/menu/menu_button.hpp"
 
 void FieldChapterItem::Init(int chapter) {
@@ -46,7 +46,7 @@ void FieldDetailUI::UpdateUI(std::int64_t storyUid, int field) {
 }
 void FieldDetailUI::Start() {
   enterBtn->clicked.SubscribeFirst(3, this, [this] {
-    Managers::LocalTempData().SelectField = fieldID;
+    Chosen<SharedField> = {fieldID};
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConnectDedicated);
   });
 }

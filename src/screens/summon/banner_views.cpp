@@ -11,7 +11,6 @@
 #include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/summon/banners.hpp"
 #include "state/summon/gacha_choices.hpp"
 #include "state/user_info.hpp"
@@ -24,9 +23,9 @@ using Define::EPOPUP_TYPE;
 void GachaDetailUI::Start() {
   gacha1Btn->clicked.Subscribe(this, [this] { OnSendGacha.Fire(script, true); });
   gacha10Btn->clicked.Subscribe(this, [this] { OnSendGacha.Fire(script, false); });
-  gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { LocalTempDataManager::GachaMovieSkip = on; });
+  gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { ZKUserInfo::GachaMovieSkip = on; });
   Managers::Popup().OncloseFullPopupSubject.Subscribe(
-      this, [this] { gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip); });
+      this, [this] { gachaMovieSkipBtn->isOn.Set(ZKUserInfo::GachaMovieSkip); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (script) ShowAmounts(); });
   if (!infoOpenAni) return;
   infoOpenAni->node().SetActive(false);
@@ -45,7 +44,7 @@ void GachaDetailUI::Init(const Ref<GachaInfoScript>& banner) {
   origin10CostText->node().SetActive(discount > 0);
   discountRateText->SetText(discount);
   origin10CostText->SetText(script->cost1Count * 10);
-  gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip);
+  gachaMovieSkipBtn->isOn.Set(ZKUserInfo::GachaMovieSkip);
   BtnProbability->addValue = std::to_string(script->gachaType);
   BtnHistory->addValue = ToBase64(std::to_string(ZKUserInfo::GetAccountID()));
   ShowAmounts();

@@ -18,8 +18,8 @@
 #include "state/attribution.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/lessons.hpp"
+#include "state/summon/banners.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
@@ -263,7 +263,7 @@ Task<> PopupGacha::Reveal(Results drawn, bool isSingle, bool isSelection) {
   waitObj->SetActive(false);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGachaResult);  // the last results would cover the movie
   bool taught = ZKUserInfo::Learnt(isSelection ? ZKUserInfo::GuideMissions : ZKUserInfo::FirstSummon);
-  if (!LocalTempDataManager::GachaMovieSkip || !taught) co_await Announce(ZKUserInfo::MovieOf(*drawn));
+  if (!ZKUserInfo::GachaMovieSkip || !taught) co_await Announce(ZKUserInfo::MovieOf(*drawn));
 
   auto result = New<PBGachaResult>();
   result->gachaItemInfoGroup = drawn;
@@ -279,7 +279,7 @@ Task<> PopupGacha::Reveal(Results drawn, bool isSingle, bool isSelection) {
 Task<> PopupGacha::Announce(ZKUserInfo::SummonMovie movie) {
   MutedMusic silence;
   mediaObj->SetActive(true);
-  if (begins_ && !LocalTempDataManager::GachaMovieSkip) co_await introGroup->PlayMedia();
+  if (begins_ && !ZKUserInfo::GachaMovieSkip) co_await introGroup->PlayMedia();
   co_await resultGroup->PlayMedia(movie);
 }
 

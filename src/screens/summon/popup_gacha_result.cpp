@@ -8,15 +8,14 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
+#include "state/summon/banners.hpp"
 #include "ui/items/featured_item.hpp"
 #include "screens/summon/result_card.hpp"
 #include "screens/summon/result_reveal.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/shop/shop.hpp"
 #include "state/story/lessons.hpp"
-#include "state/summon/banners.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -100,8 +99,8 @@ void PopupGachaResult::Start() {
   newFirstItemShowToggle->isOn.Set(Prefs::GetInt(PresentsOnlyNew, 1));
   newFirstItemShowToggle->isOn.Changed().Subscribe(this, [](bool on) { Prefs::SetInt(PresentsOnlyNew, on); });
   gachaMovieSkipBtn->node().SetActive(!arg->isBoxType && !arg->isFreeEvent);
-  gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip);
-  gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { LocalTempDataManager::GachaMovieSkip = on; });
+  gachaMovieSkipBtn->isOn.Set(ZKUserInfo::GachaMovieSkip);
+  gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { ZKUserInfo::GachaMovieSkip = on; });
   coinUI->node().SetActive(arg->script && !arg->isSelection && ZKUserInfo::Learnt(ZKUserInfo::GuideMissions));
   if (arg->script) ShowPrice();
   gachaMileageObj->SetActive(arg->script && arg->script->gachaEventType == GachaEventType::Fixed);

@@ -5,7 +5,6 @@
 #include "model/lists.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/content_open.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"

@@ -28,6 +28,7 @@ struct UserRankerWar : engine::Shared {
   List<Ref<WorldRankerArenaLog>> totalRankWarLog;
   List<Ref<WorldRankerArenaPlayAccountData>> totalRankerWarRankerDatas;
   List<Ref<WorldRankerArenaPlayAccountData>> totalPointrankingData;
+  Defines::WorldRankArenaTier selectRankTier{};  // of the world ranker arena: the one on view
   std::map<Defines::WorldRankArenaTier, Ref<LBanResult>> dicBanInfo;
 
   void SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccountData>& opponent);

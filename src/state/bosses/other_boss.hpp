@@ -17,6 +17,7 @@ struct OtherBossInfo : engine::Shared {
   Bosses myDungeonDatas = Bosses::Empty();  // the player's own and those of others
   Attackers userRankingDataList = Attackers::Empty();
   Ref<OtherBossDungeonReward> dailyRewardData = New<OtherBossDungeonReward>();
+  Defines::BroadCastType otherBossOpenType{};  // who hears of a boss that the player opens
 
   Ref<OtherBossDungeonInfo> GetDungeonData() const;  // the boss being fought
   Bosses GetMyDungeonDataList()

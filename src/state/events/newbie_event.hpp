@@ -1,6 +1,6 @@
 #pragma once
 // The event for new players: missions, a short story in four chapters, and a weekly mini-game.
-#include "client.hpp"
+#include "state/pref_flag.hpp"
 
 namespace ZKUserInfo {
 
@@ -15,6 +15,9 @@ std::vector<int> GetClearMission(const List<Ref<MissionInfoScript>>& missions);
 bool CheckNewbieStoryDungeon(int eventSubID);  // the dungeon is part of the story
 List<Ref<EventInfoScript>> GetNewbieStoryChapters();           // those that the player has, open or not
 bool IsStoryReached(const EventDungeonInfoScript& dungeon);    // what comes before it was cleared
+
+// Of the event's shop (0) and its tabs: the player has seen it.
+inline const PrefFlag NewbieShop[] = {"NewbieShop_0", "NewbieShop_1", "NewbieShop_2", "NewbieShop_3", "NewbieShop_4"};
 
 Ref<NewbieMatchingGameData> GetNewbieMatchingGameData(int weekSeasonCount);  // the player's own record
 int GetNewbieMinigameDayRewardClearCount();                                  // rewards taken today

@@ -21,6 +21,7 @@ struct UserAgitData : engine::Shared {
   List<Ref<AgitArrangement>> Placed(Defines::AgitObjectType type) const;
 
   // Expeditions
+  Ref<UnitInfoScript> currentAgitExpeditionUnitInfo;  // led the one that was ended last
   bool CheckEnoughFreeTicket() const;
   static bool CheckEnoughTicket();
   std::vector<int> GetAgitExpeditionUnitIdList(int expeditionIndex) const;

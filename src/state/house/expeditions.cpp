@@ -4,12 +4,15 @@
 #include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
+#include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -46,6 +49,19 @@ List<Ref<Record>> UnderWay() {
   return SortedByKey(
       FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Doing),
       [](auto& expedition) { return expedition.endTime.ticks; });
+}
+Ref<UnitInfoScript> Leader(const Record& expedition) {
+  int leader = 0;
+  std::int64_t most = -1;
+  for (int id : House().GetAgitExpeditionUnitIdList(expedition.expeditionIndex)) {
+    auto unit = ZKUserInfo::GetUnitInfo(id);
+    auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, expedition.recommendUnitGroupID) : 0;
+    if (points > most) leader = id, most = points;
+  }
+  return DataManager::GetUnitInfo(leader);
+}
+void SetExpeditionInfo(const Record& expedition) {
+  if (auto leader = Leader(expedition)) House().currentAgitExpeditionUnitInfo = leader;
 }
 bool MayStart() { return House().CheckEnoughFreeTicket() || UserAgitData::CheckEnoughTicket(); }
 

@@ -18,6 +18,8 @@ float BonusChance(std::int64_t points, std::int64_t most);  // 0 to 1
 
 List<Ref<Record>> Offered();
 List<Ref<Record>> UnderWay();                          // those that end first, first
+Ref<UnitInfoScript> Leader(const Record& expedition);  // who is worth most on that way; none: nobody is on it
+void SetExpeditionInfo(const Record& expedition);      // it is ended, and its leader says something
 bool MayStart();                                       // a free start is left today, or a ticket
 std::int64_t PriceToFinish(const Record& expedition);  // at once; 0: it is as good as back
 

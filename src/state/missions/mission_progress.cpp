@@ -18,7 +18,6 @@
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/minigames/vending_machine.hpp"
 #include "state/missions/achievements.hpp"
 #include "state/missions/deeds.hpp"
@@ -237,7 +236,7 @@ std::optional<Total> OfOthers(Type type, std::int64_t condition, std::int64_t go
     case Type::AccountLevel: return Now(GetUserLevel());
     case Type::GetUnit: return Now(CheckOwnUnit(int(goal)));
     case Type::Attendance: return SinceReward(my.AttendanceData ? my.AttendanceData->rewardAttendance : 0);
-    case Type::ClientPass: return Now(condition == 1 && Managers::LocalTempData().userEnterToRevolution);
+    case Type::ClientPass: return Now(condition == 1 && my.userEnterToRevolution);
     case Type::GuildJoin: {
       auto& guild = *my.guildData;
       return Now(guild.myGuilmemberInfo && guild.myGuilmemberInfo->AccountID == GetAccountID() &&

@@ -15,7 +15,7 @@
 #include "state/events/time_events.hpp"
 #include "state/guild/guild.hpp"
 #include "state/house/agit.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/house/shown_house.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "state/server_events.hpp"
 #include "state/story/chapters.hpp"
@@ -87,10 +87,7 @@ Task<> ToHouse() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Agit)) co_return;
   if (Managers::Scene().CurrentSceneType() == SceneType::Agit) co_return Tell(OpenAlready);
   if (co_await Managers::Server().Send(TicketTimeCheckReq()) != Errors::S_OK) co_return;
-  auto& house = *ZKUserInfo::my.agitData;
-  auto& shown = Managers::LocalTempData();
-  shown.agitData = {CopyInstance(*house.agitData), house.agitArrangements, house.agitRelic};
-  shown.agitSkin = int(house.agitData->agitSkinType);
+  ShowOwnHouse();
   Managers::Scene().LoadScene(SceneType::Agit);
 }
 
@@ -129,7 +126,7 @@ void ToRevolutionRoad() {
   if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) return Tell(OpenAlready);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupEvent);
   SetMainMenuState.Fire(EMainMenu::REVOLUTIONROAD);
-  Managers::LocalTempData().EnterToNewContent(ContentsOpenType::Revolution);
+  ZKUserInfo::OnEnterToNewContent.Fire(ContentsOpenType::Revolution);
 }
 
 // For screens that show what the server answers
@@ -182,7 +179,7 @@ Task<> Lead(ShortCut to, std::int64_t value) {
     case MainAFK:
       if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) Managers::Scene().ReturnAfkScene();
       // The player's own screen covers it.
-      else if (Managers::LocalTempData().isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);
+      else if (isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);
       else Tell(OpenAlready);
       Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuideMission);
       break;

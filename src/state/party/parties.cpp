@@ -40,6 +40,15 @@ bool TryGetPartyWaitUnitID(PartyType party, std::vector<int>& unitIDs) {
   return AddUnits(GetPartyWaitUnitData(party), ExtendedHelper::waitSlots, unitIDs);
 }
 
+int GetChangedPartySlotUnitID(const Party& party) {
+  auto& before = my.beforeUnitIDs;
+  auto slots = ExtendedHelper::GetPartyUnitListWithNone(party);
+  for (std::size_t i = 0; i < std::min(before.size(), slots.size()); ++i)
+    if (int unit = slots[i].unitID; unit > 0 && (before[i] < 1 || std::ranges::find(before, unit) == before.end()))
+      return unit;
+  return -1;
+}
+
 std::int64_t GetPartyBattlePoint(PartyType party) {
   auto found = GetPartyInfo(party);
   return found ? GetPartyBattlePoint(*found) : 0;

@@ -9,6 +9,8 @@ int GetPartyUnitID(Defines::PartyType party, int slot);  // -1: no such party or
 Ref<UnitData> GetPartyUnitInfo(Defines::PartyType party, int slot);
 Ref<Party> GetPartyInitData();  // an empty party, made after the story's
 
+int GetChangedPartySlotUnitID(const Party& party);  // who came with its last change; -1: nobody
+
 // Adds the ids of the units; false when there is no such party.
 bool TryGetPartyUnitID(Defines::PartyType party, std::vector<int>& unitIDs);
 bool TryGetPartyWaitUnitID(Defines::PartyType party, std::vector<int>& unitIDs);

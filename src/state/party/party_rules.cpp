@@ -12,7 +12,6 @@
 #include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
@@ -197,7 +196,7 @@ std::vector<int> GetFixedUnits(PartyType type, std::int64_t dungeonID) {
 
 std::vector<int> GetBannedUnits(PartyType type) {
   if (type != WordRankerArena && type != WorldRankerArenaDefence) return {};
-  auto ban = my.rankWarData->TryGetBanInfo(Managers::LocalTempData().selectRankTier);
+  auto ban = my.rankWarData->TryGetBanInfo(War().selectRankTier);
   return ban ? std::vector{ban->winUnitID, ban->useUnitID} : std::vector<int>();
 }
 

@@ -6,7 +6,6 @@
 #include "model/rules/times.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
 #include "state/units/levels.hpp"
@@ -128,7 +127,7 @@ void ShopData::CheckAndSendFirstPurchaseEvent() const {
 // Units -----------------------------------------------------------------------------------------
 
 void ShopData::CheckAndSendPopupShopDataForFirstSummon() const {
-  if (std::exchange(Managers::LocalTempData().newUnitList, {}).empty()) return;
+  if (std::exchange(my.newUnitList, {}).empty()) return;
   OpenIfAny(NotOpened(*this, Tables().PopupShop.All(&PopupShopScript::shopOpenType, ShopOpenType::FirstSummonUnit),
                       [&](auto&, auto& goods) { return CheckGoodsOpenCondition(goods) == GoodsOpenError::None; }));
 }

@@ -4,8 +4,8 @@
 #include "model/lists.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 
 using namespace Defines;
 using Messages = List<Ref<CustomChatMessageAccountInfo>>;
@@ -51,7 +51,7 @@ static Messages* ListFor(const ChatMessageAccountInfo& m) {
 void AddChat(const ChatMessageAccountInfo& message) {
   auto* list = ListFor(message);
   if (!list) return;
-  auto limit = Managers::LocalTempData().GetLocalConstValue(ConstDefType::MaxChatRemainCount);
+  auto limit = DataManager::GetConstValue(ConstDefType::MaxChatRemainCount);
   if (!list->empty() && std::int64_t(list->size()) >= limit) list->Make().erase(list->Make().begin());
   auto kept = New<CustomChatMessageAccountInfo>();
   static_cast<ChatMessageAccountInfo&>(*kept) = message;

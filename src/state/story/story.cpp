@@ -6,9 +6,9 @@
 #include "model/rules/numbered.hpp"
 #include "state/content_open.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/story_run.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
 
@@ -37,24 +37,26 @@ bool OpenContens(ContentsStoryLimit content) {
 
 // Stages ----------------------------------------------------------------------------------------
 
+static void Enter(const StoryRun& run) {
+  Chosen<StoryRun> = run;
+  Managers::Scene().LoadScene(SceneType::GameScene);
+}
+static void EnterRaid(int chapter, int stage) {  // the stage comes afterwards
+  Chosen<StoryRun> = {chapter, stage, -1};
+  Managers::Scene().LoadScene(SceneType::TUTORIAL_BOSS_RAID);
+}
+
 void ScenarioSelectStage() {
   auto story = my.gameProgressInfo->currentStoryUID;
   int chapter = DataManagerExtension::GetChapter(story), stage = DataManagerExtension::GetStage(story);
-  auto& temp = Managers::LocalTempData();
-  if (chapter == 0 && stage == 4 && !CheckClearTutorial(100)) {
-    temp.NextScene = SceneType::TUTORIAL_BOSS_RAID;
-    temp.SaveScenarioData(chapter, stage, -1);  // the stage comes afterwards
-  } else {
-    temp.NextScene = SceneType::GameScene;
-    temp.SaveScenarioData(chapter, stage, DataManagerExtension::GetSavePoint(story));
-  }
-  Managers::Scene().LoadScene(temp.NextScene);
+  if (chapter == 0 && stage == 4 && !CheckClearTutorial(100)) EnterRaid(chapter, stage);
+  else Enter({chapter, stage, DataManagerExtension::GetSavePoint(story)});
 }
 
 void RestartStage() {
-  auto& place = Managers::LocalTempData();
+  auto& run = Chosen<StoryRun>.value();
   auto& current = my.gameProgressInfo->currentStoryUID;
-  auto stage = DataManagerExtension::ConvertStoryUid(1, 1, place.SelectChapter, place.SelectDungeon);
+  auto stage = DataManagerExtension::ConvertStoryUid(1, 1, run.chapter, run.stage);
   if (current / 100 != stage / 100) current = stage;  // the one before led here, and nothing is saved yet
   ScenarioSelectStage();
 }
@@ -71,21 +73,14 @@ void GoToNextStage() {
     return Managers::Scene().ReturnAfkScene();
   }
   if (!next) return Managers::Scene().ReturnAfkScene();
-  bool raid = now == BeforeRaid;
-  auto& temp = Managers::LocalTempData();
-  temp.NextScene = raid ? SceneType::TUTORIAL_BOSS_RAID : SceneType::GameScene;
-  temp.SaveScenarioData(next->Chapter, next->Stage, raid ? -1 : 0);
-  Managers::Scene().LoadScene(temp.NextScene);
+  if (now == BeforeRaid) EnterRaid(next->Chapter, next->Stage);
+  else Enter({next->Chapter, next->Stage});
 }
 
 void MoveScene(int chapter, int stageID) {
-  auto& temp = Managers::LocalTempData();
-  temp.SelectChapter = chapter;
-  temp.SelectDungeon = stageID;
   int level = DataManager::CheckStoryStartChapter(1, 1, chapter);
   if (GetUserLevel() < level)
     return ShowPush(Format(Managers::String().GetString(26716), level), PushState::DOWN);
-  temp.NextScene = SceneType::GameScene;
   Managers::Server().Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID)));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // The banners of the summon screen: which of them run, and how far the player is with each.
-#include "client.hpp"
+#include "state/pref_flag.hpp"
 
 namespace ZKUserInfo {
 
@@ -30,5 +30,6 @@ struct SummonMovie {
 };
 SummonMovie MovieOf(const GachaItemInfoGroup& drawn);
 bool IsDisguised(const GachaItemInfo& drawn);
+inline const PrefFlag GachaMovieSkip{"GachaMovieSkip"};      // the player wants none
 
 }  // namespace ZKUserInfo

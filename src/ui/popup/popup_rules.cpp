@@ -1,7 +1,6 @@
 // What the popup manager does beyond its queues: locked content, error boxes and short notices.
 #include "model/popups/common.hpp"
 #include "state/content_open.hpp"
-#include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -10,7 +9,7 @@ bool PopupStack::CheckContentLockState(EPOPUP_TYPE type) {
   auto content = PopupTraits::Of(type).content;
   if (content == Defines::ContentsOpenType::None) return false;
   if (!ZKUserInfo::EnterContent(content)) return true;
-  Managers::LocalTempData().EnterToNewContent(content);
+  ZKUserInfo::OnEnterToNewContent.Fire(content);
   return false;
 }
 

@@ -3,7 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/rules/one_of.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/bookmarks.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 
@@ -53,17 +53,16 @@ void ContentBtnLockNew::Lock(bool locked) {
 
 // Until the player enters the content, from here or from anywhere else.
 void ContentBtnLockNew::MarkAsNew(const LockContentsNewScript& info) {
-  auto& temp = Managers::LocalTempData();
-  if (!newIcon || info.tutorialID < 0 || temp.ShowNewContent(info.tutorialID) != ContentLockState::New) return;
+  if (!newIcon || info.tutorialID < 0 || ZKUserInfo::CheckTutorialClearList(info.tutorialID)) return;
   contentLockState = ContentLockState::New;
   newIcon->SetActive(true);
-  temp.OnEnterToNewContent.Subscribe(this, [this](Defines::ContentsOpenType entered) {
+  ZKUserInfo::OnEnterToNewContent.Subscribe(this, [this](Defines::ContentsOpenType entered) {
     if (entered != targetContent || contentLockState != ContentLockState::New) return;
     contentLockState = ContentLockState::Open;
     newIcon->SetActive(false);
   });
   if (auto* button = node().Get<Button>())
-    button->clicked.SubscribeFirst(1, this, [this] { Managers::LocalTempData().EnterToNewContent(targetContent); });
+    button->clicked.SubscribeFirst(1, this, [this] { ZKUserInfo::OnEnterToNewContent.Fire(targetContent); });
 }
 
 // By the story ------------------------------------------------------------------------------------------

@@ -5,8 +5,8 @@
 #include "core/missions.hpp"
 #include "state/content_open.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/missions/mission_lists.hpp"
+#include "state/red_dots.hpp"
 #include "state/user_info.hpp"
 
 using Defines::ContentsType, Defines::BossScoreDungeonType;
@@ -63,7 +63,7 @@ bool ContentRedDot::CheckRedDot() const {
   std::vector<ContentsType> contents;
   for (auto& [content, open] : contentList.value)
     if (ZKUserInfo::CheckContentOpen(open) && CheckBossScoreDungeonOpen(content)) contents.push_back(content);
-  return !contents.empty() && Managers::LocalTempData().CheckRedDot(contents);
+  return !contents.empty() && ZKUserInfo::CheckRedDot(contents);
 }
 
 static const Registered<ContentRedDot> registered("ContentRedDot");

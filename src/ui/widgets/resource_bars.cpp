@@ -7,7 +7,6 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/clock.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -138,7 +137,7 @@ void UserResourceRefreshStatusBar::SendTicketReq() {
   else if (ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime &&
            ZKUserInfo::my.rankWarData->totalRankerWarPlayData &&
            ticketTime_ + TimeSpan::Seconds(Interval()) <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
-    Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Managers::LocalTempData().selectRankTier));
+    Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(War().selectRankTier));
 }
 
 void UserResourceRefreshStatusBar::Start() {

@@ -83,7 +83,6 @@ void Trace::Follow(const char* what, Event<Args...>& event) {
 }
 
 Trace::Trace() : hub(std::make_shared<SilentHub>(*this)), client(hub) {
-  Managers::LocalTempData() = {};
   auto& my = ZKUserInfo::my = {};
   my.accountInfo = New<AccountInfo>();
   my.accountInfo->AccountID = 7;

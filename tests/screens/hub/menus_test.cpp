@@ -4,7 +4,6 @@
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/bookmarks.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/levels.hpp"
 #include "ui/menu/menu_button.hpp"
@@ -86,7 +85,7 @@ TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
   Grow(int(row->openVal));
   EXPECT_FALSE(guild.lockBtn->node().ActiveSelf());
   EXPECT_TRUE(guild.newIcon->ActiveSelf());
-  Managers::LocalTempData().EnterToNewContent(Defines::ContentsOpenType::Guild);  // from anywhere
+  ZKUserInfo::OnEnterToNewContent.Fire(Defines::ContentsOpenType::Guild);  // from anywhere
   EXPECT_FALSE(guild.newIcon->ActiveSelf());
   EXPECT_TRUE(Opens("IngameGuildBtn", EPOPUP_TYPE::PopupGuildList));
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::CheckTutorialClearList(row->tutorialID); }));  // after a sign-in, too
@@ -174,7 +173,7 @@ TEST_F(Menus, ARewardThatTheServerTellsOfLightsTheDotOfAnOpenContentOnly) {
   Menu().challengeToggle->isOn = true;
   Loop::Frames(2, 0.05);
   auto& events = Managers::Server().Events();
-  auto& waiting = Managers::LocalTempData().redDotContentsList;
+  auto& waiting = ZKUserInfo::my.redDotContentsList;
   waiting = {Defines::ContentsType::WorldBoss, Defines::ContentsType::DataWorld};
   events.OnCheckRewardAck.Fire();
   EXPECT_TRUE(Find("WorldBossJoinBtn")->redDot->ActiveSelf());
@@ -188,13 +187,11 @@ TEST_F(Menus, ThePhoneLocksWhenNobodyTouchesItAndTellsOfFloorsThatWereClearedMea
   Enter();
   ZKUserInfo::my.gameProgressInfo->completeStoryUID = INT64_MAX;   // the prologue is over
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLock);
-  Managers::LocalTempData().AFKCurFloor = 1;
   ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock); }));
   Progress().floor = 3;
   Loop::Frames(20, 0.05);
   BackKey::Press();
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); }));
-  EXPECT_EQ(Managers::LocalTempData().AFKCurFloor, -1);
 }
 
 TEST_F(Menus, YsolaTellsThePlayerThatHisRankWasTaken) {

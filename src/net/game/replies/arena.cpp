@@ -6,7 +6,6 @@
 #include "state/arena/rankings.hpp"
 #include "state/arena/series.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -153,7 +152,6 @@ void GameServerClient::RankerWarChallengeDataAck(Errors error, const Opponents& 
     War().rankerWarmatchUsers = matchUsers;
     return OnRankerWarChallengeDataAck_NotMatchAccountID.Fire(error);
   }
-  Managers::LocalTempData().selecPvpContentType = Define::ECONTENT_TYPE::RANKER_WAR;
   if (!matchUsers.empty()) War().rankerWarmatchUsers = matchUsers;
   War().rankerWarmatchUser = opponent;
   Apply(changes);

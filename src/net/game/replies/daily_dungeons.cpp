@@ -5,10 +5,10 @@
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/shop/shop.hpp"
 #include "state/story/story.hpp"
+#include "state/story/story_run.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
@@ -76,8 +76,7 @@ void GameServerClient::TicketTimeCheckAck(Errors error, const Ref<ResultData>& c
 
 void GameServerClient::StoryHardDungeonStartAck(Errors error, std::int32_t chapter, std::int32_t stage) {
   if (Failed(error)) return;
-  Managers::LocalTempData().SelectChapter = chapter;
-  Managers::LocalTempData().SelectDungeon = stage;
+  Chosen<StoryRun> = {chapter, stage};
   Managers::Scene().LoadScene(Define::Scene::HardStoryDungeon);
 }
 void GameServerClient::StoryHardDungeonClearAck(Errors error, std::int32_t chapter, std::int32_t stage,

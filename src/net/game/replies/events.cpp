@@ -2,7 +2,6 @@
 #include "model/popups/events.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/events/newbie_event.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/minigames/summer_event.hpp"
 #include "state/seasons.hpp"
 
@@ -65,8 +64,6 @@ void GameServerClient::ClawMachinePlayAck(Errors error, std::int32_t dolls, cons
                                           const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
   if (Failed(error)) return OnClawMachinePlayAckGetErrors.Fire(error);
   Apply(changes);
-  Managers::LocalTempData().ClawMachinDollCount = dolls;
-  Managers::LocalTempData().ClawMachinRewards = rewards;
   OnClawMachinePlayAck.Fire(dolls);
 }
 void GameServerClient::ClawMachineRewardAck(Errors error, const Ref<EventClawMachinePlayData>&,

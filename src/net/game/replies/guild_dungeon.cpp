@@ -4,7 +4,6 @@
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/guild/guild.hpp"
-#include "state/local_temp_data.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -15,7 +14,7 @@ void ShowClear(const List<Ref<ItemData>>& rewards) {
   auto arg = New<PBGetReward>();
   arg->resourceItemDataList = rewards;
   constexpr auto popup = EPOPUP_TYPE::PopupGuildDungeonClear;
-  if (Managers::LocalTempData().FirstMain) Managers::Popup().ShowPopupBox(popup, arg);
+  if (ZKUserInfo::my.FirstMain) Managers::Popup().ShowPopupBox(popup, arg);
   else Managers::Popup().ReservationPopup(popup, arg);       // it came with the sign-in
 }
 

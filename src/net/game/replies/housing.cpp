@@ -3,7 +3,7 @@
 #include "net/game/replies/reply.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
-#include "state/local_temp_data.hpp"
+#include "state/house/shown_house.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -76,8 +76,8 @@ void GameServerClient::AgitLevelUpAck(Errors error, const Ref<ResultData>& chang
 void GameServerClient::SelectAgitSkinAck(Errors error, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  Managers::LocalTempData().agitSkin = int(House().agitData->agitSkinType);
-  Managers::LocalTempData().agitSkinChange = true;
+  ShowOwnHouse();
+  Chosen<ShownHouse>->agitSkinChange = true;
   Managers::Scene().LoadScene(Define::Scene::Agit);  // again: with its new skin
 }
 

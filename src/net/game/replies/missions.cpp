@@ -9,7 +9,6 @@
 #include "state/bosses/boss_score.hpp"
 #include "state/events/attendance_10day.hpp"
 #include "state/events/time_events.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/shop.hpp"
@@ -46,7 +45,7 @@ void ShowMembership(const ResultData& changes) {
 // The ten days come first with all that is claimed there, then the membership, then the rest. Who has just signed
 // in finds the ten days in the training hub, which opens them by itself.
 Task<> ShowAttendance(Ref<ResultData> changes) {
-  auto greeted = [] { return Managers::LocalTempData().FirstMain || Managers::TutorialPlays(); };
+  auto greeted = [] { return ZKUserInfo::my.FirstMain || Managers::TutorialPlays(); };
   if (greeted()) {
     auto isFree = [] { return !Managers::Popup().IsShowPopup(); };  // a new day interrupts nothing
     if (!isFree()) co_await Until(isFree);

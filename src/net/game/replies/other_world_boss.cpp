@@ -5,7 +5,6 @@
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
-#include "state/local_temp_data.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -22,7 +21,7 @@ void GameServerClient::RespawnOtherWorldBossAck(Errors error, const OtherBossInf
   if (Failed(error)) return;
   Bosses().AddUserRankingData(ranking);
   Apply(changes);
-  Managers::LocalTempData().otherBossOpenType = broadCastType;
+  Bosses().otherBossOpenType = broadCastType;
   ZKUserInfo::OpenOtherBossrPush();
   ShowPush(57280, PushState::UP, false);
   OnOpenOtherWorldBossAck.Fire();

@@ -3,7 +3,6 @@
 #include "net/game/replies/reply.hpp"
 #include "state/clock.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/seasons.hpp"
 #include "state/social/friends.hpp"
@@ -85,7 +84,7 @@ void GameServerClient::GetRecommendedFriendInfoAck(
     Errors error, const List<Ref<FriendAccountData>>& recommendedFriends) {
   if (Failed(error)) return;
   ZKUserInfo::my.recommandFriendList = recommendedFriends;
-  Managers::LocalTempData().recommandFriendData = ZKUserInfo::GetTime(Define::TimeType::UTC);
+  ZKUserInfo::my.recommandFriendData = ZKUserInfo::GetTime(Define::TimeType::UTC);
   OnGetRecommendedFriendInfoAck.Fire(Errors::S_OK);
 }
 void GameServerClient::SendFriendAck(Errors error, const Ref<FriendAccountData>& person) {

@@ -4,7 +4,6 @@
 #include "state/attribution.hpp"
 #include "state/bookmarks.hpp"
 #include "state/events/attendance.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
@@ -119,7 +118,7 @@ void GameServerClient::GetSeasonDataAck(Errors error, const List<Ref<SeasonData>
 // What waits to be collected shows red dots.
 void GameServerClient::CheckRewardAck(Errors error, const List<Defines::ContentsType>& contentsList) {
   if (Failed(error)) return;
-  Managers::LocalTempData().SetRedDotContentsList(contentsList);
+  ZKUserInfo::my.redDotContentsList = contentsList;
   OnCheckRewardAck.Fire();
 }
 

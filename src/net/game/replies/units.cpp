@@ -4,7 +4,6 @@
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/items/items.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/shop/shop.hpp"
 #include "state/units/units.hpp"
@@ -53,7 +52,7 @@ void ShowReturned(const Ref<ResultData>& changes) {
 void GameServerClient::SetPartyAck(Errors error, const Ref<Party>& party, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   if (auto before = ZKUserInfo::GetPartyInfo(party->PartyID)) {  // a unit that joined says something
-    auto& units = Managers::LocalTempData().beforeUnitIDs;
+    auto& units = ZKUserInfo::my.beforeUnitIDs;
     units.clear();
     for (auto& [slot, unit] : ExtendedHelper::GetPartyUnitListWithNone(*before)) units.push_back(unit);
   }

@@ -5,7 +5,6 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
 #include "state/holders.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -123,7 +122,6 @@ void GameServerClient::WorldRankerArenaChallengeDataAck(Errors error, const Oppo
     return OnWorldRankerArenaChallengeDataAck_NotMatchAccountID.Fire(error);
   }
   if (!matchUsers.empty()) War().totalRankerWarmatchUsers = matchUsers;
-  Managers::LocalTempData().selecPvpContentType = Define::ECONTENT_TYPE::WORLD_RANKER_WAR;
   War().totalRankerWarmatchUser = opponent;
   Apply(changes);
   OnWorldRankerArenaChallengeDataAck.Fire(Errors::S_OK);
@@ -184,7 +182,7 @@ void GameServerClient::GetWorldRankerWinnerAck(Errors error, const Rankers& winn
 
 void GameServerClient::GetWorldRankerArenaBanInfoAck(Errors error, const Ref<LBanResult>& bans) {
   if (Failed(error)) return;
-  auto tier = Managers::LocalTempData().selectRankTier;
+  auto tier = War().selectRankTier;
   if (bans) War().AddBanList(tier, bans);
   else War().dicBanInfo.erase(tier);
   OnGetWorldRankerArenaBanInfoAck.Fire();

@@ -49,7 +49,7 @@ TEST(GuildDungeonReplies, ThatItIsClosedMattersOnlyToWhoLooksAtIt) {
 TEST(GuildDungeonReplies, RewardsThatComeWithTheSignInWaitForTheField) {
   for (bool arrived : {false, true}) {
     Trace trace;
-    Managers::LocalTempData().FirstMain = arrived;
+    ZKUserInfo::my.FirstMain = arrived;
     auto steps = trace.Feed("GetGuildDungeonDataAck", R"({"guildDungeonData": {}, "rewards": [{}]})");
     EXPECT_EQ(steps.front().substr(0, 7), arrived ? "popup P" : "reserve");
   }
@@ -57,7 +57,7 @@ TEST(GuildDungeonReplies, RewardsThatComeWithTheSignInWaitForTheField) {
 
 TEST(GuildDungeonReplies, TheLastSeasonIsRewardedFirst) {
   Trace trace;
-  Managers::LocalTempData().FirstMain = true;
+  ZKUserInfo::my.FirstMain = true;
   auto reward = [&](const char* rest) {
     return trace.Feed(
         "GetGuildDungeonRewardAck",

@@ -10,7 +10,7 @@ using Steps = Trace::Steps;
 
 TEST(GrowthReplies, RememberThePartyBeforeItsSave) {
   Trace trace;
-  auto& before = Managers::LocalTempData().beforeUnitIDs;
+  auto& before = ZKUserInfo::my.beforeUnitIDs;
   trace.Feed("SetPartyAck", R"({"party": {"PartyID": 3, "CharacterType1": 5, "CharacterType3": 6}})");
   EXPECT_TRUE(before.empty());                          // there was none
   EXPECT_EQ(trace.Feed("SetPartyAck", R"({"party": {"PartyID": 3, "CharacterType1": 8}, "addDatas": {}})"),

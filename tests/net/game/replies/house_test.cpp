@@ -2,6 +2,7 @@
 #include "../trace.hpp"
 #include "model/popups/house.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/shown_house.hpp"
 
 using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;
@@ -58,8 +59,8 @@ TEST(HouseReplies, AnotherSkinEntersTheHouseAgain) {
   Trace trace;
   auto steps = trace.Feed("SelectAgitSkinAck", R"({"resultData": {"agitData": {"agitSkinType": 4}}})");
   EXPECT_EQ(steps.back(), "scene Agit");
-  EXPECT_EQ(Managers::LocalTempData().agitSkin, 4);
-  EXPECT_TRUE(Managers::LocalTempData().agitSkinChange);
+  EXPECT_EQ(Chosen<ShownHouse>->agitData->agitSkinType, 4);
+  EXPECT_TRUE(Chosen<ShownHouse>->agitSkinChange);
 }
 
 // The market ------------------------------------------------------------------------------------

@@ -157,7 +157,7 @@ TEST(ShopReplies, AChosenDrawIsShownPieceByPiece) {
 
 TEST(ShopReplies, AttendanceShowsItsRewardsAfterTheTenDays) {
   Trace trace;
-  Managers::LocalTempData().FirstMain = true;
+  ZKUserInfo::my.FirstMain = true;
   trace.queued.insert(EPOPUP_TYPE::PopupAttendance_10day);
   auto steps = trace.Feed("CheckAttendanceAck",
                           R"({"baseAttendanceData": {}, "addDatas": {"membershipDPReward": [{"ItemType": 1001000}],
@@ -179,7 +179,7 @@ TEST(ShopReplies, AttendanceOfTheSignInWaitsForTheFieldsOwnBoard) {
           .back(),
       "event OnCheckAttendanceAck");
   EXPECT_EQ(trace.Frames(3), Steps{});
-  Managers::LocalTempData().FirstMain = true;
+  ZKUserInfo::my.FirstMain = true;
   EXPECT_EQ(trace.Frames(3), Steps{"popup PopupGetReward items 1"});
 }
 

@@ -49,15 +49,15 @@ class SerializableDictionary final : public TemplateField {
   }
   void Write(Json& json, LinkMap& links) const override {
     for (auto& [key, value] : entries_) {
-      WriteItem<K>(engine::detail::AppendItem(engine::detail::MakeMember(json, "keys")), key, links);
-      WriteItem<V>(engine::detail::AppendItem(engine::detail::MakeMember(json, "values")), value, links);
+      WriteItem<K>(engine::AppendItem(engine::MakeMember(json, "keys")), key, links);
+      WriteItem<V>(engine::AppendItem(engine::MakeMember(json, "values")), value, links);
     }
   }
   void CopyFrom(const TemplateField& original, CopyMap& map) override {
     entries_ = static_cast<const SerializableDictionary&>(original).entries_;
     for (auto& [key, value] : entries_) {
-      if constexpr (isObject<K>) key = engine::detail::Copied(key.get(), map);
-      if constexpr (isObject<V>) value = engine::detail::Copied(value.get(), map);
+      if constexpr (isObject<K>) key = engine::CopiedLink(key.get(), map);
+      if constexpr (isObject<V>) value = engine::CopiedLink(value.get(), map);
     }
   }
   void MakeDefault(Node&) override {}
@@ -68,7 +68,7 @@ class SerializableDictionary final : public TemplateField {
   }
   template <class T>
   static bool ReadList(const Json& json, const char* member, LinkMap& links, std::vector<Stored<T>>& list) {
-    auto* items = engine::detail::Member(json, member);
+    auto* items = engine::JsonMember(json, member);
     std::vector<std::conditional_t<isObject<T>, std::string, T>> texts;
     if (!items || !ReadValue(*items, texts)) return false;
     if constexpr (isObject<T>) {
@@ -85,7 +85,7 @@ class SerializableDictionary final : public TemplateField {
   template <class T>
   static void WriteItem(Json& json, const Stored<T>& item, LinkMap& links) {
     if constexpr (isObject<T>)
-      WriteValue(json, item ? links.PathOf(engine::detail::NodeOf(*item)) : std::string());
+      WriteValue(json, item ? links.PathOf(engine::NodeOf(*item)) : std::string());
     else WriteValue(json, item);
   }
 

@@ -100,19 +100,19 @@ void WriteValue(Json& json, const Vec3& v) { json = {Short(v.x), Short(v.y), Sho
 void WriteValue(Json& json, const Color& v) { json = {Short(v.r), Short(v.g), Short(v.b), Short(v.a)}; }
 void WriteValue(Json& json, const Rect& v) { json = {Short(v.x), Short(v.y), Short(v.width), Short(v.height)}; }
 
-std::size_t detail::ListSize(const Json& json) { return json.is_array() ? json.size() : SIZE_MAX; }
-const Json& detail::ListItem(const Json& json, std::size_t i) { return json[i]; }
-Json& detail::AppendItem(Json& json) {
+std::size_t ListSize(const Json& json) { return json.is_array() ? json.size() : SIZE_MAX; }
+const Json& ListItem(const Json& json, std::size_t i) { return json[i]; }
+Json& AppendItem(Json& json) {
   json.push_back(nullptr);
   return json.back();
 }
-const Json* detail::Member(const Json& json, const char* name) {
+const Json* JsonMember(const Json& json, const char* name) {
   if (!json.is_object()) return nullptr;
   auto found = json.find(name);
   return found == json.end() ? nullptr : &*found;
 }
-Json& detail::MakeMember(Json& json, const char* name) { return json[name]; }
-bool detail::IsObject(const Json& json) { return json.is_object(); }
+Json& MakeMember(Json& json, const char* name) { return json[name]; }
+bool IsObject(const Json& json) { return json.is_object(); }
 Node* detail::ReadLink(const Json& json, LinkMap& links) {
   std::string path;
   return ReadValue(json, path) ? links.Resolve(path) : nullptr;
@@ -130,7 +130,7 @@ std::vector<Node*> detail::ReadLinks(const Json& json, LinkMap& links, bool& goo
 void detail::WriteLink(Json& json, LinkMap& links, const Node* node) {
   WriteValue(json, node ? links.PathOf(*node) : "-");
 }
-bool detail::ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
+bool ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
 
 // Links -----------------------------------------------------------------------------------------
 

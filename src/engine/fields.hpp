@@ -89,15 +89,13 @@ void WriteValue(Json& json, const Vec3& value);
 void WriteValue(Json& json, const Color& value);
 void WriteValue(Json& json, const Rect& value);
 
-namespace detail {
 std::size_t ListSize(const Json& json);                          // SIZE_MAX when it is no list
 const Json& ListItem(const Json& json, std::size_t i);
 Json& AppendItem(Json& json);                                    // makes a list of it first
-const Json* Member(const Json& json, const char* name);          // none when absent
+const Json* JsonMember(const Json& json, const char* name);          // none when absent
 Json& MakeMember(Json& json, const char* name);
 bool IsObject(const Json& json);
 bool ReadEnumName(const Json& json, std::string& name);          // false when it is no text
-}  // namespace detail
 
 // An enumeration is written by name where its names are known to EnumName and EnumFromName.
 template <class E>
@@ -110,26 +108,26 @@ template <class T>
 bool ReadValue(const Json& json, T& value);
 template <class T>
 bool ReadValue(const Json& json, std::vector<T>& value) {
-  auto size = detail::ListSize(json);
+  auto size = ListSize(json);
   if (size == SIZE_MAX) return false;
   value.assign(size, T());
   bool good = true;
-  for (std::size_t i = 0; i < size; ++i) good &= ReadValue(detail::ListItem(json, i), value[i]);
+  for (std::size_t i = 0; i < size; ++i) good &= ReadValue(ListItem(json, i), value[i]);
   return good;
 }
 template <class T>
 bool ReadValue(const Json& json, T& value) {
   if constexpr (std::is_enum_v<T>) {
     if constexpr (NamedEnum<T>)
-      if (std::string name; detail::ReadEnumName(json, name)) return EnumFromName(name, value);
+      if (std::string name; ReadEnumName(json, name)) return EnumFromName(name, value);
     std::int32_t number = 0;
     if (!ReadValue(json, number)) return false;
     value = T(number);
     return true;
   } else {
-    bool good = detail::IsObject(json);
+    bool good = IsObject(json);
     auto read = [&](const char* name, auto& member) {
-      if (auto* found = detail::Member(json, name)) good &= ReadValue(*found, member);
+      if (auto* found = JsonMember(json, name)) good &= ReadValue(*found, member);
     };
     if (good) value.Fields(read);
     return good;
@@ -139,7 +137,7 @@ template <class T>
 void WriteValue(Json& json, const T& value);
 template <class T>
 void WriteValue(Json& json, const std::vector<T>& value) {
-  for (auto& item : value) WriteValue(detail::AppendItem(json), item);
+  for (auto& item : value) WriteValue(AppendItem(json), item);
 }
 template <class T>
 void WriteValue(Json& json, const T& value) {
@@ -149,7 +147,7 @@ void WriteValue(Json& json, const T& value) {
   }
   else if constexpr (std::is_enum_v<T>) WriteValue(json, std::int32_t(value));
   else {
-    auto write = [&](const char* name, auto& member) { WriteValue(detail::MakeMember(json, name), member); };
+    auto write = [&](const char* name, auto& member) { WriteValue(MakeMember(json, name), member); };
     const_cast<T&>(value).Fields(write);
   }
 }
@@ -176,18 +174,19 @@ class Setting final : public TemplateField {
   T value;
 };
 
-namespace detail {
 template <class T>
 Node& NodeOf(T& target) { if constexpr (std::is_same_v<T, Node>) return target; else return target.node(); }
-Node* ReadLink(const Json& json, LinkMap& links);                  // none when it leads nowhere
-std::vector<Node*> ReadLinks(const Json& json, LinkMap& links, bool& good);
-void WriteLink(Json& json, LinkMap& links, const Node* node);    // none is written as "-"
 template <class T>
-T* Copied(T* original, CopyMap& map) {
+T* CopiedLink(T* original, CopyMap& map) {
   if (!original) return nullptr;
   Node* node = map.Of(&NodeOf(*original));
   return node == &NodeOf(*original) ? original : node->template Get<T>();
 }
+
+namespace detail {
+Node* ReadLink(const Json& json, LinkMap& links);                  // none when it leads nowhere
+std::vector<Node*> ReadLinks(const Json& json, LinkMap& links, bool& good);
+void WriteLink(Json& json, LinkMap& links, const Node* node);    // none is written as "-"
 Node& AddChild(Node& parent, const char* name, int number = 0);    // a number is written behind the name
 template <class T>
 T* Made(Node& parent, const char* name, int number = 0) {
@@ -259,12 +258,12 @@ class Links final : public TemplateField {
   }
   void Write(Json& json, LinkMap& links) const override {
     for (auto& target : targets_)
-      detail::WriteLink(detail::AppendItem(json), links, target ? &detail::NodeOf(*target) : nullptr);
+      detail::WriteLink(AppendItem(json), links, target ? &NodeOf(*target) : nullptr);
   }
   void CopyFrom(const TemplateField& original, CopyMap& map) override {
     targets_.clear();
     for (auto& target : static_cast<const Links&>(original).targets_)
-      targets_.push_back(detail::Copied(target.get(), map));
+      targets_.push_back(CopiedLink(target.get(), map));
   }
   void MakeDefault(Node& parent) override {
     if (targets_.empty())

@@ -154,17 +154,17 @@ class TreeReader final : public LinkMap {
   void Build(const Json& text, Node& node) {
     if (!text.is_object()) return Report(node, "an object is expected");
     std::string name;
-    if (auto* value = detail::Member(text, "name")) ReadValue(*value, name);
+    if (auto* value = JsonMember(text, "name")) ReadValue(*value, name);
     node.name = name;
     auto read = [&](const char* member, auto& value) {
-      if (auto* found = detail::Member(text, member); found && !ReadValue(*found, value))
+      if (auto* found = JsonMember(text, member); found && !ReadValue(*found, value))
         Report(node, fmt::format("{} has a wrong value", member));
     };
     read("layer", node.layer);
     read("position", node.position);
     read("scale", node.scale);
     if (Vec3 turn; text.contains("rotation")) { read("rotation", turn); node.rotation = Quat::Euler(turn); }
-    if (auto* components = detail::Member(text, "components"); components && components->is_array())
+    if (auto* components = JsonMember(text, "components"); components && components->is_array())
       for (auto& one : *components) {
         auto type = one.is_object() ? one.value("type", std::string()) : std::string();
         auto* known = ComponentType::Find(type);
@@ -173,7 +173,7 @@ class TreeReader final : public LinkMap {
         if (one.contains("enabled")) component.SetEnabled(one.value("enabled", true));
         filled_.emplace_back(&component, &one);
       }
-    if (auto* children = detail::Member(text, "children"); children && children->is_array())
+    if (auto* children = JsonMember(text, "children"); children && children->is_array())
       for (auto& one : *children) {
         auto child = std::make_unique<Node>();
         child->parent_ = &node;

@@ -119,6 +119,8 @@ class List {
   T* end() { return begin() + size(); }
   const T& operator[](std::size_t i) const { return i < size() ? begin()[i] : throw Absent(); }
   T& operator[](std::size_t i) { return i < size() ? begin()[i] : throw Absent(); }
+  const T& back() const { return (*this)[size() - 1]; }
+  T& back() { return (*this)[size() - 1]; }
 
   std::vector<T>& Make() { if (!body_) body_ = Ref<Body>(new Body); return body_->items; }  // for changes
   void push_back(T item) { Make().push_back(std::move(item)); }

@@ -76,7 +76,7 @@ void Wait::ResumeReady(Stage stage) {
   waits.resize(kept);
 }
 
-std::size_t detail::WaitingTasks() {
+std::size_t WaitingTasks() {
   std::size_t count = 0;
   for (auto stage : {Wait::Stage::Frame, Wait::Stage::FixedStep, Wait::Stage::EndOfFrame})
     for (auto* wait : Waits(stage)) count += wait != nullptr;

@@ -24,6 +24,9 @@ struct Root {
 
 void DropStarted();          // the tasks on their own
 bool FreeDropped();          // before the components that they may touch on their way out; false: a task runs
-std::size_t WaitingTasks();  // to find what was left behind
 
 }  // namespace engine::detail
+
+namespace engine {
+std::size_t WaitingTasks();  // to find what was left behind
+}

@@ -27,8 +27,8 @@ inline void Fill(TableBase& table, std::string_view text) {
       continue;
     }
     rows.push_back(values[0] == "-" ? nullptr : table.rowType.make());
-    for (std::size_t i = 0; rows[rows.size() - 1] && i < fields.size(); ++i) {
-      auto& row = *rows[rows.size() - 1];
+    for (std::size_t i = 0; rows.back() && i < fields.size(); ++i) {
+      auto& row = *rows.back();
       auto& value = values.at(i);
       switch (fields[i]->type.kind) {
         case FieldKind::Bool: FieldOf<bool>(row, *fields[i]) = value != "0"; break;

@@ -33,7 +33,7 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     auto type = EPOPUP_TYPE(popup.value);
     ZKAsset::Clear();
     Pass();
-    auto objects = LivingObjects(), tasks = engine::detail::WaitingTasks();
+    auto objects = LivingObjects(), tasks = engine::WaitingTasks();
     shown = 0;
     auto* example = PopupTraits::Of(type).example;
     Show(type, example ? example() : PopupArg::empty());
@@ -48,7 +48,7 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     Pass();
     EXPECT_FALSE(stack.IsShowPopup()) << popup.name;
     EXPECT_LE(LivingObjects(), objects) << popup.name;  // fewer when unused assets were let go
-    EXPECT_EQ(engine::detail::WaitingTasks(), tasks) << popup.name;
+    EXPECT_EQ(engine::WaitingTasks(), tasks) << popup.name;
   }
   counting.End();
   Managers::Set(scenes);

@@ -237,7 +237,7 @@ ANSWER(GetGuildDungeonReward) {
   auto past = FindAll(my.hub.players.world.All<GuildDungeonData>(), &GuildDungeonData::guildUID, state->guildUID,
                       [&](auto& one) { return one.seasonCount < state->seasonCount; });
   if (past.empty()) return;
-  auto last = past[past.size() - 1];             // whenever that was
+  auto last = past.back();             // whenever that was
   auto& paid = my.Number("guildSeasonPaid");
   if (paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount)
     return;

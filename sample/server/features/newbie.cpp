@@ -45,7 +45,7 @@ ANSWER(GetNewbieMatchingGameRankingData) {
   for (auto& player : my.hub.players.All())
     if (auto game = Find(player->All<Game>(), &Game::weekSeasonCount, my.Week()); game && game->bestRecord > 0) {
       ranking.push_back(New<NewbieMatchingGameRankingData>());
-      CopySame(*game, *ranking[ranking.size() - 1]);
+      CopySame(*game, *ranking.back());
     }
   ranking = SortedByKey(ranking, [](auto& entry) { return -entry.bestRecord; });
   for (int rank = 1; auto& entry : ranking) entry->rank = rank++;

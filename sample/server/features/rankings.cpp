@@ -44,7 +44,7 @@ void Players(Visit& my, const PGetRangkingReq& ask, PGetRangkingAccountAck& say)
     if (ask.channel == RankPageChannelType::MyChannel && player->data->accountInfo->Channel != my->accountInfo->Channel)
       continue;
     all.push_back(player->Card()[0]);
-    all[all.size() - 1]->completeRicePotFloorID = player->One<RicePotPlayData>()->completeFloorID;
+    all.back()->completeRicePotFloorID = player->One<RicePotPlayData>()->completeFloorID;
   }
   int type = std::clamp(int(ask.rankType), 1, 3);
   say.ranker = Ranked(my, RankPageType(type), all, rankings[type - 1], &A::accountID);

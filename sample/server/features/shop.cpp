@@ -77,7 +77,7 @@ std::int64_t LimitOf(Visit& my, const ShopInfo& goods) {
   if (goods.shopType != ShopType::WorldBossSpecial || bands.empty()) return goods.buyCount;
   auto rank = NameHuntRank(my);
   auto own = rank ? Find(bands, [&](auto& band) { return band.endRank >= rank; }) : nullptr;
-  return (own ? own : bands[bands.size() - 1])->buyCount;
+  return (own ? own : bands.back())->buyCount;
 }
 bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
   return goods.buyInitType != BuyInitType::Normal && Bought(my, goods) + count > LimitOf(my, goods);

@@ -17,7 +17,7 @@ List<Ref<ZubEquipSkill>> SkillsFor(Player& player, const War& war) {
     for (auto& known : player.All<ZubEquipSkill>())
       if (known->partyType == type) {
         skills.push_back(New<ZubEquipSkill>(*known));
-        skills[skills.size() - 1]->partyType = war.attack;
+        skills.back()->partyType = war.attack;
       }
     if (!skills.empty()) return skills;
   }

@@ -127,7 +127,7 @@ List<Ref<Entry>> Winners(Visit& my, Tier tier) {
 }
 Ref<Entry> LastWinner(Visit& my, Tier tier) {
   auto winners = Winners(my, tier);
-  return winners.empty() ? nullptr : winners[winners.size() - 1];
+  return winners.empty() ? nullptr : winners.back();
 }
 
 // Bets ----------------------------------------------------------------------------------------------

@@ -54,7 +54,7 @@ const NodeType* NodeType::Find(std::string_view wanted) {
 
 const Json* GraphReader::Member(const char* name) {
   known_.push_back(name);
-  return engine::detail::Member(values_, name);
+  return engine::JsonMember(values_, name);
 }
 void GraphReader::Check(const char* name, bool good) const {
   if (!good) LogWarning("{}: {} has a wrong value", where_, name);

@@ -186,11 +186,11 @@ class GraphWriter {
   void operator()(const char* name, OutPort& output);
   template <class T>
   void operator()(const char* name, InPort<T>& input) {
-    if (input.Connected()) WriteValue(engine::detail::MakeMember(values_, name), names_[std::size_t(input.from)]);
-    else if constexpr (IsPlainValue<T>) WriteValue(engine::detail::MakeMember(values_, name), input.value);
+    if (input.Connected()) WriteValue(engine::MakeMember(values_, name), names_[std::size_t(input.from)]);
+    else if constexpr (IsPlainValue<T>) WriteValue(engine::MakeMember(values_, name), input.value);
   }
   template <class T>
-  void operator()(const char* name, T& value) { WriteValue(engine::detail::MakeMember(values_, name), value); }
+  void operator()(const char* name, T& value) { WriteValue(engine::MakeMember(values_, name), value); }
 
  private:
   Json& values_;

@@ -67,7 +67,7 @@ Ref<StateGraph> StateGraph::Copy() const {
 
 Ref<StateGraph> StateGraph::Read(const Json& text, const std::string& file) {
   auto graph = New<StateGraph>();
-  auto* list = engine::detail::Member(text, "nodes");
+  auto* list = engine::JsonMember(text, "nodes");
   if (!list || !list->is_array() || list->size() > 0xffff) {
     LogWarning("{}: a graph has a list of nodes", file);
     return graph;
@@ -75,7 +75,7 @@ Ref<StateGraph> StateGraph::Read(const Json& text, const std::string& file) {
   std::map<std::string, std::uint16_t, std::less<>> places;
   for (std::size_t i = 0; i < list->size(); ++i) {
     std::string name;
-    if (auto* given = engine::detail::Member((*list)[i], "name");
+    if (auto* given = engine::JsonMember((*list)[i], "name");
         given && ReadValue(*given, name) && !places.emplace(name, i).second)
       LogWarning("{}: two nodes are called \"{}\"", file, name);
   }
@@ -83,7 +83,7 @@ Ref<StateGraph> StateGraph::Read(const Json& text, const std::string& file) {
   for (std::size_t i = 0; i < list->size(); ++i) {
     auto& values = (*list)[i];
     std::string typeName;
-    if (auto* given = engine::detail::Member(values, "type")) ReadValue(*given, typeName);
+    if (auto* given = engine::JsonMember(values, "type")) ReadValue(*given, typeName);
     auto* type = NodeType::Find(typeName);
     if (!type && !values.is_null()) LogWarning("{}: there is no node type \"{}\"", file, typeName);
     graph->nodes.push_back(type ? type->make() : nullptr);
@@ -191,15 +191,15 @@ Ref<StateManagerGraph> StateManagerGraph::Copy() const {
 }
 Ref<StateManagerGraph> StateManagerGraph::Read(const Json& text, const std::string& file) {
   auto manager = New<StateManagerGraph>();
-  auto* list = engine::detail::Member(text, "actionInfo");
+  auto* list = engine::JsonMember(text, "actionInfo");
   for (std::size_t i = 0; list && list->is_array() && i < list->size(); ++i) {
     auto action = New<ActionInfo>();
-    auto* state = engine::detail::Member((*list)[i], "state");
+    auto* state = engine::JsonMember((*list)[i], "state");
     if (!state || !ReadValue(*state, action->state)) {
       LogWarning("{}: action {} has no known state", file, i);
       continue;
     }
-    auto* graph = engine::detail::Member((*list)[i], "graph");
+    auto* graph = engine::JsonMember((*list)[i], "graph");
     if (graph && graph->is_object())
       action->graph = StateGraph::Read(*graph, fmt::format("{}, {}", file, EnumName(action->state)));
     else if (graph && !ReadValue(*graph, action->graph))

@@ -13,8 +13,7 @@ std::string AssetBundlePool::KeyOf(std::string_view name) {
 
 Task<Ref<Bundle>> AssetBundlePool::FromFile(std::string key) {
   auto path = ZKPatcher::WholePlaceOf(key);
-  if (path.empty()) co_return nullptr;
-  co_return co_await Bundle::OpenAsync(path);
+  co_return path.empty() ? nullptr : Bundle::Open(path);
 }
 
 Task<> AssetBundlePool::Open(Ref<Item> item) {

@@ -29,14 +29,12 @@ Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) 
 }
 Bundle::~Bundle() { Close(); }
 
-Ref<Bundle> Bundle::Open(const fs::path& file) {
+Ref<Bundle> Bundle::Open(const fs::path& file) {  // reads the list of contents alone: no frame is too short for it
   int failure = 0;
   auto* zip = zip_open(file.c_str(), ZIP_RDONLY, &failure);
   if (!zip && failure != ZIP_ER_NOENT) LogWarning("{} is no asset bundle", file.string());
   return Ref<Bundle>(zip ? new Bundle(std::unique_ptr<Archive>(new Archive{zip})) : nullptr);
 }
-// That reads its list of contents alone: no frame is too short for it.
-Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) { co_return Open(file); }
 Ref<Bundle> Bundle::Find(std::string_view name) {
   for (auto* bundle : OpenBundles())
     if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) {

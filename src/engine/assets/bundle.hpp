@@ -1,7 +1,7 @@
 #pragma once
 // Asset bundles: zip files whose entries are assets, read by exact name.
 //
-//   auto bundle = co_await Bundle::OpenAsync(path);
+//   auto bundle = Bundle::Open(path);
 //   auto box = bundle->Load<Template>("box.prefab");
 //
 // An asset type is a Template, a record with Fields (a settings asset), or any shared type with
@@ -57,7 +57,6 @@ Ref<T> ReadAsset(const AssetFile& file) {
 class Bundle : public Shared {
  public:
   static Ref<Bundle> Open(const fs::path& file);  // none when it is missing or damaged
-  static Task<Ref<Bundle>> OpenAsync(fs::path file);
   static Ref<Bundle> Find(std::string_view name);  // an open one, in any case: "ui/scene/common"
   static const std::vector<Bundle*>& AllOpen();
   ~Bundle() override;

@@ -18,15 +18,15 @@ const ClipKind* ClipKind::Find(std::string_view wanted) {
 
 Ref<Timeline> Timeline::Read(const Json& text, const std::string& file) {
   auto timeline = New<Timeline>();
-  auto* tracks = detail::Member(text, "tracks");
+  auto* tracks = JsonMember(text, "tracks");
   for (std::size_t t = 0; tracks && tracks->is_array() && t < tracks->size(); ++t) {
-    auto* clips = detail::Member((*tracks)[t], "clips");
+    auto* clips = JsonMember((*tracks)[t], "clips");
     for (std::size_t c = 0; clips && clips->is_array() && c < clips->size(); ++c) {
       auto& values = (*clips)[c];
       std::string kind;
       double start = 0, length = 0;
       auto read = [&](const char* name, auto& value) {
-        auto* found = detail::Member(values, name);
+        auto* found = JsonMember(values, name);
         return found && ReadValue(*found, value);
       };
       bool good = values.is_object() && read("kind", kind) && read("start", start) && read("length", length) &&

@@ -44,7 +44,7 @@ class OtherBossTrialDungeonLocalBattleInfo final : public BossBattleInfo {
     });
   }
   Shown Show() const override {
-    return {.phase = CurrentWave(), .phases = waves_[waves_.size() - 1]->wave, .scored = false};
+    return {.phase = CurrentWave(), .phases = waves_.back()->wave, .scored = false};
   }
 
  private:

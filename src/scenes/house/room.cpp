@@ -202,7 +202,7 @@ void AgitRoom::Widen() {
     for (auto& object : ObjectsHere()) {
       moved.push_back(CopyInstance(*object));
       if (IsFree(*object) || shift <= 0) continue;
-      moved[moved.size() - 1]->startLBX += shift;
+      moved.back()->startLBX += shift;
       any = true;
     }
     if (any) Run([](AgitRoom& room, Objects moved) -> Task<> { co_await room.Save(moved); }(*this, moved));

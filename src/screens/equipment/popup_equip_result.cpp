@@ -147,7 +147,7 @@ List<Ref<ChangeItemData>> Returned() {
   auto changes = List<Ref<ChangeItemData>>::Empty();
   for (auto& item : Examples::Rewards()) {
     changes.push_back(New<ChangeItemData>());
-    changes[changes.size() - 1]->changeData = item;
+    changes.back()->changeData = item;
   }
   return changes;
 }

@@ -155,7 +155,7 @@ class EventMarble : public BaseEventForm {
         co_await Seconds(SkillSeconds);
       }
     }
-    if (moves.empty() || moves[moves.size() - 1]->action != MarbleAction::EndReroll) co_return;
+    if (moves.empty() || moves.back()->action != MarbleAction::EndReroll) co_return;
     ShowPush(OnceMore);
     co_await Seconds(AgainSeconds);
   }

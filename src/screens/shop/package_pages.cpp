@@ -80,7 +80,7 @@ void DayRewardPackage::Init(const Ref<ShopInfo>& goods) {
   auto rows = DataManager::GetDayRewardPackageByGoodsID(goods->goodsID);
   days_.Clear();
   auto first = Find(rows, &ShopDayRewardPkScript::firstReward, true);
-  auto last = rows.empty() ? nullptr : rows[rows.size() - 1];
+  auto last = rows.empty() ? nullptr : rows.back();
   rewardImmediately->node().SetActive(bool(first));
   rewardFinalItemOrigin->node().SetActive(last && last != first);
   auto add = [this](DayRewardItem& item, auto& row, bool immediately) {
@@ -119,7 +119,7 @@ class LevelUpPackage final : public BasePackageShop {
     auto rows = DataManager::GetLevelUpPackageByGoodID(goods->goodsID);
     levels_.Clear();
     for (auto& row : rows) {
-      auto& item = row == rows[rows.size() - 1] ? *rewardFinalItemOrigin : levels_.Add();
+      auto& item = row == rows.back() ? *rewardFinalItemOrigin : levels_.Add();
       item.Init(row);
       itemList_.push_back(&item);
     }

@@ -149,7 +149,7 @@ void ChatWindowUI::ShowBlocked() {
 void ChatWindowUI::Hear(const ChatMessageAccountInfo& message) {
   auto& lines = LinesOf(tabState_);
   if (!window->ActiveSelf() || lines.empty()) return;
-  auto newest = lines[lines.size() - 1];
+  auto newest = lines.back();
   if (newest->chatType != message.chatType || newest->chatTime != message.chatTime ||
       newest->sendAccountID != message.sendAccountID)
     return;                                                  // it belongs to another tab

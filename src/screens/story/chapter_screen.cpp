@@ -46,7 +46,7 @@ void PopupScenarioUI::FindPlace() {
     auto from = std::max(arg->value, stages.empty() ? 0 : std::int64_t(stages[0]->subStoryUID));
     auto event = DataManager::GetNextSubStoryEvent(from);
     if (!event) event = DataManager::GetSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID);
-    if (auto all = DataManager::GetSubStoryEventAll(); !event && !all.empty()) event = all[all.size() - 1];
+    if (auto all = DataManager::GetSubStoryEventAll(); !event && !all.empty()) event = all.back();
     if (!event) return;
     moveStoryUid_ = ConvertStoryUid(1, 1, event->Chapter, event->Stage) + event->EventID;
     chapterOf_[0] = event->Chapter;

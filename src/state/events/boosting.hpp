@@ -23,7 +23,7 @@ List<Ref<Row>> GetItemListWithBoostingBuff(const List<Ref<Row>>& rows, Boost boo
   auto boosted = List<Ref<Row>>::Empty();
   for (auto& row : rows) {
     boosted.push_back(CopyInstance(*row));
-    boost(*boosted[boosted.size() - 1], buff->buffValue);
+    boost(*boosted.back(), buff->buffValue);
   }
   return boosted;
 }

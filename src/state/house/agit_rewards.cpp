@@ -25,8 +25,8 @@ void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items)
       shown->data->awake = std::max(shown->data->awake, change->data->awake);
     } else {  // a copy: the records belong to the player's items, and the same list may be shown twice
       citizens.push_back(New<ChangeItemData>(*change));
-      citizens[citizens.size() - 1]->data = New<ItemData>(*change->data);
-      citizens[citizens.size() - 1]->changeData =
+      citizens.back()->data = New<ItemData>(*change->data);
+      citizens.back()->changeData =
           change->changeData ? New<ItemData>(*change->changeData) : New<ItemData>();
     }
   }

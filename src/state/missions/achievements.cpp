@@ -26,7 +26,7 @@ bool IsAllClearAchievement(const Row& level) {
 }
 Ref<Row> GetLastAchievement(const Row& level) {
   auto levels = DataManager::SortedBy(&Row::level, LevelsOf(level.achievementType));
-  return levels.empty() ? nullptr : levels[levels.size() - 1];
+  return levels.empty() ? nullptr : levels.back();
 }
 Ref<Row> GetCurrentAchievement(const Row& level) { return Find(LevelsOf(level.achievementType), IsOpen); }
 Ref<Row> GetCurrentAchievement(std::int32_t group, std::int64_t mission) {

@@ -17,7 +17,7 @@ static void ShowStep(MissionFace& face, const MissionInfoScript& mission) {
   auto& missions = Managers::Mission();
   auto live = missions.GetMission(mission.missionID);
   auto steps = DataManager::GetLevelMissionInfoListByMissionID(mission.missionID);
-  auto step = face.rewarded && !steps.empty() ? steps[steps.size() - 1]
+  auto step = face.rewarded && !steps.empty() ? steps.back()
               : live                          ? DataManager::GetCurrentLevelMissionInfo(*live)
                                               : nullptr;
   face.shown = bool(step);

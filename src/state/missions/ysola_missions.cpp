@@ -22,7 +22,7 @@ List<Ref<MissionInfoScript>> OneOfEachYsolaGroup(const List<Ref<MissionInfoScrip
   auto shown = DataManager::Missions::Empty();
   for (auto& [group, rows] : groups) {
     auto open = Find(rows, std::not_fn(IsCleared));
-    shown.push_back(open ? open : rows[rows.size() - 1]);
+    shown.push_back(open ? open : rows.back());
   }
   return shown;
 }

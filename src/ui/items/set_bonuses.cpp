@@ -35,5 +35,5 @@ int SetBonuses::Show(int setID, Look look) {
       line.ShowReached(Has(bonuses, [&](auto& bonus) { return bonus.count == reached && IsSame(bonus, *bonuses[i]); }));
     if (i < next.size()) line.ShowIncrease(next[i]->Value - bonuses[i]->Value);
   }
-  return bonuses[bonuses.size() - 1]->count;
+  return bonuses.back()->count;
 }

@@ -18,6 +18,8 @@
 using namespace Defines;
 using ZKUserInfo::my;
 
+constexpr int SeasonOfCapital = 32207, MondayName = 58789;
+
 namespace DataManagerExtension {
 
 // Bosses ----------------------------------------------------------------------------------------
@@ -47,11 +49,11 @@ Ref<ItemData> GuildDungeonRewardConvert(const GuildDungeonRewardScript& reward) 
 }
 std::string GetStringGuildDungeonSeason(GuildDungeonType type) {
   bool known = type >= GuildDungeonType::Regular && type <= GuildDungeonType::Freedom;
-  return Managers::String().GetString(known ? 32207 + int(type) : 0);
+  return Managers::String().GetString(known ? SeasonOfCapital + int(type) : 0);
 }
 std::string GetOpenStateDayString(const DataWorldAreaInfoScript& area) {
   return area.dungeonOpenState >= 0 && area.dungeonOpenState <= 6
-             ? Managers::String().GetString(58789 + area.dungeonOpenState)
+             ? Managers::String().GetString(MondayName + area.dungeonOpenState)
              : "";
 }
 

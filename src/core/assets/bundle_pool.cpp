@@ -5,6 +5,8 @@
 #include "core/scene_loading.hpp"
 #include "model/popups/common.hpp"
 
+constexpr int DataMissing = 43523;
+
 std::string AssetBundlePool::KeyOf(std::string_view name) {
   std::string key(name);
   std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return char(std::tolower(c)); });
@@ -41,7 +43,7 @@ void AssetBundlePool::TellFailure() {
                            Managers::Popup().IsWaitPopup(Define::EPOPUP_TYPE::PopupConfirm);
   if (somebodyElseTells) return;
   auto box = New<PBConfirm>();
-  box->strDesc = Managers::String().GetString(43523);
+  box->strDesc = Managers::String().GetString(DataMissing);
   box->subjectConfirm = [] { Managers::Scene().ReturnAfkScene(); };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, box);
 }

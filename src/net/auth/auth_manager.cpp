@@ -7,13 +7,15 @@
 
 using Define::AdjustEventType;
 using Defines::AuthType;
+
+constexpr int NotSignedIn = 55116;
 namespace Key = LocalData::KeyType;
 
 namespace {
 
 IdentityService& Identity() { return Managers::Get<IdentityService>(); }
 
-std::string FailureText(int code) { return Format(Managers::String().GetString(55116), code); }
+std::string FailureText(int code) { return Format(Managers::String().GetString(NotSignedIn), code); }
 
 std::string StoredOrNew(const LocalData::Key<std::string>& key, bool& isNew) {
   auto id = LocalData::Get(key);

@@ -11,6 +11,8 @@
 using Defines::ChatType;
 using Defines::ServerGroup;
 
+constexpr int Herald = 296;
+
 namespace {
 
 constexpr double SilentFor = 300;    // seconds until the connection counts as lost
@@ -84,7 +86,7 @@ void ChatServerClient::UserNoticeNotice(Errors, const Message& message) {
   if (message->chatType == ChatType::WorldRankerArenaWinnerJoin && OfOtherContents(*message)) return;
   message->message = PlainText(message->message);
   message->profileUnit = NoticeUnit;
-  message->NickName = Managers::String().GetString(296);
+  message->NickName = Managers::String().GetString(Herald);
   ZKUserInfo::AddChat(*message);
   OnNoticeMessage.Fire(message);
   OnChatNot.Fire(message);

@@ -4,6 +4,8 @@
 #include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 
+constexpr int ServerUnreachable = 24975;
+
 namespace {
 constexpr double SilentFor = 300;  // seconds until the connection counts as lost
 }
@@ -60,7 +62,7 @@ void GameServerClient::Lost() {
   if (lost) lost();
   auto box = New<PBYesNo>();
   box->strName = 24121;
-  box->strDesc = Managers::String().GetString(24975);
+  box->strDesc = Managers::String().GetString(ServerUnreachable);
   box->strNoBtn = 26254;
   box->subjectYes = box->subjectClosed = [] {
     if (auto* server = Managers::GameServer().Server()) server->ConnectGameServer();

@@ -6,6 +6,8 @@
 #include "model/popups/common.hpp"
 #include "state/user_info.hpp"
 
+constexpr int BackOnline = 23873;
+
 void GameServerManager::StartConnect() {
   if (!server_) {
     server_ = std::make_unique<GameServerClient>();
@@ -58,7 +60,7 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   if (replaced.Cancelled()) co_return;
   bTryReLogin = false;
   if (success) {
-    ShowPush(23873, 1);
+    ShowPush(BackOnline, 1);
   }
   OnReConnectComplete.Fire(success);
 }

@@ -21,6 +21,8 @@ using Define::EPOPUP_TYPE;
 using Defines::AuthType;
 using Defines::PopupSocialConnect_ESiIGN_TYPE;
 
+constexpr int TapToStart = 20322, SignInFailed = 23830, GuestWillBeLost = 28729, AskSignOut = 23891;
+
 namespace {
 
 constexpr double LongClickWindow = 3, ClickWindow = 1;  // seconds
@@ -87,7 +89,7 @@ void AuthSceneInit::CompleteAuthInfoNextServerLogin() {
     return;
   }
   serverNameTxt->SetFontType(Define::EFONT_TYPE::Nanum_Line);
-  touchToText->SetStringID(20322, Define::EFONT_TYPE::En_Line);
+  touchToText->SetStringID(TapToStart, Define::EFONT_TYPE::En_Line);
   if (touchToMovie) {
     touchToMovie->node().SetActive(true);
     touchToMovie->PlayMovie();
@@ -122,7 +124,7 @@ void AuthSceneInit::SignedIn(const SignInData& data) {
     return;
   }
   auto box = New<PBConfirm>();
-  box->strDesc = Format(Managers::String().GetString(23830), data.AuthType) + "\n" + data.Error;
+  box->strDesc = Format(Managers::String().GetString(SignInFailed), data.AuthType) + "\n" + data.Error;
   // A touch tries again, the button another provider.
   if (saved != AuthType::None && !socialLoginUI->node().ActiveSelf()) {
     touchToStart->node().SetActive(true);
@@ -133,7 +135,7 @@ void AuthSceneInit::SignedIn(const SignInData& data) {
 
 void AuthSceneInit::AskLogOut() {
   auto ask = New<PBYesNo>();
-  ask->strDesc = Managers::String().GetString(Managers::Auth().SaveAuthType() == AuthType::GuestAuth ? 28729 : 23891);
+  ask->strDesc = Managers::String().GetString(Managers::Auth().SaveAuthType() == AuthType::GuestAuth ? GuestWillBeLost : AskSignOut);
   ask->subjectYes = [] { OpenSocialConnect(AuthType::None, PopupSocialConnect_ESiIGN_TYPE::SignOut); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
 }

@@ -9,6 +9,8 @@
 
 using SignType = Defines::PopupSocialConnect_ESiIGN_TYPE;
 
+constexpr int Reconnecting = 24973, SigningInAgain = 24974;
+
 namespace {
 
 class WaitingPopup : public PopupBase {
@@ -47,9 +49,9 @@ class PopupReconnectServer final : public WaitingPopup {
   void Start() override { Run(Follow()); }
   Task<> Follow() {
     auto& server = Managers::GameServer();
-    progressText->SetStringID(24973);
+    progressText->SetStringID(Reconnecting);
     co_await Until([&] { return !server.Server() || !server.Server()->bTryConnectGameServer; });
-    progressText->SetStringID(24974);
+    progressText->SetStringID(SigningInAgain);
     co_await Until([&] { return !server.bTryReLogin; });
     Close();
   }

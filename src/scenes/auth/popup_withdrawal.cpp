@@ -15,6 +15,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int NicknameLength = 17921;
+
 namespace {
 
 class PopupWithdrawal final : public PopupBase {
@@ -64,7 +66,7 @@ class PopupWithdrawal final : public PopupBase {
   void Confirm() {
     int length = int(Utf16Length(nickName->text.Get()));
     if (length >= nicknameMin && length <= Managers::Get<StringTables>().GetNickNameMaxLangth()) return OnClickChange();
-    ShowPush(17921);
+    ShowPush(NicknameLength);
   }
   void OnClickChange() {
     auto& signedIn = Managers::Auth().SignInData();

@@ -15,6 +15,8 @@
 
 using Define::AFK_COVER_TYPE, Define::GameVoiceType, Defines::ConstDefType;
 
+constexpr int OnToNextStage = 26561;
+
 namespace {
 
 constexpr float RestBeforeFight = 0.5f, CoverSeconds = 0.5f;
@@ -127,7 +129,7 @@ void AFKTrainingBattleInfo::StageCleared() {
   if (!afkInfo->pointMonsters.Find(stage + 1)) return AskFor(floor, stage);  // until the boss is challenged
   bool saved = std::ranges::any_of(afkInfo->SavePoints, [&](auto& point) { return point->savePoint == stage + 1; });
   if (!saved) {
-    ShowPush(26561, PushState::UP, false);
+    ShowPush(OnToNextStage, PushState::UP, false);
     Say(GameVoiceType::gWaveStart_02);
   }
   AskFor(floor, stage + 1);

@@ -24,6 +24,8 @@
 #include "state/user_info.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
+constexpr int AskLeaveGame = 26253;
+
 namespace {
 constexpr int FramesToSettle = 30;
 
@@ -45,7 +47,7 @@ bool BattleSceneBase::GoBack() {
   if (mode.leave || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
   auto question = New<PBYesNo>();
   question->strName = 26254;
-  question->strDesc = Managers::String().GetString(26253);
+  question->strDesc = Managers::String().GetString(AskLeaveGame);
   question->subjectYes = [] { Loop::Quit(); };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);
   return true;

@@ -16,6 +16,8 @@
 
 using namespace HouseWorld;
 
+constexpr int NewLook = 63231;
+
 namespace {
 
 constexpr float Ground = -10, FloorHeight = 6.3f;  // of the floor that would be number 0
@@ -121,7 +123,7 @@ Task<> AgitSceneInit::ComeNear() {
   mayLeave_ = true;
   co_await Seconds(0.5);
   agitMoveEffect->SetActive(false);
-  if (std::exchange(Shown().agitSkinChange, false)) ShowPush(63231, 1);
+  if (std::exchange(Shown().agitSkinChange, false)) ShowPush(NewLook, 1);
   bAgitOpen.Set(true);
 }
 

@@ -17,6 +17,10 @@
 using Define::EPOPUP_TYPE;
 using namespace LocalData::KeyType;
 
+constexpr int EquipmentBagFull = 41447, NewFloor = 25428, GuardianIsHere = 13671, HuntingMonsters = 13670,
+              Gatekeepers = 25627, GuardianName = 13668, Defeated = 13669, AcceleratorOn = 25636,
+              NoAccelerator = 25637;
+
 namespace {
 
 // Slides through the screen.
@@ -93,7 +97,7 @@ class RicePotFloorChallenageClearAnimation final : public Component {
   void GoOn() {
     auto next = NextFloor();
     if (!next || ZKUserInfo::IsNewRicePotFloor()) return;    // not won after all: the server doesn't know of it
-    if (ZKUserInfo::CheckInventoryIsFull(1)) return ShowPush(41447);
+    if (ZKUserInfo::CheckInventoryIsFull(1)) return ShowPush(EquipmentBagFull);
     if (!ZKUserInfo::CheckRicePotFloorOpenCondition(next->floor)) {
       auto locked = New<PBRicePotLockStage>();
       locked->floorInfo = next;
@@ -155,9 +159,9 @@ class IngameRicePotInfoUI final : public Component {
     bool isNew = scene && dynamic_cast<RicePotGateBattleInfo*>(scene->BattleInfo.get());
     floorText->SetText(run->lastFloorID);
     for (auto* known : {&testFloorOffObj, &optionsObj}) (*known)->SetActive(!isNew);
-    stageText->SetStringID(isNew ? 25428 : run->boss ? 13671 : 13670);
-    killText->SetStringID(isNew ? 25627 : run->boss ? 13668 : 13669);
-    acceUseText->SetStringID(run->Accelerator ? 25636 : 25637);
+    stageText->SetStringID(isNew ? NewFloor : run->boss ? GuardianIsHere : HuntingMonsters);
+    killText->SetStringID(isNew ? Gatekeepers : run->boss ? GuardianName : Defeated);
+    acceUseText->SetStringID(run->Accelerator ? AcceleratorOn : NoAccelerator);
     float gauge = float(run->bossMileage) / 1'000'000;
     ricePotBossMillie->SetText(gauge * 100);
     ricePotBossMillieProgress->fillAmount = gauge;

@@ -17,6 +17,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int AncientOfSeason = 62330, AnAncient = 71926;
+
 namespace {
 
 struct CcInfo {                                              // a line of the subtitles
@@ -67,7 +69,7 @@ void PopupADMovie::Start() {
   closeBtn->node().SetActive(false);
   appearEffectParent->SetActive(false);
   textCG->alpha = 0;
-  titleText->SetStringID(arg->isLast ? 62330 : 71926);
+  titleText->SetStringID(arg->isLast ? AncientOfSeason : AnAncient);
   closeText->SetStringID(arg->isPrologue ? int(tutorialStrID) : arg->closeStrID);
   if (auto unit = DataManager::GetUnitInfo(arg->ancientID)) ShowUnit(*unit);
   Run(Play());

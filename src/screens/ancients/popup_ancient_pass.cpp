@@ -27,6 +27,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int OnlyWithPremium = 68921, PointsToday = 62349, PointsOfPass = 62346;
+
 namespace {
 
 // Daily missions bring more to those who bought the pass.
@@ -50,7 +52,7 @@ class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem
  private:
   void Start() override {
     EventMissionScrollViewItem::Start();
-    premiumLockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(68921); });
+    premiumLockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(OnlyWithPremium); });
   }
 };
 class AncientPassMissionScrollView final
@@ -171,7 +173,7 @@ void PopupAncientPass::ShowTime(bool daily) {
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
   daily = daily && day;
   auto end = daily ? day->endTime : event_->endTime;
-  remainigTimeText->SetStringID(daily ? 62349 : 62346);
+  remainigTimeText->SetStringID(daily ? PointsToday : PointsOfPass);
   if (over_ || end <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) return;
   left_.To(end, [this](TimeSpan left) { remainigTimeText->SetText(ZKUserInfo::GetLeftTimeString(left)); });
 }

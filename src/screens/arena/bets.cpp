@@ -23,6 +23,9 @@ using Match = Ref<WorldRankerArenaBettingData>;
 using State = WorldRankerArenaSeasonState;
 using Bets::Side;
 
+constexpr int YourRival = 41410, BackThisOne = 29128, NotOnYourRival = 41409, BetPlaced = 40796, SeasonEnded = 40960,
+              BacksRight = 40772, BacksLeft = 40773;
+
 namespace {
 
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
@@ -60,7 +63,7 @@ class BettingUserInfo final : public Component {
     betBtn->node().SetActive(mine > 0 || (state == State::PlayAndLike && match->myBettingCoin == 0));
     if (state == State::PlayAndLike && match->myBettingCoin == 0) {
       betText->node().SetActive(true);
-      betText->SetStringID(rival_ == ZKUserInfo::GetAccountID() ? 41410 : 29128);
+      betText->SetStringID(rival_ == ZKUserInfo::GetAccountID() ? YourRival : BackThisOne);
     }
     if (state == State::ViewResult) return ShowResult(side, mine);
     predictionText->node().SetActive(mine > 0);
@@ -82,7 +85,7 @@ class BettingUserInfo final : public Component {
     loseText->SetText(Coins(match_->myBettingCoin - match_->myRewardCoin));
   }
   void Bet() {
-    if (rival_ == ZKUserInfo::GetAccountID()) return ShowPush(41409);
+    if (rival_ == ZKUserInfo::GetAccountID()) return ShowPush(NotOnYourRival);
     auto bet = New<PBPopupTotalRankerwarBetting>();
     bet->data = match_;
     bet->tier = War().selectRankTier;
@@ -134,7 +137,7 @@ class PopupTotalRankerwarBettingInfo final : public PopupBase {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     Managers::Server().Events().OnBettingWorldRankerArenaPlayerAck.Subscribe(this, [this] {
-      ShowPush(40796);
+      ShowPush(BetPlaced);
       UpdateUI();
     });
     UpdateUI();
@@ -142,7 +145,7 @@ class PopupTotalRankerwarBettingInfo final : public PopupBase {
   void UpdateUI() {
     auto season = Season();
     if (!season || Wars::IsOver(season->endTime)) {
-      ShowPush(40960);
+      ShowPush(SeasonEnded);
       return Close();
     }
     bool open = StateNow() == State::PlayAndLike;
@@ -173,7 +176,7 @@ class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBet
       profile->Init(player->profileUnit, player->profileBorder);
       nameText->text = player->NickName.str();
     }
-    rateText->SetStringID(side == Side::Right ? 40772 : 40773);
+    rateText->SetStringID(side == Side::Right ? BacksRight : BacksLeft);
     auto held = ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemCoinTypeNum(ItemCoinType::BettingCoin));
     count.Offer(0, held, [=, this](int coins) {
       betBtn->interactable = coins >= coinMinValue;

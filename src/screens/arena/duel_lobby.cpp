@@ -19,6 +19,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int SecondsLeft = 17152, SeasonOver = 17078;
+
 // An opponent ---------------------------------------------------------------------------------------
 
 void DuelOpponentUI::Init(DuelLobby& lobby) {
@@ -159,7 +161,7 @@ void DuelLobby::ShowOpponents() {
 Task<> DuelLobby::Refresh() {
   auto wait = nextOthers_ - Clock::Utc();
   if (wait.ticks > 0)
-    co_return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+    co_return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
   for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->battleBtn->interactable = false;
   co_await AskForOthers();
   ShowOpponents();                           // the old ones again when no others came
@@ -172,7 +174,7 @@ void DuelLobby::OthersCame() {
 Task<> DuelLobby::Fight(DuelOpponent opponent) {
   if (!opponent.player || challenged_.Waiting() || opponent.shielded > ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
     co_return;
-  if (!IsFought()) co_return ShowPush(17078);
+  if (!IsFought()) co_return ShowPush(SeasonOver);
   if (!HasTicket()) {
     ShowResourcePurchasePopup(Extension::ToID(rules_.ticket));
     co_return;

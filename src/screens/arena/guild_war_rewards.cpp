@@ -21,6 +21,9 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int RankToday = 16708, RankPaidLast = 17084, EarnsNow = 16709, MoreTomorrow = 17085, TakePartFirst = 22323,
+              AlreadyPaid = 17083;
+
 namespace {
 
 // The reward of the present rank, or else the one that was paid last
@@ -40,8 +43,8 @@ class RankerWarDailyRewardUI final : public Component {
     bool due = War().HasDailyReward() && place;
     int shown = due ? place->warRank : account->rewardRank;
     nickname->text = ZKUserInfo::my.accountInfo->NickName.str();
-    rankText1->SetStringID(due ? 16708 : 17084);
-    rankText2->SetStringID(due ? 16709 : 17085);
+    rankText1->SetStringID(due ? RankToday : RankPaidLast);
+    rankText2->SetStringID(due ? EarnsNow : MoreTomorrow);
     rank->SetText(shown);
     auto row = DataManager::GetRankerWarDailyRewardScript(shown);
     rankNormal->node().SetActive(bool(row));
@@ -88,7 +91,7 @@ class PopupRankerwarGetreward final : public PopupBase {
     rewardListInfoBtn->clicked.Subscribe(
         this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarDailyRewardInfo); });
     toggleDailyLockBtn->node().SetActive(!takesPart);
-    toggleDailyLockBtn->clicked.Subscribe(this, [] { ShowPush(22323, PushState::NORMAL, false); });
+    toggleDailyLockBtn->clicked.Subscribe(this, [] { ShowPush(TakePartFirst, PushState::NORMAL, false); });
     auto& events = Managers::Server().Events();
     for (auto* paid : {&events.OnCheckRankerWarPointDataAck, &events.OnCheckRankerWarPointDataAck_ChangeCurrentRank})
       paid->Subscribe(this, [this] { tabs_.Choose(Daily); });
@@ -114,7 +117,7 @@ class PopupRankerwarGetreward final : public PopupBase {
     if (tab_ == Achieve) asked_.Send(RankerWarRewardReq());
     if (tab_ != Daily) return;
     if (War().HasDailyReward()) asked_.Send(CheckRankerWarPointDataReq(War().rankerWarPlayData->warRank));
-    else ShowPush(17083);
+    else ShowPush(AlreadyPaid);
   }
 
   static std::vector<RangeReward> AchieveRewards() {

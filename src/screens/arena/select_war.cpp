@@ -22,6 +22,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using State = WorldRankerArenaSeasonState;
 
+constexpr int SeasonPreparing = 17079;
+
 namespace {
 
 GameServerEvents& Events() { return Managers::Server().Events(); }
@@ -106,7 +108,7 @@ class PopupSelectRankerwar final : public PopupBase {
     if (asked_.Waiting() || !entering_.Over() || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
     War().selectRankTier = tier;
     co_await Refresh(SeasonType::WorldRankerArena);
-    if (WorldState() == State::Wait) co_return ShowPush(17079, PushState::NORMAL);
+    if (WorldState() == State::Wait) co_return ShowPush(SeasonPreparing, PushState::NORMAL);
     if (co_await asked_.Send(GetWorldRankerArenaBanInfoReq(tier)) != Errors::S_OK) co_return;
     if (auto bans = War().TryGetBanInfo(tier); bans && IsNews(tier)) ShowBans(bans);
     else AskForWorldWar();

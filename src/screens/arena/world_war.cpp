@@ -27,6 +27,11 @@ using Define::EPOPUP_TYPE;
 using Page = PopupTotalRankerwar_InnerUI;
 using State = WorldRankerArenaSeasonState;
 
+constexpr int NobodyFights = 29126, FindOpponents = 16690, NotInThisLeague = 29125, SeasonLabel = 29633,
+              NextSeasonLabel = 29632, GoingOn = 29686, BetsClosed = 29655, RankingByPoints = 39167,
+              RankingByDuels = 39168, PointsDecide = 39191, RankDecides = 39192, HighLeague = 39241,
+              LowLeague = 39242;
+
 namespace {
 
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
@@ -79,16 +84,16 @@ class TotalRankerWarMainUI final : public Component {
  private:
   void ShowSeason() {
     matchingBtn->interactable = IsFought() && TakesPart();
-    matchingText->SetStringID(!IsFought() ? 29126 : TakesPart() ? 16690 : 29125);
-    seasonTitleText->SetStringID(IsFought() ? 29633 : 29632);
+    matchingText->SetStringID(!IsFought() ? NobodyFights : TakesPart() ? FindOpponents : NotInThisLeague);
+    seasonTitleText->SetStringID(IsFought() ? SeasonLabel : NextSeasonLabel);
     auto season = Season();
     if (!season) return;
     seasonEnds_.Stop();
-    if (IsFought()) remainSeasonText->SetStringID(29686);
+    if (IsFought()) remainSeasonText->SetStringID(GoingOn);
     else Count(seasonEnds_, season->endTime, *remainSeasonText, 29686);
     betsEnd_.Stop();
     if (StateNow() == State::PlayAndLike) Count(betsEnd_, season->stateTime, *remainCheerText, 29655);
-    else remainCheerText->SetStringID(29655);
+    else remainCheerText->SetStringID(BetsClosed);
     ShowPointTime(*season);
   }
   static void Count(Countdown& countdown, DateTime end, ZWTMPro& text, int over) {
@@ -146,8 +151,8 @@ class TotalRankerWarMainUI final : public Component {
 
   void Rank(bool byPoints) {
     byPoints_ = byPoints;
-    tabTitleText->SetStringID(byPoints ? 39167 : 39168);
-    tabNoticeText->SetStringID(byPoints ? 39191 : 39192);
+    tabTitleText->SetStringID(byPoints ? RankingByPoints : RankingByDuels);
+    tabNoticeText->SetStringID(byPoints ? PointsDecide : RankDecides);
     ShowRanking();
   }
   void ShowRanking() {
@@ -271,7 +276,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     winnerListBtn->clicked.SubscribeFirst(
         1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarWinnerList); });
-    closeText->SetStringID(Tier() == WorldRankArenaTier::Tier1 ? 39241 : 39242);
+    closeText->SetStringID(Tier() == WorldRankArenaTier::Tier1 ? HighLeague : LowLeague);
     SelectUI(Page::None);
     Run(Open());
   }

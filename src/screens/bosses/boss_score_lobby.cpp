@@ -16,6 +16,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int NewDay = 41030;
+
 namespace {
 
 constexpr int LobbyLesson = 181, BossLesson = 167;
@@ -89,7 +91,7 @@ class PopupBossScoreDungeon final : public PopupBase {
     if (Day() == shown_) return;
     ShowBosses();
     auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(41030);
+    notice->strDesc = Managers::String().GetString(NewDay);
     notice->pushTime = 1;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice, false);
   }

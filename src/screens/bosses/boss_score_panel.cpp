@@ -19,6 +19,8 @@
 using namespace Defines;
 using DataManagerExtension::GetBossScorePartyType, DataManagerExtension::IsExistBackUpPartyContent;
 
+constexpr int CountWeeksBest = 40649;
+
 void BossScorePhaseInfoScrollViewItem::Init(const Ref<BossScorePhaseInfoScript>& phase, int) {
   auto& training = ZKUserInfo::my.traningData->data;
   bool open = training && training->floor >= phase->openFloor;
@@ -141,7 +143,7 @@ void BossScoreDungeonMainUI::Sweep() {
 }
 Task<> BossScoreDungeonMainUI::AskToSweep(std::int64_t best) {
   auto question = New<PBYesNo>();
-  question->strDesc = Format(Managers::String().GetString(40649), Extension::ValueToString(best));
+  question->strDesc = Format(Managers::String().GetString(CountWeeksBest), Extension::ValueToString(best));
   if (co_await Ask(question) == Answer::Yes) asked_.Send(InstantCompletionBossScoreDungeonReq(boss_, false));
 }
 

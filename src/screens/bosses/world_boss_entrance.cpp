@@ -26,6 +26,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int PartyNumber = 30591, PartyFights = 1429;
+
 namespace {
 
 constexpr int MainBossFights = 3, NoBuffs = 43841;
@@ -73,7 +75,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     startBtn->interactable = left > 0;
     joinCountText->SetText(left, MainBossFights);
     scoreText->SetText(Extension::ValueToString(WorldBosses().GetWorldBossDungeonUserDeal(DataManager::MainWorldBoss)));
-    selectTeamText->SetStringID(30591);
+    selectTeamText->SetStringID(PartyNumber);
     selectTeamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(arg->partyType));
     std::vector<int> helps;                // of those who were beaten
     for (auto& other : Tables().WorldBossInfo)
@@ -85,7 +87,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     int left = WorldBosses().GetSubBossDayPlayAbleCount(row.BossType);
     startBtn->interactable = left > 0;
     joinCountText->SetText(left, WorldBosses().GetSubBossDayMaxPlayCount(row.BossType));
-    selectTeamText->SetStringID(1429);
+    selectTeamText->SetStringID(PartyFights);
     bossBuffText->SetPlain(Lines({row.buffDesc}));
     bossHPInfo->Init(row);
     double taken = std::min(1., double(WorldBosses().GetWorldBossDungeonDeal(row.BossType)) / double(row.maxHP));

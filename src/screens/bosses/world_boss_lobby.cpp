@@ -31,6 +31,9 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using State = WorldBossDungeonSeasonState;
 
+constexpr int WakesAt = 920014, AppearsAt = 920015, SecondsLeft = 17152, FirstBossesOut = 920016,
+              MainBossHere = 920017, UntilNextSeason = 920018;
+
 namespace {
 
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon); }
@@ -95,13 +98,13 @@ class WorldBossCard final : public Component {
     if (IsMain()) return Tell(920013);
     if (DataManagerExtension::IsWorldSubBossEnd()) return Tell(61219);
     auto opens = Opens(boss);
-    if (!opens) return stateText->SetStringID(920014), stateText->SetText(Extension::ValueToString(boss.respawnPoint));
+    if (!opens) return stateText->SetStringID(WakesAt), stateText->SetText(Extension::ValueToString(boss.respawnPoint));
     if (*opens > Now()) return Await(*opens);
     Tell(WorldBosses().GetSubBossDayPlayAbleCount(bosstype) ? 920013 : 45281);
   }
   void Tell(int text) { stateText->SetStringID(text); }
   void Await(DateTime opens) {
-    stateText->SetStringID(920015);
+    stateText->SetStringID(AppearsAt);
     opens_.To(
         opens, [this](TimeSpan left) { stateText->SetText(ZKUserInfo::GetLeftTimeString(left)); },
         [this] { UpdateUI(); });
@@ -232,7 +235,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
   void Refresh() {
     auto wait = nextLook_ - Clock::Utc();
     if (wait.ticks > 0)
-      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
     asked_.Send(GetWorldBossDugeonRewardDataReq());
   }
   Task<> OpenRanking() {
@@ -247,7 +250,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     auto season = Season();
     lootBtn->node().SetActive(season && !IsFought());
     if (!season) return;
-    phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? 920016 : 920017 : 920018);
+    phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? FirstBossesOut : MainBossHere : UntilNextSeason);
     ShowPhase(true);
     phaseEnds_.To(
         IsFought() ? season->stateTime : season->endTime,

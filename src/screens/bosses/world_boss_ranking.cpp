@@ -11,6 +11,8 @@
 
 using Defines::WorldBossDungeonType;
 
+constexpr int SeasonIsOver = 45265;
+
 namespace {
 
 constexpr int ShownRanks = 30;
@@ -45,7 +47,7 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
                        }}});
     auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
     auto left = season ? season->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC) : TimeSpan{-1};
-    if (left.ticks < 0) seasonRemainText->SetStringID(45265);
+    if (left.ticks < 0) seasonRemainText->SetStringID(SeasonIsOver);
     else seasonRemainText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
   }
   void Name(int text) { dungeonNameText->SetStringID(text); }

@@ -14,6 +14,9 @@
 
 using Defines::WorldBossDungeonType;
 
+constexpr int MainBossRewards = 44079, BossRewards = 44078, UpToAtRank = 941019, FinalRank = 44486, RankLine = 44485,
+              RankOfRow = 44484, PlainNumber = 61372;
+
 namespace {
 
 using DataManager::MainWorldBoss, DataManager::GetWorldBossInfoScript;
@@ -29,7 +32,7 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
  private:
   void Start() override {
     bool main = arg->bossType == MainWorldBoss;
-    titleText->SetStringID(main ? 44079 : 44078);
+    titleText->SetStringID(main ? MainBossRewards : BossRewards);
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     toggleDieTime->node().SetActive(!main);
     toggleScoreReward->node().SetActive(main);
@@ -89,7 +92,7 @@ class PopupWorldBossRankingRewardList final : public PopupOf<PBWorldBossRankingR
     if (arg->info)
       for (auto& band : Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, arg->info->goodsID))
         rows.push_back(
-            {Format(Managers::String().GetString(941019), RankBand(band->startRank, band->endRank), band->buyCount)});
+            {Format(Managers::String().GetString(UpToAtRank), RankBand(band->startRank, band->endRank), band->buyCount)});
     if (rows.empty()) return Close();
     scroll->SetItemList(rows);
   }
@@ -120,13 +123,13 @@ class SeasonReward : public RewardShow<Arg> {
     this->Run(this->Show());
   }
   void TellRank(WorldBossDungeonType boss, int rank) {
-    rankText->SetStringID(boss == MainWorldBoss ? 44486 : boss == WorldBossDungeonType::VivAzoHard ? 44485 : 44484);
+    rankText->SetStringID(boss == MainWorldBoss ? FinalRank : boss == WorldBossDungeonType::VivAzoHard ? RankLine : RankOfRow);
     rankText->SetText(rank);
   }
   void TellBoss(WorldBossDungeonType boss, bool beaten) {
     auto row = GetWorldBossInfoScript(boss);
     if (!row) return;
-    if (!beaten) titleText->SetStringID(61372);
+    if (!beaten) titleText->SetStringID(PlainNumber);
     titleText->SetText(Managers::String().GetString(row->bossNameID));
   }
 

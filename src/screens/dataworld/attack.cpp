@@ -18,6 +18,9 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using namespace DataWorlds;
 
+constexpr int PartyHolds = 57951, PartyFought = 57950, PartyIsBack = 60546, GuildScoreToHold = 58605,
+              ScoreToHold = 57469, NoGuildYet = 58606, NobodyYet = 58607;
+
 namespace {
 
 class DataWorldSelectParty final : public Component {
@@ -39,7 +42,7 @@ class DataWorldSelectParty final : public Component {
          guilds = DataManagerExtension::GetDataWorldAreaType(party) == DataWorldAreaType::Guild;
     partyIndexText->SetText(DataManagerExtension::GetDataWorldPartyIndex(party));
     lockReasonText->node().SetActive(state != DataWorldPartyState::None);
-    lockReasonText->SetStringID(lost ? LostArea : state == DataWorldPartyState::Conquest ? 57951 : 57950);
+    lockReasonText->SetStringID(lost ? LostArea : state == DataWorldPartyState::Conquest ? PartyHolds : PartyFought);
     auto fight = lost ? World().GetDataWorldPartyFailInfo(party) : World().GetDataWorldPartyAttackInfo(party);
     if (fight) lockReasonText->SetText(NameOf(fight->dungeonIndex));
     lockCancelBtn->node().SetActive(lost && guilds);
@@ -47,7 +50,7 @@ class DataWorldSelectParty final : public Component {
   }
   Task<> CallBack() {
     if (!co_await World().SendGuildPartyCancel(party, asked_)) co_return;
-    ShowPush(60546, 2.5f);
+    ShowPush(PartyIsBack, 2.5f);
   }
   RequestGuard asked_{lockCancelBtn};
 };
@@ -113,10 +116,10 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
   // One more than the last of those who hold the area
   void ShowTarget(const DataWorldAreaInfoScript& area) {
     bool guilds = area.areaType == DataWorldAreaType::Guild;
-    targetScoreTitleText->SetStringID(guilds ? 58605 : 57469);
+    targetScoreTitleText->SetStringID(guilds ? GuildScoreToHold : ScoreToHold);
     auto ranking = World().GetAreaRankingList(area.index);
     if (IsHidden(area.index)) return targetScoreText->SetPlain(RankOf(area.index, 0));
-    if (ranking.empty()) return targetScoreText->SetStringID(guilds ? 58606 : 58607);
+    if (ranking.empty()) return targetScoreText->SetStringID(guilds ? NoGuildYet : NobodyYet);
     std::optional<std::int64_t> least;
     for (auto& entry : ranking)
       if (entry->ranking <= area.limitCount)

@@ -19,6 +19,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using namespace DataWorlds;
 
+constexpr int SeasonRewards = 58932, AreasPay = 58931;
+
 namespace {
 
 // An area with somebody's place there: held, paid for, or lost
@@ -122,7 +124,7 @@ class PopupDataWorldGetReward final : public PopupOf<PBDataWorldGetReward> {
  private:
   void Start() override {
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
-    titleText->SetStringID(arg->isLogData ? 58932 : 58931);
+    titleText->SetStringID(arg->isLogData ? SeasonRewards : AreasPay);
     auto lost = arg->isLogData ? Lost() : DataWorldInfo::Rankings::Empty();
     std::vector<DayOfAreas> days;
     for (int day = 0; day <= int(Defines::DataWorldSeasonState::ViewResult); ++day) {

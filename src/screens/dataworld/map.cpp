@@ -20,6 +20,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using namespace DataWorlds;
 
+constexpr int MapCloses = 58703;
+
 namespace {
 
 constexpr Vec2 AreaSize{190, 104};
@@ -247,7 +249,7 @@ class PopupDataWorldMap final : public PopupBase {
     while (!IsDayOver()) co_await Seconds(1);
     ZKUserInfo::AskForSeasons();                             // once: whoever comes back asks again
     Managers::Get<PopupStack>().CloseAllPopupBox();
-    ShowPush(58703, 3);
+    ShowPush(MapCloses, 3);
     PressBackButton();
   }
 

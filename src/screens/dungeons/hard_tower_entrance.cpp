@@ -20,6 +20,9 @@
 
 using Define::EPOPUP_TYPE, Defines::ContentsType, Defines::PartyType;
 
+constexpr int BeatThemInTime = 41429, NoTicket = 41428, BothBagsFull = 42253, EquipmentBagFull = 41447,
+              JewelBagFull = 42256;
+
 namespace {
 
 class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
@@ -50,7 +53,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     Managers::Server().Events().OnSetPartyAck.Subscribe(
         this, [this](const Ref<Party>&) { partyInfoUI->Init(arg->partyType, false); });
     Chosen<HardTowerRun>.emplace();
-    ShowPush(41429, 1.5f);
+    ShowPush(BeatThemInTime, 1.5f);
     partyInfoUI->Init(PartyType::RicePotHard);
     freeTicketText->SetText(DataManager::GetConstValue(Defines::ConstDefType::RicePotHardTicketMax));
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, arg->info->Group));
@@ -76,8 +79,8 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
 
   void Enter() {
     bool equipment = ZKUserInfo::CheckInventoryIsFull(1), jewels = ZKUserInfo::CheckJewelInventoryIsFull(1);
-    if (ZKUserInfo::GetRicepotHardTicket() < 1) return ShowPush(41428);
-    if (equipment || jewels) return ShowPush(equipment && jewels ? 42253 : equipment ? 41447 : 42256);
+    if (ZKUserInfo::GetRicepotHardTicket() < 1) return ShowPush(NoTicket);
+    if (equipment || jewels) return ShowPush(equipment && jewels ? BothBagsFull : equipment ? EquipmentBagFull : JewelBagFull);
     EnsureChosen<HardTowerRun>().repeatDungeonTargetCount = 0;  // a chain may have been refused
     if (!repeatBtn->isOn) return void(Run(Fight()));
     auto runs = New<PBAction>();

@@ -22,6 +22,8 @@
 using Define::EPOPUP_TYPE;
 using namespace Defines;
 
+constexpr int DayOverLabel = 30499;
+
 namespace {
 
 class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
@@ -92,7 +94,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
       countdown_.To(
           day->endTime, [this](TimeSpan left) { remainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
-          [this] { remainSeasonTimeText->SetStringID(30499); });
+          [this] { remainSeasonTimeText->SetStringID(DayOverLabel); });
   }
 
   void Begin() {

@@ -30,6 +30,9 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE, ZKUserInfo::RicePotRecord;
 
+constexpr int HuntOpenAccelerated = 23769, HuntOpen = 25638, AcceleratorLater = 37311, EquipmentBagFull = 41447,
+              GiveUpOtherHunt = 23771, GaugeWillBeLost = 53752, WinFloorFirst = 23767;
+
 namespace {
 
 using Items = List<Ref<ItemData>>;
@@ -140,7 +143,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     if (!UnfinishedFloor()) co_return;
     auto open = New<PBConfirm>();
     open->strTitleID = 23773;
-    open->strDesc = Format(Managers::String().GetString(run->Accelerator ? 23769 : 25638), run->playFloorID,
+    open->strDesc = Format(Managers::String().GetString(run->Accelerator ? HuntOpenAccelerated : HuntOpen), run->playFloorID,
                            run->killCount, KillsOfRun());
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, open);
   }
@@ -208,7 +211,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     auto off = [self = Handle(this)] { if (self) self->x2Rewardtoggle->isOn.Set(false); };
     if (Continues()) {
       if (on && !ZKUserInfo::CanAccelerateRicePot()) return off();
-      if (on != RicePotRecord()->Accelerator) ShowPush(37311);
+      if (on != RicePotRecord()->Accelerator) ShowPush(AcceleratorLater);
     } else if (on) {
       auto question = New<PBRicePotUseAccelerator>();
       question->subjectYes = [off] { if (!ZKUserInfo::CanAccelerateRicePot()) off(); };
@@ -218,18 +221,18 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   }
 
   Task<> Fight() {
-    if (ZKUserInfo::CheckInventoryIsFull(1)) co_return ShowPush(41447);
+    if (ZKUserInfo::CheckInventoryIsFull(1)) co_return ShowPush(EquipmentBagFull);
     auto run = RicePotRecord();
     bool leavesHunt = UnfinishedFloor() && !Continues(),
          leavesGuardian = run->lastFloorID != Selected() && run->bossMileage >= 1;
     if (leavesHunt || leavesGuardian) {
       auto question = New<PBYesNo>();
       question->strName = 10269;
-      question->strDesc = Managers::String().GetString(leavesHunt ? 23771 : 53752);
+      question->strDesc = Managers::String().GetString(leavesHunt ? GiveUpOtherHunt : GaugeWillBeLost);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }
     int floor = Selected();
-    if (!IsOpen()) co_return ShowPush(Format(Managers::String().GetString(23767), floor - 1), PushState::DOWN);
+    if (!IsOpen()) co_return ShowPush(Format(Managers::String().GetString(WinFloorFirst), floor - 1), PushState::DOWN);
     if (!Continues() && !IsNext() && ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) < 1) {
       if (!ShowResourcePurchasePopup(ZKUserInfo::RicePotTicket))
         Managers::Popup().ShowClientError(Errors::E_Client_NotEnoughRicePotTicket);

@@ -18,6 +18,8 @@
 using Define::EPOPUP_TYPE;
 using ZKUserInfo::GetResourceValue;
 
+constexpr int TooFewTickets = 34217, HuntIsOver = 25418;
+
 namespace {
 
 std::int64_t Tickets() { return GetResourceValue(ZKUserInfo::RicePotTicket); }
@@ -40,7 +42,7 @@ class PopupRicePotUseAccelerator final : public PopupOf<PBRicePotUseAccelerator>
     accelratorCountText->SetText(GetResourceValue(ZKUserInfo::RicePotAccelerator));
     OkBtn->interactable = ZKUserInfo::CanAccelerateRicePot();
     notEnoughtTicketText->node().SetActive(!OkBtn->interactable);
-    if (!ZKUserInfo::HasAcceleratorTickets()) notEnoughtTicketText->SetStringID(34217);
+    if (!ZKUserInfo::HasAcceleratorTickets()) notEnoughtTicketText->SetStringID(TooFewTickets);
   }
   bool clickYes_ = false;
 };
@@ -127,7 +129,7 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
     End();
   }
   void End() {
-    titleText->SetStringID(25418);
+    titleText->SetStringID(HuntIsOver);
     rewardUIBtn->node().SetActive(true);
     continueBtn->node().SetActive(false);
     remainCountText->node().SetActive(false);

@@ -21,6 +21,8 @@
 using namespace Defines;
 using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
 
+constexpr int UncertainSteps = 77842, NoPromotionYet = 78175;
+
 // The step from one level to the next, and what it does to the main stat.
 class LevelPanel : public GrowthPanel {
  public:
@@ -54,7 +56,7 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
     autoEnhanceBtn->clicked.SubscribeFirst(
         0.5, this, [this] { OpenFor<PBEquipAutoEnhance>(EPOPUP_TYPE::PopupEquipAutoEnhance, item_); });
     appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] {
-      if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
+      if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(UncertainSteps);
       OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
     });
     fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFixedEnhancement(item_); });
@@ -215,7 +217,7 @@ class EquipItemPromoteUI final : public GrowthPanel {
   bool CheckErrorWhenPressButton() override {
     if (!item_) return true;
     bool ready = DataManager::IsMaxEquipEnhance(item_) && !DataManager::IsHighestItemAccRarity(item_);
-    if (!ready) ShowPush(78175);
+    if (!ready) ShowPush(NoPromotionYet);
     return !ready;
   }
   Task<> Grow(Ref<ItemData> item) override {

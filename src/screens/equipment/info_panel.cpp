@@ -25,6 +25,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using ExtendedHelper::GetItemType;
 
+constexpr int MeetSeabirdFirst = 61256, FullyAwakened = 74541, OptionsFixedYet = 74532;
+
 namespace {
 
 constexpr std::int64_t UnitPiece = Extension::ToID(ItemMaterialType::LegendUnitPiece, 0);
@@ -147,7 +149,7 @@ void EquipItemInfoUI::OpenBox() {
       ZKUserInfo::GetUserLevel() + 1 >= DataManager::GetConstValue(ConstDefType::UnitMaxLevel))
     return Managers::Popup().ShowClientError(Errors::E_Client_BoxItemImmediateClearReward);
   if (kind == ImmediateClearRewardType::AgitWindBird && !ZKUserInfo::GetAgitSeafishData(1))
-    return ShowPush(61256, PushState::NORMAL);
+    return ShowPush(MeetSeabirdFirst, PushState::NORMAL);
   OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemImmediateClearReward, Item());
 }
 void EquipItemInfoUI::ShowBox() {
@@ -166,11 +168,11 @@ void EquipItemInfoUI::ShowBox() {
 
 void EquipItemInfoUI::WireArtifacts() {
   artifactAwakeBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (DataManager::GetItemRarityEnum(Item()->ItemType) >= ItemRarity::Legend) return ShowPush(74541, PushState::DOWN);
+    if (DataManager::GetItemRarityEnum(Item()->ItemType) >= ItemRarity::Legend) return ShowPush(FullyAwakened, PushState::DOWN);
     OpenFor<PBPopupArtifactGrow>(EPOPUP_TYPE::PopupArtifactGrow, Item());
   });
   artifactOptionKeepBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (!DataManager::IsOptionChangeableArtifact(Item(), true)) return ShowPush(74532, PushState::DOWN);
+    if (!DataManager::IsOptionChangeableArtifact(Item(), true)) return ShowPush(OptionsFixedYet, PushState::DOWN);
     auto arg = New<PBArtifactKeep>();
     arg->itemData = Item();
     arg->onKept = [self = Handle<EquipItemInfoUI>(this)](const Ref<ItemData>& heir) {

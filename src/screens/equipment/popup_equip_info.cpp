@@ -28,6 +28,8 @@
 using namespace Defines;
 using enum PopupEquipInfo_EEQUIP_UI_TYPE;
 
+constexpr int NoMoreAtOnce = 23415;
+
 namespace {
 
 enum Way { NoWay = -1, Info, Enhance, Awake, Forge };        // the four buttons above the thing; each leads to a mode
@@ -246,7 +248,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (screen_.state == DECOMPOSITION) {
       Mark(nullptr);
       if (item && itemScrollView->SelectMaterial(item->ItemUID)) equipItemDecompositionUI->AddDecompositionItem({item});
-      else if (item) ShowPush(23415, PushState::NORMAL);
+      else if (item) ShowPush(NoMoreAtOnce, PushState::NORMAL);
       return ShowTabs();
     }
     screen_.currentItem.Set(item);

@@ -17,6 +17,8 @@
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
 
+constexpr int ClearPartBefore = 57957;
+
 namespace {
 
 // The popups of the two events differ in what they are opened with.
@@ -82,7 +84,7 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
 
  private:
   void Start() override {
-    lockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(57957, PushState::DOWN); });
+    lockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(ClearPartBefore, PushState::DOWN); });
     openBtn->clicked.SubscribeFirst(2, this, [this] {
       Begin(brokenEffectObj1, openAniTime, Open, [this](bool opened) { opened ? ShowMissions() : UpdateUI(); });
     });

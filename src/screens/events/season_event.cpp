@@ -23,6 +23,8 @@
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
 
+constexpr int TimeLeft = 21370;
+
 namespace {
 
 using EventRow = Ref<EventInfoScript>;
@@ -121,7 +123,7 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
     txtTitle->SetStringID(group ? group->titleStr : 0);
     txtSubTitle->SetStringID(group ? group->descStr : 0);
     auto left = event->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    txtRemainTime->SetStringID(21370);
+    txtRemainTime->SetStringID(TimeLeft);
     txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes());
     dungeonTicketUI->Init(Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket));
     Follow();

@@ -25,6 +25,8 @@ using namespace Defines;
 using namespace GuildDungeon;
 using Define::EPOPUP_TYPE;
 
+constexpr int SecondsLeft = 17152;
+
 namespace {
 
 constexpr int Closed = 53759;
@@ -277,7 +279,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   void Refresh() {
     auto wait = nextLook_ - Clock::Utc();
     if (wait.ticks > 0)
-      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
     asked_.Send(GetGuildDungeonDataReq());
   }
   Task<> OpenBattleLog() {

@@ -17,6 +17,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int MainBossLabel = 31482, GuardLabel = 31481;
+
 namespace {
 
 class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossResult> {
@@ -27,7 +29,7 @@ class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossR
 
  private:
   void Start() override {
-    bossTypeText->SetStringID(arg->bossType == GuildBoss::MainBoss ? 31482 : 31481);
+    bossTypeText->SetStringID(arg->bossType == GuildBoss::MainBoss ? MainBossLabel : GuardLabel);
     if (auto boss = DataManager::GetUnitInfo(arg->monsterID)) bossNameText->SetStringID(boss->nameID);
     confirm->clicked.SubscribeFirst(
         1, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });

@@ -15,6 +15,8 @@
 using namespace Defines;
 using namespace GuildDungeon;
 
+constexpr int StageNumber = 935101;
+
 namespace {
 
 // The cells of a list appear one after the other.
@@ -231,7 +233,7 @@ class PopupGuildDungeonRewardInfo final : public PopupBase {
   void Show(const List<Ref<GuildDungeonBossInfoScript>>& stages) {
     std::vector<BossReward> rows;
     for (auto& boss : stages)
-      rows.push_back({Format(Managers::String().GetString(935101), boss->dungeonLevel),
+      rows.push_back({Format(Managers::String().GetString(StageNumber), boss->dungeonLevel),
                       GuildDungeon::RewardsOf(*boss), IsCleared(*boss)});
     scrollView->SetItemList(rows);
   }

@@ -20,6 +20,8 @@
 
 using namespace Defines;
 
+constexpr int NoticeChanged = 1469, WriteFirst = 23778, MessageTooLong = 51551, NoticeTooLong = 23763;
+
 namespace {
 
 void Translate(const std::string& text, std::function<void(const std::string&)> then) {
@@ -155,7 +157,7 @@ class GuildMainBoardUI final : public Component {
     events.OnRefusalGuildMemberAck.Subscribe(this, look);
     events.OnApprovalGuildMemberAck.Subscribe(this, look);
     events.OnChangeGuildNoticeAck.Subscribe(this, [this](Errors) {
-      ShowPush(1469);
+      ShowPush(NoticeChanged);
       ShowNotice();
       UpdateBoardUI();
     });
@@ -188,11 +190,11 @@ class GuildMainBoardUI final : public Component {
 
   void Send() {
     auto& text = guildMessageInput->text.Get();
-    if (text.empty()) return ShowPush(23778, PushState::DOWN);
+    if (text.empty()) return ShowPush(WriteFirst, PushState::DOWN);
     if (CheckSlagText(text, SlangList::Chat)) return;
     if (int(engine::Utf16Length(text)) >
         DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength))
-      return ShowPush(51551, PushState::DOWN);
+      return ShowPush(MessageTooLong, PushState::DOWN);
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
   }
   void Refresh() {
@@ -241,9 +243,9 @@ class PopupGuildNoticeChange final : public PopupBase {
   static int Widest() { return int(DataManager::GetConstValue(ConstDefType::GuildNoticeLenthMax)); }
   Task<> Save() {
     auto& text = guildDescInput->text.Get();
-    if (text.empty()) co_return ShowPush(23778, PushState::DOWN);
+    if (text.empty()) co_return ShowPush(WriteFirst, PushState::DOWN);
     if (CheckSlagText(text, SlangList::Chat)) co_return;
-    if (Extension::CountDbString(text) > Widest()) co_return ShowPush(23763, PushState::DOWN);
+    if (Extension::CountDbString(text) > Widest()) co_return ShowPush(NoticeTooLong, PushState::DOWN);
     if (co_await asked_.Send(ChangeGuildNoticeReq(text)) == Errors::S_OK) Close();
   }
   RequestGuard asked_{OkBtn};

@@ -5,6 +5,9 @@
 #include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 
+constexpr int SettingsSaved = 1473, BannedWord = 53313, MasterCannotLeave = 12666, AskEndGuild = 12665,
+              AskLeaveGuild = 12654;
+
 void GuildManageUI::Start() {
   auto& edited = guildChangeUI->edited;
   markChangeBtn->clicked.SubscribeFirst(3, this, [&, this] {
@@ -20,7 +23,7 @@ void GuildManageUI::Start() {
   });
   auto& events = Managers::Server().Events();
   auto saved = [this](Errors) {
-    ShowPush(1473);
+    ShowPush(SettingsSaved);
     UpdateUI();
   };
   events.OnChangeGuildEmblemAck.Subscribe(this, saved);
@@ -66,17 +69,17 @@ void GuildManageUI::FollowChanges() {  // what was changed back may be saved, to
 void GuildManageUI::SaveInfo() {
   auto& edited = *guildChangeUI->edited;
   if (Managers::String().HasSlang(edited.guildIntro, SlangList::Chat))
-    return ShowPush(53313, PushState::DOWN);
+    return ShowPush(BannedWord, PushState::DOWN);
   saving_.Send(ChangeGuildInfoReq(edited.joinType, edited.guildIntro, edited.joinLock));
 }
 
 // Only who is alone can end the guild.
 Task<> GuildManageUI::Leave() {
   bool master = Guild().IsGuildMaster();
-  if (master && Guild().guildMemberInfos.size() > 1) co_return ShowPush(12666);
+  if (master && Guild().guildMemberInfos.size() > 1) co_return ShowPush(MasterCannotLeave);
   auto question = New<PBYesNo>();
   question->strName = master ? 23777 : 12651;
-  question->strDesc = Managers::String().GetString(master ? 12665 : 12654);
+  question->strDesc = Managers::String().GetString(master ? AskEndGuild : AskLeaveGuild);
   if (co_await Ask(question) == Answer::Yes) leaving_.Send(WithdrawalGuildMemberReq());
 }
 

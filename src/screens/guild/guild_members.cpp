@@ -13,6 +13,8 @@
 
 using namespace Defines;
 
+constexpr int AskSendAway = 12655;
+
 void GuildMemberRow::Redraw() {
   constexpr int Rank[] = {0, 1462, 1482, 1481};  // none, member, deputy, master
   if (int text = Rank[std::clamp(int(info->memberType), 0, 3)]) memberTypeText->SetStringID(text);
@@ -60,7 +62,7 @@ class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
   Task<> SendAway() {
     auto question = New<PBYesNo>();
     question->strName = 12652;
-    question->strDesc = Format(Managers::String().GetString(12655), info->NickName.str());
+    question->strDesc = Format(Managers::String().GetString(AskSendAway), info->NickName.str());
     if (co_await Ask(question) == Answer::Yes) asked_.Send(ExpulsionGuildMemberReq(info->AccountID));
   }
   RequestGuard asked_{memberExpulsionBtn};

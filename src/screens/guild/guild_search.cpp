@@ -9,6 +9,8 @@
 
 using namespace Defines;
 
+constexpr int AppliedAlready = 12798, Applied = 12805;
+
 void GuildListRecommendScrollViewItem::Init(const Ref<RecomGuildInfo>& guild, int) {
   info = guild;
   guildMark->SetInfo(guild->logo, guild->backColor);
@@ -31,9 +33,9 @@ void GuildRecommandInfoUI::Start() {
   myProfile->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
   closeBtn->clicked.Subscribe(this, [this] { node().SetActive(false); });
   applyBtn->clicked.SubscribeFirst(3, this, [this] { Join(); });
-  appliedBtn->clicked.SubscribeFirst(3, this, [] { ShowPush(12798); });
+  appliedBtn->clicked.SubscribeFirst(3, this, [] { ShowPush(AppliedAlready); });
   Managers::Server().Events().OnApplyGuildAck.Subscribe(this, [this](Errors) {
-    ShowPush(12805);
+    ShowPush(Applied);
     node().SetActive(false);
   });
 }

@@ -17,6 +17,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int GuildEnded = 23753, GuildLeft = 23776;
+
 namespace {
 
 // A letter to all members ------------------------------------------------------------------------
@@ -137,7 +139,7 @@ class PopupGuild final : public PopupBase {
       if (!posts.empty() && posts[0]->boardType == GuildBoardType::GuildPostMessage) ShowPush(LetterSent);
     });
     events.OnWithdrawalGuildMemberAck.Subscribe(this, [this](bool master) {
-      ShowPush(master ? 23753 : 23776);
+      ShowPush(master ? GuildEnded : GuildLeft);
       Close();
     });
   }

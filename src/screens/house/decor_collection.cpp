@@ -26,6 +26,8 @@
 using Row = AgitCollectionStatScript;
 using Tab = Define::EAGIT_COLLECTION_TAB;
 
+constexpr int GodsTookIt = 20303;
+
 namespace {
 
 const PrefFlag agitCollectionHide{"AgitCollectionHide"};
@@ -139,7 +141,7 @@ class PopupAgitCollection final : public PopupBase {
     Managers::Server().Events().OnCollectionGodInventoryAck.Subscribe(this, [this](int) {
       SetTab(tab_, page_);
       ShowTotals();
-      ShowPush(20303);
+      ShowPush(GodsTookIt);
     });
   }
 

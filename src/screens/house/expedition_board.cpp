@@ -21,10 +21,12 @@ using Define::EPOPUP_TYPE;
 using Expedition = Expeditions::Record;
 using Slot = Ref<Expedition>;
 
+constexpr int NoneLeftToday = 62391, RelicBagFull = 60347;
+
 namespace {
 
 void ChooseRequest() {
-  if (!Expeditions::MayStart()) return ShowPush(62391);
+  if (!Expeditions::MayStart()) return ShowPush(NoneLeftToday);
   if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect))
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect);
 }
@@ -99,7 +101,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
   }
   void Complete() {
     if (!Expeditions::RoomForRelics(*Info))
-      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
+      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(RelicBagFull));
     Expeditions::SetExpeditionInfo(*Info);
     asked_.Send(CompleteAgitExpeditionReq(Info->expeditionIndex));
   }

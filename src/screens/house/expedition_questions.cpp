@@ -17,6 +17,8 @@
 using DataManager::GetConstValue;
 using Defines::ConstDefType;
 
+constexpr int RelicBagFull = 60347, BonusLabel = 60339;
+
 class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplete> {
  public:
   Link<ResourceRewardUI> cash{this, "cash"};
@@ -45,7 +47,7 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
   void Confirm() {
     if (ZKUserInfo::GetResourceValue(Price()) < cost_) return;
     if (!Expeditions::RoomForRelics(*arg->expeditionData))
-      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
+      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(RelicBagFull));
     Expeditions::SetExpeditionInfo(*arg->expeditionData);
     Managers::Server().Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
     Close();
@@ -150,7 +152,7 @@ class PopupAgitExpeditionGetRewardList final : public PopupBaseGetReward {
         for (auto& item : list->bonusItemDataList) {
           auto& reward = AddReward(*item, place++, item->ItemUID);
           reward.enhanceObj->SetActive(true);
-          reward.enhanceText->SetStringID(60339);
+          reward.enhanceText->SetStringID(BonusLabel);
         }
     };
     PopupBaseGetReward::Start();

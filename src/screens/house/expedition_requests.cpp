@@ -23,6 +23,9 @@
 using Define::EPOPUP_TYPE;
 using Expedition = Expeditions::Record;
 
+constexpr int CannotPay = 24090, GoodOnesWillGo = 42617, HouseLevelNeeded = 67644, NoCitizenYet = 77484,
+              NoSuchCitizen = 77483, ChooseRarity = 77477, ChooseAwakening = 77478;
+
 class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<Expedition>> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, gradeText{this, "gradeText"}, timeText{this, "timeText"};
@@ -138,7 +141,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
   static bool CanPay() {
     auto cost = Expeditions::RefreshCost();
     if (cost && ZKUserInfo::GetResourceValue(cost->costItemType) >= cost->costItemCount) return true;
-    if (cost) ShowPush(24090);
+    if (cost) ShowPush(CannotPay);
     return false;
   }
   auto Pay() { return asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)); }
@@ -149,7 +152,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     } else if (Has(Expeditions::Offered(), Precious)) {
       auto question = New<PBYesNo>();
       question->strName = 42616;
-      question->strDesc = Managers::String().GetString(42617);
+      question->strDesc = Managers::String().GetString(GoodOnesWillGo);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }
     if (CanPay()) Pay();
@@ -243,7 +246,7 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
     Want(choice.type, on);
     auto level = on && choice.level != Defines::ConstDefType{} ? DataManager::GetConstValue(choice.level) : 0;
     if (ZKUserInfo::my.agitData->agitData->agitLevel < level) {
-      ShowPush(Format(Managers::String().GetString(67644), level));
+      ShowPush(Format(Managers::String().GetString(HouseLevelNeeded), level));
       choice.toggle->isOn = false;
     }
     DropHopeless(*awakedCitizenToggle, true);
@@ -256,7 +259,7 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
     for (auto& [toggle, rarity] : {std::pair(heroCitizenToggle.get(), ItemRarity::Hero),
                                    std::pair(rareCitizenToggle.get(), ItemRarity::Rare)}) {
       if (!state.isOn || !toggle->isOn || AnyCitizen(rarity, awakened)) continue;
-      ShowPush(awakened && ZKUserInfo::GetAgitCitizenItem().empty() ? 77484 : 77483);
+      ShowPush(awakened && ZKUserInfo::GetAgitCitizenItem().empty() ? NoCitizenYet : NoSuchCitizen);
       state.isOn = false;
     }
   }
@@ -274,7 +277,7 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
          rarity = heroCitizenToggle->isOn || rareCitizenToggle->isOn;
     confirmBtn->interactable = Wants(Type::All) && state == rarity;
     warningText->node().SetActive(state != rarity);
-    warningText->SetStringID(state ? 77477 : 77478);
+    warningText->SetStringID(state ? ChooseRarity : ChooseAwakening);
   }
 };
 

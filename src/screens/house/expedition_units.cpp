@@ -20,6 +20,8 @@
 using Card = AgitExpeditionUnitSelectScrollViewItem;
 using Defines::ItemRarity;
 
+constexpr int NoMoreUnits = 60354, BonusIsCertain = 60377, EverybodyAway = 71114;
+
 // A unit ----------------------------------------------------------------------------------------
 
 void Card::Start() {
@@ -109,7 +111,7 @@ void AgitExpeditionUnitSelectUI::UpdateUI() {
 
 void AgitExpeditionUnitSelectUI::Take(const Ref<UnitData>& unit) { chosen_.push_back(unit); }
 void AgitExpeditionUnitSelectUI::TakeByHand(const Ref<UnitData>& unit) {
-  if (Full()) return ShowPush(int(chosen_.size()) >= most_ ? 60354 : 60377, PushState::DOWN);
+  if (Full()) return ShowPush(int(chosen_.size()) >= most_ ? NoMoreUnits : BonusIsCertain, PushState::DOWN);
   Take(unit);
   UpdateUI();
 }
@@ -118,7 +120,7 @@ void AgitExpeditionUnitSelectUI::Return(const Ref<UnitData>& unit) {
   UpdateUI();
 }
 void AgitExpeditionUnitSelectUI::AutoSelect() {
-  if (free_.empty()) return ShowPush(71114, PushState::DOWN);
+  if (free_.empty()) return ShowPush(EverybodyAway, PushState::DOWN);
   for (auto& unit : free_) {
     if (Full()) break;
     if (!Chosen(*unit)) Take(unit);

@@ -24,6 +24,8 @@
 using Define::EPOPUP_TYPE;
 using Page = Defines::PopupAgitSeafishInfo_EPAGE;
 
+constexpr int SeabirdGrown = 32711, SeabirdNests = 33837;
+
 namespace Guardians {
 
 Ref<SeafishLevelInfoScript> LevelRow(int guardian) {
@@ -83,7 +85,7 @@ class AgitSeafishSpineAniUI final : public Component {
     events.OnAgitLevelUpAck.Subscribe(this, update);
     events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Answer(guardian); });
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) {
-      if (Answer(guardian)) ShowPush(32711, PushState::UP);
+      if (Answer(guardian)) ShowPush(SeabirdGrown, PushState::UP);
     });
     if (seafishID == 1 && Managers::Has<PlayingTutorial>())
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(
@@ -128,7 +130,7 @@ class AgitSeafishSpineAniUI final : public Component {
 
   Task<> OpenUp() {
     if (co_await asked_.Send(OpenSeafishReq(seafishID)) != Errors::S_OK) co_return;
-    ShowPush(33837, PushState::UP);
+    ShowPush(SeabirdNests, PushState::UP);
     openAni->SetActive(true);
     co_await FlyIn();
     openAni->SetActive(false);

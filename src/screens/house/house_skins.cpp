@@ -12,6 +12,8 @@
 
 using Skin = Ref<AgitSkinInfoScript>;
 
+constexpr int SameLook = 63292, NotOwned = 63420;
+
 namespace {
 
 int Current() { return int(ZKUserInfo::my.agitData->agitData->agitSkinType); }
@@ -80,8 +82,8 @@ class PopupAgitSkinSelect final : public PopupBase {
   void Apply() {
     auto skin = Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, scrollView->selectItem.Get());
     if (!skin || Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPush)) return;
-    if (skin->skinIndex == Current()) return ShowPush(63292);
-    if (!Owned(*skin)) return ShowPush(63420);
+    if (skin->skinIndex == Current()) return ShowPush(SameLook);
+    if (!Owned(*skin)) return ShowPush(NotOwned);
     asked_.Send(SelectAgitSkinReq(skin->skinIndex));
   }
   RequestGuard asked_{ApplyBtn};

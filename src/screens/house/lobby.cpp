@@ -25,6 +25,8 @@
 using Define::EPOPUP_TYPE;
 using Defines::AgitObjectType;
 
+constexpr int FloorOpensAt = 25644, HouseOf = 16459, ExpeditionSetOut = 21054, HouseGrew = 18747;
+
 namespace {
 
 constexpr float ZoomStep = 2;
@@ -64,7 +66,7 @@ class AgitRoomSign final : public Component {
   void PressManage() {
     if (room_->CheckLock())
       return ShowPush(
-          Format(Managers::String().GetString(25644), DataManager::GetAgitFloorOpenLevel(room_->roomFloor)),
+          Format(Managers::String().GetString(FloorOpensAt), DataManager::GetAgitFloorOpenLevel(room_->roomFloor)),
           PushState::NORMAL);
     bool shown = roomManageObj->ActiveSelf();
     opens.Fire();
@@ -133,7 +135,7 @@ class AgitLobbyUI final : public Component {
   void Start() override {
     scene_ = AgitSceneInit::Current();
     auto& account = *ZKUserInfo::my.accountInfo;
-    nickText->SetPlain(Format(Managers::String().GetString(16459), account.NickName));
+    nickText->SetPlain(Format(Managers::String().GetString(HouseOf), account.NickName));
     userProfile->Init(account.profileUnit, account.profileBorder);
     for (auto& image : changeColorImgList)
       if (std::size_t(HouseImages::Skin()) < skinColorList->size())
@@ -212,12 +214,12 @@ class AgitLobbyUI final : public Component {
     events.OnClearCitizenCollectionAck.Subscribe(this, redraw);
     events.OnArrangeDecoAgitDataAck.Subscribe(this, redraw);
     events.OnStartAgitExpeditionAck.Subscribe(this, [this] {
-      ShowPush(21054);
+      ShowPush(ExpeditionSetOut);
       Redraw();
     });
     events.OnAgitLevelUpAck.Subscribe(this, [this] {
       Run(Flash(agitLevelUpEffect, 2));
-      ShowPush(18747);
+      ShowPush(HouseGrew);
       Redraw();
     });
     events.OnAgitUnitDayRewardAck.Subscribe(this, [this] {

@@ -13,6 +13,8 @@
 
 using Defines::ItemRarity;
 
+constexpr int ChooseFourRelics = 22329;
+
 static int OpenRows() {
   auto open = DataManager::GetAgitSlotInfo(ZKUserInfo::my.agitData->agitData->agitLevel);
   return open ? open->slot : 0;
@@ -168,7 +170,7 @@ void AgitRoomRelicCombineUI::AutoSelect() {
   }
 }
 void AgitRoomRelicCombineUI::Fuse() {
-  if (materials.size() < 4) return ShowPush(22329);
+  if (materials.size() < 4) return ShowPush(ChooseFourRelics);
   auto chosen = List<Ref<ItemData>>::Empty();
   for (auto& relic : materials) chosen.push_back(relic);
   asked_.Send(FusionAgitRelicReq(chosen));

@@ -21,6 +21,8 @@ using Define::EPOPUP_TYPE;
 using Defines::AgitObjectType, Defines::ItemType;
 using State = AgitRoom::State;
 
+constexpr int AskMoveIn = 21570, NoFriendshipHere = 60867;
+
 // A place in the room, and who has it.
 class AgitRoomJoinUnitUI final : public Component {
  public:
@@ -193,9 +195,9 @@ class AgitRoomViewUI final : public Component {
   Task<> LetUnitIn(int unit) {
     unitScrollView->selectUnit.SetSilently(-1);
     auto question = New<PBYesNo>();
-    question->strDesc = Managers::String().GetString(21570);
+    question->strDesc = Managers::String().GetString(AskMoveIn);
     if (currentUnit_ > 0 && co_await Ask(question) != Answer::Yes) co_return;
-    if (!DataManager::CheckFriendShipUnit(unit)) ShowPush(60867);
+    if (!DataManager::CheckFriendShipUnit(unit)) ShowPush(NoFriendshipHere);
     co_await Move(room_->ChangeRoomUnit(unit, currentUnit_));
   }
 

@@ -26,6 +26,8 @@ using Define::EPOPUP_TYPE;
 using Lot = Ref<WorldBossTradeInfoData>;
 using Lots = List<Lot>;
 
+constexpr int NothingToFetch = 45298;
+
 namespace {
 
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon); }
@@ -243,7 +245,7 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
   }
   void CollectAll() {
     auto decided = Decided();
-    if (decided.empty()) return ShowPush(45298, PushState::DOWN);
+    if (decided.empty()) return ShowPush(NothingToFetch, PushState::DOWN);
     if (int(decided.size()) > maxCount) decided.Make().resize(std::size_t(maxCount.value));
     collecting_.Send(GetWorldBossTradeBidReq(decided));
   }

@@ -15,6 +15,8 @@
 using Defines::ConstDefType;
 using Extension::ValueToString;
 
+constexpr int CannotPayFee = 25884, NameAPrice = 25889, PriceTooLow = 25902, SayHowMany = 25890, NoMoreOffers = 25910;
+
 namespace {
 
 double PerMille(ConstDefType share) { return double(DataManager::GetConstValue(share)) * 0.001; }
@@ -48,7 +50,7 @@ class SalesRegistrationConfirmUI final : public Component {
   double Fee() const { return PerMille(ConstDefType::TradeItemGoldComission1000) * double(price_); }
   static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
   void Register() {
-    if (Gold() < std::int64_t(Fee())) return Trade::Notice(25884);
+    if (Gold() < std::int64_t(Fee())) return Trade::Notice(CannotPayFee);
     asked_.Send(RegistTradeItemReq(item_->tradeUID, int(item_->itemCount), price_));
   }
   Ref<TradeItemData> item_;
@@ -129,11 +131,11 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   void Confirm() {
     auto price = price_.Value(), count = count_.Value(),
          least = DataManager::GetConstValue(ConstDefType::TradeItemMinTradeCost);
-    if (price < 1) return Trade::Notice(25889);
-    if (price < least) return Trade::Notice(Format(Managers::String().GetString(25902), least));
-    if (count < 1) return Trade::Notice(25890);
+    if (price < 1) return Trade::Notice(NameAPrice);
+    if (price < least) return Trade::Notice(Format(Managers::String().GetString(PriceTooLow), least));
+    if (count < 1) return Trade::Notice(SayHowMany);
     if (arg->curSalesCount >= DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount))
-      return Trade::Notice(25910);
+      return Trade::Notice(NoMoreOffers);
     confirmUI->Open(arg->ItemData, price, count);
   }
 

@@ -29,6 +29,8 @@ using Listing = Ref<TradeItemData>;
 using Entry = Ref<TradeItemCatalogInfo>;
 using Entries = List<Entry>;
 
+constexpr int TickFirst = 25887;
+
 namespace {
 
 // The catalogue -----------------------------------------------------------------------------------
@@ -316,7 +318,7 @@ void TradePurchasesUI::Mark(const Listing& listing) {
   ShowMarkCount();
 }
 void TradePurchasesUI::BuyMarked() {
-  if (marked_.empty()) return Trade::Notice(25887);
+  if (marked_.empty()) return Trade::Notice(TickFirst);
   auto arg = New<PBTradeMultiplePurchaseArg>();
   arg->datas = marked_;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTradeMultiplePurchase, arg);

@@ -22,6 +22,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using Listing = Ref<TradeItemData>;
 
+constexpr int OnSaleSoon = 25773;
+
 namespace {
 
 // The bag -----------------------------------------------------------------------------------------
@@ -79,7 +81,7 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
     expiredBtn->node().SetActive(onSale && over);
     soldObj->SetActive(sold);
     remainTimeText->node().SetActive(onSale && !over);
-    if (listing->openTime > now) remainTimeText->SetStringID(25773);
+    if (listing->openTime > now) remainTimeText->SetStringID(OnSaleSoon);
     else remainTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(listing->closeTime - now));
     proceedsText->SetText(Extension::ValueToString(Trade::Proceeds(listing->tradeCost)));
   }

@@ -21,6 +21,8 @@
 using Define::EPOPUP_TYPE;
 using Defines::SeasonType;
 
+constexpr int NoGuild = 72676;
+
 namespace {
 
 // Minutes, seconds and hundredths, as 02:03.45
@@ -259,7 +261,7 @@ class PopupNewbieMinigameRankingReward final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    guildBlockBtn->clicked.SubscribeFirst(0.5, this, [] { ShowPush(72676); });
+    guildBlockBtn->clicked.SubscribeFirst(0.5, this, [] { ShowPush(NoGuild); });
     guildBlockBtn->node().SetActive(false);
     FollowChoice<bool>(this, {{serverRankingToggle, false}, {guildRankingToggle, true}}, false,
                        [this](bool) { UpdateUI(); });

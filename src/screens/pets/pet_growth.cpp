@@ -15,6 +15,8 @@
 
 using namespace Defines;
 
+constexpr int AskLetGo = 49789;
+
 int PetPanel::PetID() const { return ExtendedHelper::GetItemType3ID(Info->ItemType); }
 Ref<ItemData> PetPanel::Owned() const { return ZKUserInfo::GetItemDataByItemType(Info->ItemType); }
 Ref<PetInfoScript> PetPanel::Row() const { return Tables().PetInfo.Find(&PetInfoScript::petID, PetID()); }
@@ -109,7 +111,7 @@ Task<> PetBoostUI::Boost() {
 Task<bool> AskBeforeDecomposing() {
   auto question = New<PBYesNo>();
   question->strName = 49790;
-  question->strDesc = Managers::String().GetString(49789);
+  question->strDesc = Managers::String().GetString(AskLetGo);
   co_return co_await Ask(question) == Answer::Yes;
 }
 

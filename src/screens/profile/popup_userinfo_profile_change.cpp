@@ -32,6 +32,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int AskLeaveUnsaved = 65733;
+
 // One of five places
 class ProfileSettingUI final : public Component {
  public:
@@ -363,7 +365,7 @@ void PopupUserinfoProfileChange::PressBackButton() {
 }
 Task<> PopupUserinfoProfileChange::LeaveUnsaved() {
   auto question = New<PBYesNo>();
-  question->strDesc = Managers::String().GetString(65733);
+  question->strDesc = Managers::String().GetString(AskLeaveUnsaved);
   question->strYesBtn = 65734;
   question->strNoBtn = 65735;
   if (co_await Ask(question) == Answer::Yes) Close();

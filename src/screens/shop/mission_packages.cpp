@@ -20,6 +20,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using Step = Ref<MissionPackageScript>;
 
+constexpr int AllRewardsTaken = 46002;
+
 namespace {
 
 bool IsAchieved(int missionID) {
@@ -132,7 +134,7 @@ class MissionPage : public BasePackageShop {
     if (!DataManager::GetCurrentOpenMissionPackageInfo(Type())) {
       auto last = New<PBPush>();
       last->pushTime = 3;
-      last->strDesc = Format(Managers::String().GetString(46002), packageInfo_->packageID);
+      last->strDesc = Format(Managers::String().GetString(AllRewardsTaken), packageInfo_->packageID);
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, last);
       return;
     }

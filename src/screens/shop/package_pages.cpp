@@ -14,6 +14,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int RunningLabel = 28705, Bought = 25853;
+
 void PackagePrice::Init(const Ref<ShopInfo>& goods) {
   goods_ = goods;
   if (!std::exchange(wired_, true))
@@ -32,7 +34,7 @@ void PackagePrice::Show() {
   if (buyCompleteObj) buyCompleteObj->SetActive(!left);
   if (left) DataManager::SetGoodsPriceButton(limited ? *buy2btn : *buy1btn, *goods_);
   else if (completeText)
-    completeText->SetStringID(goods_->buyInitType == BuyInitType::ShopDayRewardPackage ? 28705 : 25853);
+    completeText->SetStringID(goods_->buyInitType == BuyInitType::ShopDayRewardPackage ? RunningLabel : Bought);
 }
 
 // What all pages have ---------------------------------------------------------------------------

@@ -9,6 +9,8 @@
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 
+constexpr int LastsUntilSeasonEnds = 38698;
+
 class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
  public:
   Link<Image> icon{this, "icon"};
@@ -21,7 +23,7 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     CloseOnceBought(*this);
     noticeText->node().SetActive(arg->showNoticeText);
-    if (arg->seasonPassNotice) noticeText->SetStringID(38698);
+    if (arg->seasonPassNotice) noticeText->SetStringID(LastsUntilSeasonEnds);
     auto goods = ZKUserInfo::my.shopData->GetShopInfo(arg->shopUID);
     if (!goods) return;
     for (auto* button : {buy1Button.get(), buy2Button.get()})

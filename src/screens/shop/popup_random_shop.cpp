@@ -30,6 +30,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int SoldOut = 56380, PassOwned = 57115, NoPass = 57116;
+
 // Prices ----------------------------------------------------------------------------------------
 
 std::int64_t RandomShopCurrency(const LimitedShopItemInfoScript& goods) {
@@ -70,7 +72,7 @@ void OpenTicketShop() {
 }
 void OfferTicket() {
   auto ask = New<PBYesNo>();
-  ask->strDesc = Managers::String().GetString(56380);
+  ask->strDesc = Managers::String().GetString(SoldOut);
   ask->strYesBtn = 56381;
   ask->subjectYes = OpenTicketShop;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
@@ -211,7 +213,7 @@ class PopupRandomShop final : public PopupBase {
                               &LimitedShopItemInfoScript::slotIndex, index))
         products_.Add().Init(goods, useTicket);
     bool pass = ZKUserInfo::HasLimitedRandomShopPass();
-    ticketText->SetStringID(pass ? 57115 : 57116);
+    ticketText->SetStringID(pass ? PassOwned : NoPass);
     for (auto* text : {ticketText.get(), ticketNameText.get()}) text->SetColor(pass ? availavbleColor : noneColor);
   }
   void Renewed(bool turned) {

@@ -9,6 +9,8 @@
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/reward_list.hpp"
 
+constexpr int TwiceFirstTime = 51439;
+
 class PopupShopPurchase final : public PopupOf<PBShopPurchaseArg> {
  public:
   Link<Button> purchaseBtn{this, "purchaseBtn"}, cancelBtn{this, "cancelBtn"};
@@ -30,7 +32,7 @@ class PopupShopPurchase final : public PopupOf<PBShopPurchaseArg> {
     if (!row) return;
 
     if (arg->isDouble) {
-      productNameText->SetStringID(51439);
+      productNameText->SetStringID(TwiceFirstTime);
       productNameText->SetText(Managers::String().GetString(row->title));
     } else productNameText->SetStringID(row->title);
     DataManager::SetGoodsPriceButton(*purchaseShopScript, *goods);

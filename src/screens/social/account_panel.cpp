@@ -16,6 +16,8 @@
 
 using Define::EPOPUP_TYPE, Defines::AuthType;
 
+constexpr int LeaveAsGuest = 28727, CopiedNotice = 27299;
+
 namespace {
 
 constexpr int Account = 18365;
@@ -45,7 +47,7 @@ class OptionUserAccountInfo final : public Component {
     bool guest = auth.SaveAuthType() == AuthType::GuestAuth;
     if (auth.SignInData()) Managers::GameServer().GetServerList(*auth.SignInData());
     accountText->SetText(ZKUserInfo::GetAccountID());
-    if (guest) logoutBtnText->SetStringID(28727);
+    if (guest) logoutBtnText->SetStringID(LeaveAsGuest);
     withdrawalBtn->node().SetActive(!guest && bUseWithrawal);
     couponBtn->node().SetActive(Managers::Device().MartketType() != Defines::MarketType::IOS);
     version->text = ResourceServerInfoData::Read().value_or(ResourceServerInfoData()).Label();
@@ -83,7 +85,7 @@ class OptionUserAccountInfo final : public Component {
   }
   void Copy() {
     Input::SetClipboard(accountText->text()->text);
-    ShowPush(27299, PushState::NORMAL, false);
+    ShowPush(CopiedNotice, PushState::NORMAL, false);
   }
 
   static void Connect(AuthType type, Defines::PopupSocialConnect_ESiIGN_TYPE way) {

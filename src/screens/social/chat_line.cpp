@@ -13,6 +13,8 @@
 
 using enum Defines::ChatType;
 
+constexpr int ThatIsYou = 12205, SeeHomeFirst = 68916, NameCopied = 52078;
+
 namespace {
 
 constexpr int MainTutorial = 154;
@@ -24,20 +26,20 @@ bool FromGame(const ChatMessageAccountInfo& line) {
 }  // namespace
 
 void LookAtPlayer(std::int64_t accountID) {
-  if (accountID == ZKUserInfo::GetAccountID()) return ShowPush(12205);
+  if (accountID == ZKUserInfo::GetAccountID()) return ShowPush(ThatIsYou);
   Managers::Server().Send(GetUserPlayDataReq(accountID, Defines::PartyType::AFKTraning));
 }
 
 void ChatUI::Start() {
   if (profileBtn)
     profileBtn->clicked.SubscribeFirst(0.5, this, [this] {
-      if (!ZKUserInfo::CheckTutorialClearList(MainTutorial)) return ShowPush(68916, PushState::DOWN);
+      if (!ZKUserInfo::CheckTutorialClearList(MainTutorial)) return ShowPush(SeeHomeFirst, PushState::DOWN);
       LookAtPlayer(line_->sendAccountID);
     });
   if (nickNameBtn)
     nickNameBtn->clicked.SubscribeFirst(0.5, this, [this] {
       Input::SetClipboard(line_->NickName);
-      ShowPush(52078, PushState::NORMAL, false);
+      ShowPush(NameCopied, PushState::NORMAL, false);
     });
   if (translateBtn)
     translateBtn->clicked.SubscribeFirst(1, this, [this] {

@@ -21,6 +21,8 @@
 
 using Defines::ChatType;
 
+constexpr int ChatConnected = 28982;
+
 namespace {
 
 std::int64_t MyGuild() { return Guild().myGuilmemberInfo->guildUID; }
@@ -95,7 +97,7 @@ class IngameChatBtn final : public Component {
     button->interactable = false;
     if (co_await Managers::Server().Send(GetChatServerReq()) == Errors::S_OK) {
       co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
-      ShowPush(28982);
+      ShowPush(ChatConnected);
     }
     button->interactable = true;
   }

@@ -15,6 +15,9 @@
 using Defines::ChatType;
 using Defines::ConstDefType;
 
+constexpr int PlayerBlocked = 54030, PlayerUnblocked = 54031, WaitSeconds = 54029, TooFast = 54028,
+              ChatTooLong = 51550;
+
 namespace {
 
 int Limit(ConstDefType of) { return int(DataManager::GetConstValue(of)); }
@@ -108,8 +111,8 @@ void ChatWindowUI::FollowServers() {
   });
   auto ask = [] { Managers::Server().Send(GetChatBlockListReq()); };
   auto& events = Managers::Server().Events();
-  events.OnChatBlockAddAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(54030); ask(); });
-  events.OnChatBlockDeleteAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(54031); ask(); });
+  events.OnChatBlockAddAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(PlayerBlocked); ask(); });
+  events.OnChatBlockDeleteAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(PlayerUnblocked); ask(); });
   events.OnGetChatBlockListAck.SubscribeFirstFrames(1, this, [this](const List<Ref<ChatBlockUserInfo>>& users) {
     blockCount->SetText(users.size(), Limit(ConstDefType::MaxChatBlockCount));
     blockScrollView->SetItemList(users);
@@ -173,7 +176,7 @@ void ChatWindowUI::Send() { if (CheckChatSpam()) SendChat(); }
 bool ChatWindowUI::CheckChatSpam() {
   auto now = Clock::Game();
   if (bannedTime_ > now) {
-    ShowPush(Format(Managers::String().GetString(54029), int(bannedTime_ - now)), PushState::DOWN);
+    ShowPush(Format(Managers::String().GetString(WaitSeconds), int(bannedTime_ - now)), PushState::DOWN);
     return false;
   }
   std::erase_if(userLastChatTime_,
@@ -183,7 +186,7 @@ bool ChatWindowUI::CheckChatSpam() {
     return true;
   }
   bannedTime_ = now + Limit(ConstDefType::SpammerBannedChatTime);
-  ShowPush(54028, PushState::DOWN);
+  ShowPush(TooFast, PushState::DOWN);
   return false;
 }
 
@@ -192,7 +195,7 @@ void ChatWindowUI::SendChat() {
   if (!sendBtn->interactable || typed.empty()) return;
   auto message = Managers::String().Filter(typed);
   if (message.starts_with(commandPrefix.value)) return inputField->text.Set("");
-  if (int(Utf16Length(typed)) > Limit(ConstDefType::MaxChatInputTextLength)) return ShowPush(51550, PushState::DOWN);
+  if (int(Utf16Length(typed)) > Limit(ConstDefType::MaxChatInputTextLength)) return ShowPush(ChatTooLong, PushState::DOWN);
   auto& me = *ZKUserInfo::my.accountInfo;
   if (tabState_ == ChatType::Guild) Managers::Chat().Send(GuildChatReq(me.UserUID, me.AccountID, message));
   else if (tabState_ == ChatType::Normal) Managers::Chat().Send(ChannelChatReq(me.UserUID, me.AccountID, message));

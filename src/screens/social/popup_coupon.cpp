@@ -5,6 +5,8 @@
 #include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 
+constexpr int EnterCode = 26345;
+
 namespace {
 
 class PopupCoupon final : public PopupBase {
@@ -22,7 +24,7 @@ class PopupCoupon final : public PopupBase {
       Managers::Server().Send(CouponCodeReq(inpuField->text.Get()));
       return Close();
     }
-    ShowPush(26345, 1.5f, PushState::NORMAL);
+    ShowPush(EnterCode, 1.5f, PushState::NORMAL);
   }
 };
 

@@ -23,6 +23,8 @@ using namespace Defines;
 using Person = Ref<FriendAccountData>;
 using People = List<Person>;
 
+constexpr int AskUnfriend = 14483, NobodyFound = 23787;
+
 namespace {
 
 int Today() { return ZKUserInfo::SeasonCount(SeasonType::Day); }
@@ -92,7 +94,7 @@ class FriendListScrollViewItem final : public PersonRow {
   Task<> Part() {
     auto question = New<PBYesNo>();
     question->strName = 14482;
-    question->strDesc = Format(Managers::String().GetString(14483), info->NickName.str());
+    question->strDesc = Format(Managers::String().GetString(AskUnfriend), info->NickName.str());
     if (co_await Ask(question) == Answer::Yes) asked_.Send(DeleteFriendReq(info->FriendID));
   }
   void Redraw() override {
@@ -281,7 +283,7 @@ class PopupFriends final : public PopupBase {
     if (co_await asked_.Send(FindFriendReq(nickNameInput->text.Get())) != Errors::S_OK) co_return;
     auto& found = ZKUserInfo::my.findFriendList;
     ShowPeople(found);
-    if (found.empty()) ShowPush(23787, PushState::NORMAL, false);
+    if (found.empty()) ShowPush(NobodyFound, PushState::NORMAL, false);
   }
   void Forget(const Person& person) {
     static constexpr int texts[] = {14478, 0, 0, 14479, 14481};  // of the tabs

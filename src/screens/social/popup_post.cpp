@@ -27,6 +27,8 @@
 using namespace Defines;
 using Letter = Ref<PostData>;
 
+constexpr int FromTheTeam = 25940, Advert = 58115;
+
 namespace {
 
 constexpr auto types = NUMBERED(PostData, itemType, 5);
@@ -99,7 +101,7 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
       writerText->SetPlain(PlainText(GuildLetter(post->descData).writer));
     } else {
       titleText->SetPlain(post->titleData);
-      writerText->SetStringID(25940);
+      writerText->SetStringID(FromTheTeam);
     }
   }
   void Select(bool selected) {
@@ -133,7 +135,7 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
     adText->SetText(views.left, views.most);
     titleText->stringID = 58114;
     titleText->SetText(views.left, views.most);
-    writerText->SetStringID(58115);
+    writerText->SetStringID(Advert);
     if (!views.most || MobileAdsManager::isClientAdLockEvent()) node().SetActive(false);
   }
 };

@@ -11,6 +11,8 @@
 
 using namespace DataManagerExtension;
 
+constexpr int HardLabel = 39221, NormalLabel = 39220;
+
 static constexpr int Normal = int(Define::StoryDifficult::Normal), Hard = int(Define::StoryDifficult::Hard);
 
 // The hard stage that the player would go on with
@@ -61,7 +63,7 @@ void PopupScenarioUI::ShowDifficulty() {
   bool hard = selectDifficult == Hard;
   prevDifficultBtn->node().SetActive(hard);
   nextDifficultBtn->node().SetActive(!hard && ZKUserInfo::IsStoryHardOpen());
-  titleDifficult->SetStringID(hard ? 39221 : 39220);
+  titleDifficult->SetStringID(hard ? HardLabel : NormalLabel);
   for (auto* normal : {&normalUI->node(), &normalMapUI->node()}) normal->SetActive(!hard);
   for (auto* part : {&hardUI->node(), &hardMapUI->node(), &hardStarCountText->node()}) part->SetActive(hard);
   for (auto& one : normalObjList) one->SetActive(!hard);

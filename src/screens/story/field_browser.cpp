@@ -7,6 +7,8 @@
 #include "state/story/story_run.hpp"
 #include "ui/menu/menu_button.hpp"
 
+constexpr int FinishStoryFirst = 18879, FieldsLabel = 14397;
+
 void FieldChapterItem::Init(int chapter) {
   chapterID = chapter;
   chapterIDText->SetText(chapter);
@@ -20,7 +22,7 @@ void SubFieldScrollViewItem::Init(const Ref<SubstoryinfoScript>& stage, int) {
   info = stage;
   for (auto* title : {&noneTitle, &selectTitle}) if (*title) (*title)->SetStringID(stage->title);
   lockObj->SetActive(!ZKUserInfo::IsClearDungeon(stage->subStoryUID));
-  lockText->SetStringID(18879);
+  lockText->SetStringID(FinishStoryFirst);
 }
 void SubFieldScrollViewItem::Select(bool chosen) {
   if (chosen && !selectObj->ActiveSelf() && selectAnimation) selectAnimation->StartPlay();
@@ -55,7 +57,7 @@ void FieldDetailUI::Start() {
 
 void PopupFieldUI::Start() {
   if (backBtn) backBtn->clicked.Subscribe(this, [this] { Close(); });
-  titleDifficult->SetStringID(14397);
+  titleDifficult->SetStringID(FieldsLabel);
   chapters_.Clear();
   auto all = DataManager::GetChapterInfoAllList();
   std::ranges::stable_sort(all, std::greater<>(), [](auto& chapter) { return chapter->chapterID; });

@@ -15,6 +15,8 @@
 
 using Defines::PocketTalkType;
 
+constexpr int MessagesLabel = 63235;
+
 namespace {
 
 using Talk = Ref<PocketTalkScript>;
@@ -159,7 +161,7 @@ class PopupPocketTalk final : public PopupOf<PBPocketTalk> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    pocketTalkTitleText->SetStringID(63235);
+    pocketTalkTitleText->SetStringID(MessagesLabel);
     auto tab = [this](const Link<Toggle>& toggle, int title, PocketTalkType type) {
       toggle->isOn.Watch(this, [=, this](bool on) {
         if (!on) return;

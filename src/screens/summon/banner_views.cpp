@@ -18,6 +18,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int ChooseWhom = 58105, ChooseWeapon = 58816, WeaponFor = 61140;
+
 // Title, prices and mileage --------------------------------------------------------------------------
 
 void GachaDetailUI::Start() {
@@ -107,11 +109,11 @@ void GachaChoiceUI::ShowChoice() {
   noneSelectObj->SetActive(!chosen);
   featured->node().SetActive(chosen);
   backdrop->ShowHomeOf(chosen);
-  if (!chosen) return selectDescText->SetStringID(IsForUnits(*script) ? 58105 : 58816);
+  if (!chosen) return selectDescText->SetStringID(IsForUnits(*script) ? ChooseWhom : ChooseWeapon);
   featured->Show(chosen);
   auto wearer = IsForUnits(*script) ? "" : WhoWears(chosen);
   selectDescText->SetPlain(wearer.empty() ? NameOf(chosen)
-                                          : Format(Managers::String().GetString(61140), wearer, NameOf(chosen)));
+                                          : Format(Managers::String().GetString(WeaponFor), wearer, NameOf(chosen)));
 }
 
 // Always there ------------------------------------------------------------------------------------------

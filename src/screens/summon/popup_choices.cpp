@@ -14,6 +14,10 @@
 
 using namespace Defines;
 
+constexpr int AskFeatureUnit = 934131, AskFeatureWeapon = 934132, FillAllPlaces = 70571, AlreadyChosen = 70600,
+              AllPlacesTaken = 70599, ChooseCompanionTitle = 70236, ChooseWeaponTitle = 70241, OnePickJoins = 70237,
+              OnePickIsYours = 70242, NoPicksYet = 934148, AskTakeUnit = 70791, AskTakeWeapon = 70834;
+
 namespace {
 
 enum class Kind { Unit, Weapon };
@@ -57,7 +61,7 @@ class PopupGachaSelect final : public PopupOf<PBGachaSelectItem> {
     confirmInfoText->node().SetActive(confirms);
     if (!confirms) return;
     auto wearer = kind == Kind::Weapon ? WhoWears(chosen_) : "";
-    confirmInfoText->SetStringID(wearer.empty() ? 934131 : 934132);
+    confirmInfoText->SetStringID(wearer.empty() ? AskFeatureUnit : AskFeatureWeapon);
     wearer.empty() ? confirmInfoText->SetText(NameOf(chosen_)) : confirmInfoText->SetText(wearer, NameOf(chosen_));
   }
   Task<> Save() {
@@ -84,7 +88,7 @@ class PopupGachaMultiSelect final : public PopupOf<Arg> {
     std::erase(picks_, 0);
     selectCancelBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Close(); });
     selectBtn->clicked.SubscribeFirst(0.5, this,
-                                      [this] { picks_.size() >= Places() ? ShowStep(true) : ShowPush(70571); });
+                                      [this] { picks_.size() >= Places() ? ShowStep(true) : ShowPush(FillAllPlaces); });
     confirmCancelBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowStep(false); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Run(Save()); });
     candidates->OnItemClick.Subscribe(this, [this](ChoiceCandidate* item) { Add(item->itemType); });
@@ -99,8 +103,8 @@ class PopupGachaMultiSelect final : public PopupOf<Arg> {
     return std::size_t(DataManager::GetConstValue(ConstDefType::MultiSelectGachaMaxCount));
   }
   void Add(std::int64_t item) {
-    if (std::ranges::find(picks_, item) != picks_.end()) return ShowPush(70600);
-    if (picks_.size() >= Places()) return ShowPush(70599);
+    if (std::ranges::find(picks_, item) != picks_.end()) return ShowPush(AlreadyChosen);
+    if (picks_.size() >= Places()) return ShowPush(AllPlacesTaken);
     picks_.push_back(item);
     ShowPicks();
   }
@@ -143,14 +147,14 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
   static constexpr int ChooseFirst = 70795;
   void Start() override {
     bool units = arg->itemType == ItemType::Unit;
-    titleTxt->SetStringID(units ? 70236 : 70241);
-    descTxt->SetStringID(units ? 70237 : 70242);
+    titleTxt->SetStringID(units ? ChooseCompanionTitle : ChooseWeaponTitle);
+    descTxt->SetStringID(units ? OnePickJoins : OnePickIsYours);
     auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, arg->gachaType);
     auto picks = banner ? GetPicks(*banner) : std::vector<std::int64_t>();
     scrollView->SetPreviewItemList(picks);
     LetLeave(picks.empty());
     if (picks.empty()) {
-      descTxt->SetStringID(934148);                          // where they are made
+      descTxt->SetStringID(NoPicksYet);                          // where they are made
       ShowPush(ChooseFirst);
     }
     scrollView->OnItemClick.Subscribe(this, [this](EventMultiPreviewScrollViewItem* place) {
@@ -169,7 +173,7 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
     if (!chosen_) co_return ShowPush(ChooseFirst);
     auto question = New<PBYesNo>();
     question->strDesc =
-        Format(Managers::String().GetString(arg->itemType == ItemType::Unit ? 70791 : 70834), NameOf(chosen_));
+        Format(Managers::String().GetString(arg->itemType == ItemType::Unit ? AskTakeUnit : AskTakeWeapon), NameOf(chosen_));
     if (co_await Ask(question) != Answer::Yes) co_return;
     if (co_await asked_.Send(ConfirmMultiSelectGachaReq(arg->gachaType, chosen_)) == Errors::S_OK) Close();
     else LetLeave(true);

@@ -33,6 +33,8 @@ using Define::EPOPUP_TYPE, Define::ToggleType;
 using Banner = Ref<GachaInfoScript>;
 using Results = Ref<GachaItemInfoGroup>;
 
+constexpr int UnopenedTickets = 70577;
+
 namespace {
 
 bool HasEnded(Errors error) {
@@ -293,7 +295,7 @@ Task<> PopupGacha::OfferTickets() {
             New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(ticket->ItemType, 1), List<Ref<ItemData>>::Empty()));
   if (held->listGachaItemInfo.empty()) co_return;
   auto offer = New<PBConfirm>();
-  offer->strDesc = Format(Managers::String().GetString(70577), held->listGachaItemInfo.size());
+  offer->strDesc = Format(Managers::String().GetString(UnopenedTickets), held->listGachaItemInfo.size());
   if (!co_await Confirm(offer)) co_return;
   auto result = New<PBGachaResult>();
   result->gachaItemInfoGroup = held;

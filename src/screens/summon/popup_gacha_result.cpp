@@ -27,6 +27,10 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int FreeSummon = 68962, WhatCame = 1515, SummonOnce = 21361, SummonTen = 21362, YourChoice = 61639,
+              AskTakeWith = 61659, TakeThem = 61641, NotYet = 61661, AskLeaveEmpty = 61660, LeaveLabel = 13527,
+              StayLabel = 61662;
+
 namespace {
 
 constexpr const char* PresentsOnlyNew = "newfirstitemshow";
@@ -94,7 +98,7 @@ void PopupGachaResult::Start() {
   for (auto* button : {&repurchaseBtn, &selectionSummonBtn})
     (*button)->LockUntil([opened = Clock::Real()] { return Clock::Real() - opened > Unlock; });
 
-  titleText->SetStringID(arg->isFreeEvent ? 68962 : 1515);
+  titleText->SetStringID(arg->isFreeEvent ? FreeSummon : WhatCame);
   closeBtn->node().SetActive(!arg->isBoxType);
   newFirstItemShowToggle->isOn.Set(Prefs::GetInt(PresentsOnlyNew, 1));
   newFirstItemShowToggle->isOn.Changed().Subscribe(this, [](bool on) { Prefs::SetInt(PresentsOnlyNew, on); });
@@ -171,7 +175,7 @@ void PopupGachaResult::ShowPrice() {
   costIcon->Init(banner.costType);
   costText->SetText(price);
   if (!ZKUserInfo::CompareResourceValue(banner.costType, price)) costText->SetColor({0.894f, 0.404f, 0.31f, 1});
-  countText->SetStringID(arg->isSingle ? 21361 : 21362);
+  countText->SetStringID(arg->isSingle ? SummonOnce : SummonTen);
   discountRateText->node().SetActive(discount > 0);
   originCostText->node().SetActive(discount > 0);
   discountRateText->SetText(discount);
@@ -201,13 +205,13 @@ Task<> PopupGachaResult::Decide() {
   for (auto& one : arg->gachaItemInfoGroup->listGachaItemInfo)
     (ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit ? unit : weapon) = one->itemData->ItemType;
   auto answer = co_await Ask(
-      Question(61639, Format(Managers::String().GetString(61659), NameOf(unit), NameOf(weapon)), 61641, 61661));
+      Question(YourChoice, Format(Managers::String().GetString(AskTakeWith), NameOf(unit), NameOf(weapon)), TakeThem, NotYet));
   if (answer != Answer::Yes || co_await decides_.Send(DecideSelectionGachaReq()) != Errors::S_OK) co_return;
   if (auto row = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(unit)))
     Prefs::SetInt("NewOwn_" + std::string(row->prefabName) + std::to_string(ZKUserInfo::GetAccountID()), 1);
 }
 Task<> PopupGachaResult::LeaveUndecided() {
-  if (co_await Ask(Question(61639, Managers::String().GetString(61660), 13527, 61662)) == Answer::Yes) Close();
+  if (co_await Ask(Question(YourChoice, Managers::String().GetString(AskLeaveEmpty), LeaveLabel, StayLabel)) == Answer::Yes) Close();
 }
 
 void PopupGachaResult::PressBackButton() {

@@ -20,6 +20,8 @@
 using Defines::ConstDefType;
 using LearntOr = Defines::PopupUnitSkillGrowUpSuccess_ESTATE;
 
+constexpr int BeyondLimit = 65961, AwakenedTitle = 16958;
+
 namespace {
 
 Ref<UnitData> ExampleUnit(int awake) {
@@ -71,7 +73,7 @@ class PopupUnitAwakeSuccess final : public ResultPopup<PBUnitAwakeSuccess> {
     goAwake1->SetActive(!second);
     goAwake2->SetActive(second);
     if (auto name = DataManager::GetUnitAwakeName(row->classType, awake)) textName->SetStringID(name->nameID);
-    textName2->SetStringID(second ? 65961 : 16958);
+    textName2->SetStringID(second ? BeyondLimit : AwakenedTitle);
     for (auto* image : {&awakeImg, &awake2Img})
       Run(Icons::LoadAwakenIconImage(*image, row->classType, std::min(awake, usual + 1)));
   }

@@ -12,6 +12,8 @@
 
 using namespace Defines;
 
+constexpr int SeasonPreparing = 17079, SeasonOver = 17078;
+
 UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 
 void UserRankerWar::SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccountData>& opponent) {
@@ -55,8 +57,8 @@ bool UserRankerWar::HasBestRankReward() {
 bool UserRankerWar::CheckRankerWarOpen() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) return false;
   auto state = RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena));
-  if (state == RankSwapArenaState::Init) ShowPush(17079, PushState::NORMAL);
-  if (state == RankSwapArenaState::EndTime) ShowPush(17078, PushState::NORMAL);
+  if (state == RankSwapArenaState::Init) ShowPush(SeasonPreparing, PushState::NORMAL);
+  if (state == RankSwapArenaState::EndTime) ShowPush(SeasonOver, PushState::NORMAL);
   return state != RankSwapArenaState::Init && state != RankSwapArenaState::EndTime;
 }
 bool UserRankerWar::CheckTotalRankerWarOpen() {
@@ -64,7 +66,7 @@ bool UserRankerWar::CheckTotalRankerWarOpen() {
       !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar))
     return false;
   if (ZKUserInfo::SeasonState(SeasonType::WorldRankerArena) == int(WorldRankerArenaSeasonState::Wait)) {
-    ShowPush(17079, PushState::NORMAL);
+    ShowPush(SeasonPreparing, PushState::NORMAL);
     return false;
   }
   return true;

@@ -9,6 +9,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int NoTicketLeft = 77490;
+
 namespace ZKUserInfo {
 
 static void OfferOtherUnits(Defines::PartyType party) {
@@ -24,7 +26,7 @@ static void OfferOtherUnits(Defines::PartyType party) {
 
 void CheckOtherBossDungeonEnter(Defines::PartyType party,
                                 const std::function<void(const std::vector<int>&)>& send) {
-  if (my.otherBossScoreInfo->GetRemainTicketCount() <= 0) return ShowPush(77490);
+  if (my.otherBossScoreInfo->GetRemainTicketCount() <= 0) return ShowPush(NoTicketLeft);
   std::vector<int> units;
   TryGetPartyUnitID(party, units);
   auto used = my.otherBossScoreInfo->GetUsedUnitList(party);

@@ -13,6 +13,8 @@
 using Floor = RicepotFloorInfoScript;
 using ExtendedHelper::ItemOf;
 
+constexpr int NextHuntBegins = 25588;
+
 bool TowerRun::AddLoot(const ItemData& item) {
   auto& held = loot[{item.ItemType, item.bindType}];
   if (held) return held->ItemCount += item.ItemCount, false;
@@ -78,7 +80,7 @@ Task<Errors> ContinueRicePot(int floor) {
   auto& run = Chosen<TowerRun>;
   bool accelerated = run && run->accelerated && CanAccelerateRicePot();
   if (run) run->accelerated = accelerated;
-  ShowPush(25588);
+  ShowPush(NextHuntBegins);
   for (int tries = 0; tries < MostTries; ++tries) {
     auto begun = co_await Managers::Server().Send(StartContinueRicePotReq(floor, accelerated));
     if (begun.came) co_return begun;

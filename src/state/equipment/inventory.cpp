@@ -10,6 +10,8 @@
 
 using namespace Defines;
 
+constexpr int BagFull = 28174;
+
 namespace ZKUserInfo {
 
 static bool TakesRoom(const ItemData& item) { return ExtendedHelper::GetEquipCountItemType(item); }
@@ -17,7 +19,7 @@ static bool Worn(const ItemData& item) { return IsEquipmentWearingItem(item.Item
 
 Task<> OfferDecomposition() {
   auto question = New<PBYesNo>();
-  question->strDesc = Managers::String().GetString(28174);
+  question->strDesc = Managers::String().GetString(BagFull);
   question->strYesBtn = 847;
   if (co_await Ask(question) != Answer::Yes) co_return;
   auto arg = New<PBEquipInfo>();

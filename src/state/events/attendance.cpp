@@ -12,13 +12,15 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int DayBegan = 30559;
+
 namespace ZKUserInfo {
 
 // A popup that shows yesterday's state is closed, and the player is told why.
 static void CloseForNewDay(EPOPUP_TYPE type) {
   if (!Managers::Popup().IsPopupActive(type)) return;
   Managers::Popup().ClosePopupBox(type);
-  ShowPush(30559);
+  ShowPush(DayBegan);
 }
 template <class Packet>
 static Task<bool> Answered(Request<Packet> request) {

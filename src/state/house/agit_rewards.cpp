@@ -15,6 +15,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int RaiseGradeFirst = 79379, NobodyLivesHere = 33944, NothingToGive = 60916;
+
 void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items) {
   auto citizens = List<Ref<ChangeItemData>>::Empty();
   for (auto& change : DataManagerExtension::GetChangeDataListByItemType(items, ItemType::Citizen)) {
@@ -50,7 +52,7 @@ static Task<bool> ClaimAnyway(int question, std::function<void()> resume) {
 // Units with full friendship gain nothing more: the player may raise their grade first. True: claim now.
 static Task<bool> ClaimWithFullFriendship(List<int> units) {
   auto question = New<PBYesNo>();
-  question->strDesc = Managers::String().GetString(79379);
+  question->strDesc = Managers::String().GetString(RaiseGradeFirst);
   question->strYesBtn = 11094;
   question->strNoBtn = 32705;
   auto answer = co_await Ask(question);
@@ -69,7 +71,7 @@ Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
     return DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(unit.objectUID));
   });
   if (!befriends) {
-    ShowPush(units.empty() ? 33944 : 60916, PushState::DOWN);
+    ShowPush(units.empty() ? NobodyLivesHere : NothingToGive, PushState::DOWN);
     if (resume) resume();
     co_return;
   }
@@ -86,7 +88,7 @@ Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
 Task<> UserAgitData::ClaimCitizenReward(std::function<void()> resume) {
   auto citizens = Placed(AgitObjectType::Citizen);
   if (citizens.empty()) {
-    ShowPush(33944, PushState::DOWN);
+    ShowPush(NobodyLivesHere, PushState::DOWN);
     if (resume) resume();
     co_return;
   }

@@ -28,6 +28,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using SceneType = Define::Scene;
 
+constexpr int AskGoTo = 26337, OpensAtAccountLevel = 27301;
+
 namespace {
 
 constexpr int OpenAlready = 28676;
@@ -61,7 +63,7 @@ Ref<PopupArg> With(Fill fill) {
 
 void AskForStory(const SubScenarioEventInfo& event) {
   auto ask = New<PBYesNo>();
-  ask->strDesc = Format(Managers::String().GetString(26337), Managers::String().GetString(event.TitleID));
+  ask->strDesc = Format(Managers::String().GetString(AskGoTo), Managers::String().GetString(event.TitleID));
   ask->subjectYes = [chapter = event.Chapter, stage = event.Stage] { ZKUserInfo::MoveScene(chapter, stage); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
 }
@@ -80,7 +82,7 @@ void ToStory(std::int64_t story) {
   int level = DataManager::CheckStoryStartChapter(story);
   if (ZKUserInfo::GetUserLevel() >= level) return AskForStory(*goal);
   auto& strings = Managers::String();
-  ShowPush(Format(strings.GetString(27301), strings.GetString(goal->TitleID), level), PushState::DOWN);
+  ShowPush(Format(strings.GetString(OpensAtAccountLevel), strings.GetString(goal->TitleID), level), PushState::DOWN);
 }
 
 Task<> ToHouse() {

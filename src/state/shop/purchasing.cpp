@@ -15,6 +15,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int StoreClosed = 29056, PurchaseCancelled = 26182;
+
 // The store -------------------------------------------------------------------------------------
 
 void IAPManager::Init(MarketType market, const Ref<ServerShopData>& shop) {
@@ -39,7 +41,7 @@ Task<> IAPManager::Open() {
   else if (!IsInitialized() && !productIDs_.empty()) {
     auto box = New<PBConfirm>();
     box->strTitleID = 23836;
-    box->strDesc = Managers::String().GetString(29056) + (products ? "NoProductsAvailable" : "PurchasingUnavailable");
+    box->strDesc = Managers::String().GetString(StoreClosed) + (products ? "NoProductsAvailable" : "PurchasingUnavailable");
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
     co_return;
   }
@@ -82,7 +84,7 @@ Task<> IAPManager::Pay(std::string productID) {
   // Only the store's answer was lost.
   if (std::ranges::find(paid, productID, &StorePurchase::productID) != paid.end()) failure.reset();
   if (!failure) co_return co_await Deliver(account, std::move(paid));
-  if (failure == PurchaseFailureReason::UserCancelled) ShowPush(26182, PushState::NORMAL);
+  if (failure == PurchaseFailureReason::UserCancelled) ShowPush(PurchaseCancelled, PushState::NORMAL);
   else ShowPush(std::string(EnumNames(*failure).at(std::size_t(*failure))));
 }
 

@@ -15,6 +15,8 @@
 using namespace Defines;
 using SceneType = Define::Scene;
 
+constexpr int FinishFirst = 27344, OpensAtLevel = 26716;
+
 namespace ZKUserInfo {
 
 bool IsClearDungeon(std::int64_t storyUID) { return my.gameProgressInfo->completeStoryUID >= storyUID; }
@@ -30,7 +32,7 @@ bool OpenContens(ContentsStoryLimit content) {
   if (!lock || IsClearDungeon(lock->openStoryType)) return true;
   auto event = DataManager::GetSubStoryEvent(lock->openStoryType);
   auto& strings = Managers::String();
-  ShowPush(Format(strings.GetString(27344), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL,
+  ShowPush(Format(strings.GetString(FinishFirst), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL,
            false);
   return false;
 }
@@ -80,7 +82,7 @@ void GoToNextStage() {
 void MoveScene(int chapter, int stageID) {
   int level = DataManager::CheckStoryStartChapter(1, 1, chapter);
   if (GetUserLevel() < level)
-    return ShowPush(Format(Managers::String().GetString(26716), level), PushState::DOWN);
+    return ShowPush(Format(Managers::String().GetString(OpensAtLevel), level), PushState::DOWN);
   Managers::Server().Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID)));
 }
 

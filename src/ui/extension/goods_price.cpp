@@ -14,6 +14,8 @@
 using namespace Defines;
 using Define::GoodsOpenError;
 
+constexpr int FreeLabel = 25938, BuyEarlierFirst = 26278;
+
 namespace DataManager {
 
 static std::int64_t Purchases(const ShopInfo& goods) {
@@ -47,7 +49,7 @@ std::optional<PurchaseCount> PurchaseCountOf(const ShopInfo& goods) {
 // Price -----------------------------------------------------------------------------------------
 
 GoodsPrice PriceOf(const ShopInfo& goods) {
-  if (goods.costType == ShopCostType::Free) return {.text = Managers::String().GetString(25938)};
+  if (goods.costType == ShopCostType::Free) return {.text = Managers::String().GetString(FreeLabel)};
   return PriceOf(goods, goods);
 }
 GoodsPrice PriceOf(const ShopInfo& sale, const ShopInfo& normal) {
@@ -96,7 +98,7 @@ std::string GetGoodsOpenErrorString(const ShopInfo& goods, GoodsOpenError error)
   switch (error) {
     case GoodsOpenError::RemainPurchaseCount:
       return SoldOut(goods.buyInitType) ? Managers::String().GetString(SoldOut(goods.buyInitType)) : "";
-    case GoodsOpenError::PreRelayPackage: return Managers::String().GetString(26278);
+    case GoodsOpenError::PreRelayPackage: return Managers::String().GetString(BuyEarlierFirst);
     case GoodsOpenError::Story:
       return text(26277, DataManagerExtension::GetChapter(goods.shopOpenVal),
                   DataManagerExtension::GetStage(goods.shopOpenVal));

@@ -4,6 +4,8 @@
 #include "state/items/items.hpp"
 #include "ui/popup/warnings.hpp"
 
+constexpr int StillHaveSome = 22328;
+
 class ResourcePurchaseButton final : public Component {
  public:
   Setting<std::int64_t> itemType{this, "itemType", 0};
@@ -15,7 +17,7 @@ class ResourcePurchaseButton final : public Component {
   void Start() override {
     auto* button = buyButton ? buyButton.get() : node().Get<Button>();
     if (button) button->clicked.Subscribe(this, [this] {
-      if (zeroBuy && ZKUserInfo::GetResourceValue(itemType) > zeroBuyCount) ShowPush(22328, PushState::DOWN);
+      if (zeroBuy && ZKUserInfo::GetResourceValue(itemType) > zeroBuyCount) ShowPush(StillHaveSome, PushState::DOWN);
       else ShowResourcePurchasePopup(itemType);
     });
   }

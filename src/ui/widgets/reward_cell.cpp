@@ -10,6 +10,8 @@
 #include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
 
+constexpr int OneHour = 51776, SeveralHours = 51775;
+
 // Here, so that they are compiled once and not in every screen.
 RewardCell::RewardCell() = default;
 ResourceRewardUI::ResourceRewardUI() = default;
@@ -183,7 +185,7 @@ void ResourceRewardUI::ShowTime() {
   timeRewardObj->SetActive(immediate);
   if (!immediate || !timeRewardText) return;
   int hours = ExtendedHelper::GetItemType3ID(itemType);
-  timeRewardText->SetStringID(hours == 1 ? 51776 : 51775);
+  timeRewardText->SetStringID(hours == 1 ? OneHour : SeveralHours);
   timeRewardText->SetText(hours);
 }
 void ResourceRewardUI::ShowUnitStat(const Ref<ItemInfoScript>& row) {

@@ -17,6 +17,8 @@
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/text/game_texts.hpp"
 
+constexpr int OverLabel = 25754, LeftLabel = 25758;
+
 // Here, so that it is compiled once and not in every screen.
 RewardSlot::RewardSlot() = default;
 
@@ -66,9 +68,9 @@ void RewardSlot::ShowExpiry() {
     eventTimeObj->SetActive(true);
     auto left = itemData->limitedTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
     if (left < TimeSpan()) {
-      eventTime->SetStringID(25754);
+      eventTime->SetStringID(OverLabel);
     } else {
-      eventTime->SetStringID(25758);
+      eventTime->SetStringID(LeftLabel);
       eventTime->SetText(ZKUserInfo::GetTimeOverStringVer2(left));
     }
     NextUpdate(this, [this] { UpdateTime(); });

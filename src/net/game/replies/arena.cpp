@@ -11,6 +11,8 @@
 using Define::EPOPUP_TYPE;
 using Opponents = List<Ref<RankerWarMatchAccountData>>;
 
+constexpr int RankRose = 14054, RankFell = 14053;
+
 namespace {
 
 int TierOf(const Ref<ArenaPlayRankData>& play) {
@@ -79,7 +81,7 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
         ++(play->arenaWin > (before ? before->arenaWin : 0) ? series.arenaWin : series.arenaLose);
   if (repeats || from == to) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
-    if (from != to) ShowPush(to < from ? 14054 : 14053);
+    if (from != to) ShowPush(to < from ? RankRose : RankFell);
   } else {
     auto tier = New<PBArenaTierUp>();
     tier->TierUp = to < from;

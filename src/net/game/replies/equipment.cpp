@@ -10,6 +10,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int HigherLevel = 16379;
+
 namespace {
 
 // A unit wears something else, and whoever shows it is told before the change set comes.
@@ -91,7 +93,7 @@ void GameServerClient::EquipLevelUpAck(Errors error, const Ref<ItemData>& result
   if (Failed(error)) return;
   auto& strings = Managers::String();
   auto row = DataManager::GetItemInfoScriptData(resultItem->ItemType);
-  ShowPush(Format(strings.GetString(16379), row ? strings.GetString(row->nameID) : ""));
+  ShowPush(Format(strings.GetString(HigherLevel), row ? strings.GetString(row->nameID) : ""));
   Apply(changes);
   OnEquipLevelUpAck.Fire(resultItem);
 }

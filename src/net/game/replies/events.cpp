@@ -7,6 +7,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int WrongAnswer = 32185;
+
 // Bingo -----------------------------------------------------------------------------------------
 
 void GameServerClient::CallBigoNumberAck(Errors error, const List<std::int32_t>& selectBingo,
@@ -103,7 +105,7 @@ void GameServerClient::AnswerEventQuizPuzzleAck(
     Errors error, std::int32_t quizNum, const Text&, const Ref<EventQuizPuzzle>&, const List<Ref<ItemData>>& rewards,
     const Ref<ResultData>& changes) {
   if (error == Errors::E_AnswerEventQuizPuzzle_WrongAnswer) {
-    ShowPush(32185, PushState::DOWN);
+    ShowPush(WrongAnswer, PushState::DOWN);
     return OnAnswerEventQuizPuzzleWrongAck.Fire(quizNum);
   }
   if (Failed(error)) return;

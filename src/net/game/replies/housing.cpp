@@ -7,6 +7,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int FriendshipGrew = 33938;
+
 // Expeditions -----------------------------------------------------------------------------------
 
 static void ShowExpedition(const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, int maxPoint,
@@ -154,7 +156,7 @@ void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitDat
   if (!friendShipPoint.empty() || !maxUnitList.empty()) {
     auto& house = House().agitData;
     if (auto level = house ? DataManager::GetAgitLevelUpScript(house->agitLevel) : nullptr) {
-      ShowPush(Format(Managers::String().GetString(33938), std::int64_t(level->bonusUnitFriendShipPoint)),
+      ShowPush(Format(Managers::String().GetString(FriendshipGrew), std::int64_t(level->bonusUnitFriendShipPoint)),
                PushState::UP, false);
     }
     auto arg = New<PBAgitDailyRewardUnit>();

@@ -12,6 +12,8 @@
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::ConstDefType;
 
+constexpr int NewSavePoint = 26563, FloorCleared = 26565;
+
 namespace {
 
 // The popups tell how far the player came, so they take level and experience from before the change.
@@ -57,10 +59,10 @@ void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData
     if (changes) arg->gameProgressInfo = changes->changeGameProgressInfo;
     arg->titleStringID = 26562;
     if (floor == training->floor) {
-      arg->subStringText = Managers::String().GetString(26563);
+      arg->subStringText = Managers::String().GetString(NewSavePoint);
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg);
     } else {
-      arg->subStringText = Format(Managers::String().GetString(26565), floor);
+      arg->subStringText = Format(Managers::String().GetString(FloorCleared), floor);
       arg->onClose = [training] { Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Fire(training); };
       auto effect = New<PBAniEffect>();
       effect->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";

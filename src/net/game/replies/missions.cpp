@@ -16,6 +16,8 @@
 
 using Define::EPOPUP_TYPE, Defines::ItemTicketType;
 
+constexpr int CouponAccepted = 26346;
+
 namespace {
 
 // Daily tickets come without a word.
@@ -182,7 +184,7 @@ void GameServerClient::ChangeYsolaSpecialMissionAck(
 
 void GameServerClient::CouponCodeAck(Errors error, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  ShowPush(26346);
+  ShowPush(CouponAccepted);
   Apply(changes);
 }
 void GameServerClient::CouponRewardAck(Errors, const Ref<ResultData>&) { NotHandled("CouponRewardAck"); }

@@ -7,6 +7,8 @@ using Define::EPOPUP_TYPE;
 using Room = Ref<MultiRaidRoomClientData>;
 using State = BossRaidInfo::UI_STATE;
 
+constexpr int InvitesYou = 19551;
+
 namespace {
 
 BossRaidInfo& Raid() { return *ZKUserInfo::my.bossRaidInfo; }
@@ -90,7 +92,7 @@ void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSim
                                               const Room& room) {
   if (Failed(error)) return;
   auto question = New<PBYesNo>();
-  question->strDesc = Format(Managers::String().GetString(19551), caller ? caller->NickName.str() : "");
+  question->strDesc = Format(Managers::String().GetString(InvitesYou), caller ? caller->NickName.str() : "");
   question->subjectYes = [uid = room->roomUID] { Start(Join(uid)); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
 }

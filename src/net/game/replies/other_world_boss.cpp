@@ -8,6 +8,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int BossHasCome = 57280;
+
 static OtherBossInfo& Bosses() { return *ZKUserInfo::my.otherBossInfo; }
 
 void GameServerClient::OpenOtherWorldBossAck(Errors error, const Ref<ResultData>& changes) {
@@ -23,7 +25,7 @@ void GameServerClient::RespawnOtherWorldBossAck(Errors error, const OtherBossInf
   Apply(changes);
   Bosses().otherBossOpenType = broadCastType;
   ZKUserInfo::OpenOtherBossrPush();
-  ShowPush(57280, PushState::UP, false);
+  ShowPush(BossHasCome, PushState::UP, false);
   OnOpenOtherWorldBossAck.Fire();
 }
 void GameServerClient::GetOtherWorldBossUserDataAck(

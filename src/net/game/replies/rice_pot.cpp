@@ -15,6 +15,8 @@
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::ItemRarity;
 using Items = List<Ref<ItemData>>;
 
+constexpr int ItemFound = 31145, RareItemFound = 31147;
+
 namespace {
 
 TowerRun& Run() { return EnsureChosen<TowerRun>(); }
@@ -52,7 +54,7 @@ Task<> TellDecomposed(Items items) {  // one after the other
   for (auto& item : items) {
     bool normal = DataManager::GetItemRarityEnum(item->ItemType) == ItemRarity::Normal;
     auto name = Managers::String().GetString(DataManager::GetItemName(item->ItemType));
-    Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(normal ? 31145 : 31147), name));
+    Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(normal ? ItemFound : RareItemFound), name));
     co_await RealSeconds(0.5);
   }
 }

@@ -16,6 +16,8 @@
 
 using Define::EPOPUP_TYPE, Defines::ItemType;
 
+constexpr int GoToLocker = 64473, LastOneBought = 57176;
+
 namespace {
 
 constexpr int Bought = 18347;                                // "the purchase is done"
@@ -72,7 +74,7 @@ void ShowUnitsIfAny(const Ref<ResultData>& changes) {
 // The goods wait in the locker, and the player may go there at once.
 void OfferLocker() {
   auto question = New<PBYesNo>();
-  question->strDesc = Managers::String().GetString(64473);
+  question->strDesc = Managers::String().GetString(GoToLocker);
   question->strName = 64738;
   question->strYesBtn = 64472;
   question->strNoBtn = 64471;
@@ -161,7 +163,7 @@ void GameServerClient::BuyLimitedRandomShopItemAck(Errors error, const Ref<Resul
   bool told = error == Errors::E_BuyLimitedRandomShopItem_BuySuccess;  // it went through, with a notice
   if (!told && Failed(error)) return OnBuyLimitedRandomShopItemAck_Errors.Fire(error);
   if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
-  if (told) ShowPush(57176, 2, PushState::DOWN);
+  if (told) ShowPush(LastOneBought, 2, PushState::DOWN);
   Apply(changes);
   OnBuyLimitedRandomShopItemAck.Fire();
 }

@@ -16,6 +16,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int MaintenanceTitle = 23885, ServerLookedAfter = 23884;
+
 namespace {
 
 void EndGame(GameServerClient& client, int title, int text) {
@@ -91,7 +93,7 @@ void GameServerClient::WidthDrawUserUIDAck(Errors error, Defines::RuntimePlatfor
 
 // Notices ----------------------------------------------------------------------------------------
 
-void GameServerClient::MaintenanceNotice() { EndGame(*this, 23885, 23884); }
+void GameServerClient::MaintenanceNotice() { EndGame(*this, MaintenanceTitle, ServerLookedAfter); }
 void GameServerClient::DuplicationSignInNotice() {
   Managers::GameServer().bDuplication = true;
   EndGame(*this, 23886, 23887);

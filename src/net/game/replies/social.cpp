@@ -10,6 +10,9 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int RequestSent = 14477, NoRoomForFriends = 35031, FriendsNow = 14480, NameChanged = 18019,
+              ProfileSaved = 18171;
+
 namespace {
 
 void ShowMail(const Ref<ResultData>& changes, bool checkBags) {
@@ -92,14 +95,14 @@ void GameServerClient::SendFriendAck(Errors error, const Ref<FriendAccountData>&
   ZKUserInfo::AddFriendInfo(person);
   ZKUserInfo::RemoveRecommandFriendInfo(*person);
   ZKUserInfo::SetFindFriendInfo(person);
-  ShowPush(Format(Managers::String().GetString(14477), std::string(person->NickName)));
+  ShowPush(Format(Managers::String().GetString(RequestSent), std::string(person->NickName)));
   OnSendFriendAck.Fire(person);
 }
 // The other one's list may be full: then the player may withdraw.
 void GameServerClient::AcceptFriendAck(Errors error, const Ref<FriendAccountData>& person) {
   if (error == Errors::E_SendFriend_ReciveMaxCount) {
     auto question = New<PBYesNo>();
-    question->strDesc = Managers::String().GetString(35031);
+    question->strDesc = Managers::String().GetString(NoRoomForFriends);
     question->subjectYes = [person] { Managers::Server().Send(DeleteFriendReq(person->FriendID)); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
     return;
@@ -107,7 +110,7 @@ void GameServerClient::AcceptFriendAck(Errors error, const Ref<FriendAccountData
   if (Failed(error)) return;
   ZKUserInfo::AddFriendInfo(person);
   ZKUserInfo::RemoveRecommandFriendInfo(*person);
-  ShowPush(14480);
+  ShowPush(FriendsNow);
   OnAcceptFriendAck.Fire(person);
 }
 void GameServerClient::DeleteFriendAck(Errors error, const Ref<FriendAccountData>& person) {
@@ -191,7 +194,7 @@ void GameServerClient::ChangeNickNameItemAck(
   if (Failed(error)) return;
   ZKUserInfo::my.accountInfo = accountInfo;
   Apply(changes);
-  ShowPush(18019);
+  ShowPush(NameChanged);
   OnChangeNickNameAck.Fire();
 }
 void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo,
@@ -199,7 +202,7 @@ void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accou
   if (Failed(error)) return;
   ZKUserInfo::my.accountInfo = accountInfo;
   ZKUserInfo::my.subProfileSet = subProfileSet;
-  ShowPush(18171);
+  ShowPush(ProfileSaved);
   OnSetProfileAck.Fire();
 }
 void GameServerClient::CheckProfileBackImageAck(Errors error, const Ref<ResultData>& changes) {

@@ -6,6 +6,8 @@
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
 
+constexpr int NothingToCollect = 45796;
+
 static void ShowTraded(const Ref<ResultData>& changes, int titleStringID) {
   if (ItemsOf(changes).empty()) return;
   auto arg = New<PBGetReward>();
@@ -111,7 +113,7 @@ void GameServerClient::WorldBossTradeBiddingAck(Errors error, const Ref<WorldBos
 void GameServerClient::GetWorldBossTradeBidAck(
     Errors error, const List<Ref<WorldBossTradeInfoData>>& bids, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  if (ItemsOf(changes).empty()) ShowPush(45796);
+  if (ItemsOf(changes).empty()) ShowPush(NothingToCollect);
   else ShowRewards(changes->changeItems);
   Apply(changes);
   OnGetWorldBossTradeBidAck.Fire(bids);

@@ -11,6 +11,8 @@
 using Define::EPOPUP_TYPE;
 using Grown = Defines::PopupUnitSkillGrowUpSuccess_ESTATE;
 
+constexpr int NewHomeRegion = 62416, NotYourCompanion = 80052, Bookmarked = 80054, BookmarkRemoved = 80053;
+
 namespace {
 
 Ref<PBUnitSkillGrowUpSuccess> ShowSkill(const Ref<SkillData>& skill, Grown how, int before = -1) {
@@ -178,14 +180,14 @@ void GameServerClient::SelectUnitRegionTypeAck(Errors error, const Ref<ResultDat
       if (row && row->targetType == Defines::EquipLimitTargetType::UnitRegion)
         Ask(UnitItemMountReq(last, Defines::ItemEquipType::IgnitionWeapon, 0));
     }
-  ShowPush(62416, 2, PushState::NORMAL);
+  ShowPush(NewHomeRegion, 2, PushState::NORMAL);
   OnSelectUnitRegionTypeAck.Fire(last);
 }
 
 void GameServerClient::UnitBookmarkAck(Errors error, const Ref<UnitData>& changeUnit) {
-  if (error == Errors::E_UnitBookmarkReq_NoneUnit) return ShowPush(80052, 1, PushState::DOWN);
+  if (error == Errors::E_UnitBookmarkReq_NoneUnit) return ShowPush(NotYourCompanion, 1, PushState::DOWN);
   if (Failed(error)) return;
-  ShowPush(changeUnit->bookmark ? 80054 : 80053, 1);
+  ShowPush(changeUnit->bookmark ? Bookmarked : BookmarkRemoved, 1);
   ZKUserInfo::SetUnitInfo(changeUnit);
   OnUnitBookmarkAck.Fire(changeUnit);
 }

@@ -13,21 +13,21 @@ std::string AssetBundlePool::KeyOf(std::string_view name) {
   return key + "/root";
 }
 
-Task<Ref<Bundle>> AssetBundlePool::FromFile(std::string key) {
+Ref<Bundle> AssetBundlePool::FromFile(std::string key) {
   auto path = ZKPatcher::WholePlaceOf(key);
-  co_return path.empty() ? nullptr : Bundle::Open(path);
+  return path.empty() ? nullptr : Bundle::Open(path);
 }
 
 Task<> AssetBundlePool::Open(Ref<Item> item) {
   item->loading = true;
   try {
-    item->bundle = co_await FromFile(item->key);
+    item->bundle = FromFile(item->key);
     if (!item->bundle) {
       auto ended = std::make_shared<bool>(false);
       ZKPatcher::ChangeDownloadPriority(item->key, [ended] { *ended = true; });
       if (!*ended) SceneLoading::ShowBackgroundDownload.Fire();
       co_await Until([ended] { return *ended; });
-      item->bundle = co_await FromFile(item->key);
+      item->bundle = FromFile(item->key);
     }
   } catch (...) {
     LogFailure("bundle " + item->key, std::current_exception());

@@ -22,7 +22,7 @@ class AssetBundlePool {
   Ref<Item> Make(const std::string& key);
   static Task<> OpenWith(Ref<Item> target, std::vector<Ref<Item>> needed);
   static Task<> Open(Ref<Item> item);         // downloads it first when it is missing
-  static Task<Ref<Bundle>> FromFile(std::string key);
+  static Ref<Bundle> FromFile(std::string key);
   static void TellFailure();
 
   std::map<std::string, Ref<Item>, std::less<>> items_;

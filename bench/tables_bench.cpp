@@ -33,8 +33,7 @@ class World {
       fileBytes += bytes.size();
       bundles[tables[i]->bundle][tables[i]->file + std::string(".bytes")] = std::move(bytes);
     }
-    for (auto* table : DataManager::JsonTables())
-      bundles[table->bundle][table->file + std::string(".json")] = "[]";
+    for (auto* table : DataManager::JsonTables()) bundles[table->bundle][table->file + std::string(".json")] = "[]";
     for (auto& [name, assets] : bundles) WriteBundle(folder / name / "root", name, assets);
   }
   ~World() { fs::remove_all(folder); }
@@ -50,8 +49,7 @@ class World {
     auto rows = List<Ref<Record>>::Empty();
     for (int i = 1; i <= count; ++i) {
       auto row = table.rowType.make();
-      for (auto& field : table.rowType.fields)
-        Fill(*row, field, &field == table.rowType.fields.data() ? i : 0);
+      for (auto& field : table.rowType.fields) Fill(*row, field, &field == table.rowType.fields.data() ? i : 0);
       rows.push_back(row);
     }
     return rows;
@@ -75,9 +73,7 @@ class World {
                                             : zero ? 0
                                                    : 6'000'000 + std::int64_t(random_() % 1'000'000);
         break;
-      case FieldKind::Text:
-        FieldOf<Text>(row, field) = fmt::format("unit/portrait_{}", random_() % 1000);
-        break;
+      case FieldKind::Text: FieldOf<Text>(row, field) = fmt::format("unit/portrait_{}", random_() % 1000); break;
       default: break;
     }
   }
@@ -139,8 +135,7 @@ void TablesFindAnItem(benchmark::State& state) {
   }
   Tables().ItemInfo.Replace(items);
   std::int64_t i = 0;
-  for (auto _ : state)
-    benchmark::DoNotOptimize(DataManager::GetItemInfoScriptData(3'000'000 + (i += 7'001) % 140'000));
+  for (auto _ : state) benchmark::DoNotOptimize(DataManager::GetItemInfoScriptData(3'000'000 + (i += 7'001) % 140'000));
   Tables().ItemInfo.Clear();
 }
 BENCHMARK(TablesFindAnItem);

@@ -9,9 +9,7 @@ namespace sample {
 Ref<UnitData> Visit::Unit(std::int64_t unitID) const { return Find((*this)->units, &UnitData::UnitID, unitID); }
 Ref<ItemData> Visit::Item(std::int64_t itemUID) const { return Find((*this)->items, &ItemData::ItemUID, itemUID); }
 std::int64_t Visit::Held(std::int64_t itemType) const { return player->Held(itemType); }
-int Visit::Level() const {
-  return DataManager::GetUserLevel((*this)->gameProgressInfo->unitLevelExp);
-}
+int Visit::Level() const { return DataManager::GetUserLevel((*this)->gameProgressInfo->unitLevelExp); }
 
 // What is asked for in several places counts together.
 bool Visit::CanPay(std::vector<Price> prices) const {

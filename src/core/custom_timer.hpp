@@ -5,8 +5,7 @@
 
 class CustomTimer {
  public:
-  CustomTimer(float seconds, std::function<void()> onComplete)
-      : onComplete(std::move(onComplete)), time(seconds) {}
+  CustomTimer(float seconds, std::function<void()> onComplete) : onComplete(std::move(onComplete)), time(seconds) {}
 
   std::function<void()> onComplete;
   float time;

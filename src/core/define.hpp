@@ -6,8 +6,7 @@ namespace Define {
 
 // Layers of scene objects, by number and as masks
 inline constexpr std::int32_t LAYER_NUM_UNIT = 8, LAYER_NUM_FOCUS_UNIT = 13, LAYER_NUM_FX = 30;
-inline constexpr std::int32_t LAYER_UNIT = 1 << 8, LAYER_ENEMY = 1 << 10,
-                              LAYER_EVENT = std::int32_t(1u << 31);
+inline constexpr std::int32_t LAYER_UNIT = 1 << 8, LAYER_ENEMY = 1 << 10, LAYER_EVENT = std::int32_t(1u << 31);
 
 inline constexpr std::int32_t UnitLogicCacheSize = 20;
 inline constexpr std::int32_t LEGENDERY_START_NUM = 4;

@@ -48,8 +48,7 @@ Task<bool> Confirm(Ref<PBConfirm> notice) {
 
 Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   if (Managers::Popup().ShowPopupBox(type, arg) != -1)
-    co_await Until(
-        [=] { return Managers::Popup().IsPopupActive(type) || !Managers::Popup().IsWaitPopup(type); });
+    co_await Until([=] { return Managers::Popup().IsPopupActive(type) || !Managers::Popup().IsWaitPopup(type); });
   co_return Managers::Popup().IsPopupActive(type);  // one that was open already counts
 }
 

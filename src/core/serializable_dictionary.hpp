@@ -84,8 +84,7 @@ class SerializableDictionary final : public TemplateField {
   }
   template <class T>
   static void WriteItem(Json& json, const Stored<T>& item, LinkMap& links) {
-    if constexpr (isObject<T>)
-      WriteValue(json, item ? links.PathOf(engine::NodeOf(*item)) : std::string());
+    if constexpr (isObject<T>) WriteValue(json, item ? links.PathOf(engine::NodeOf(*item)) : std::string());
     else WriteValue(json, item);
   }
 

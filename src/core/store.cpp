@@ -39,7 +39,6 @@ Task<std::vector<StorePurchase>> LocalStore::Unfinished(std::int64_t account) {
       .value_or(std::vector<StorePurchase>());
 }
 void LocalStore::Finish(std::int64_t account, const StorePurchase& purchase) {
-  Start([](std::string path, std::string transaction) -> Task<> {
-    co_await Ask<int>(path, transaction);
-  }(fmt::format("/finish/{}", account), purchase.transaction));
+  Start([](std::string path, std::string transaction) -> Task<> { co_await Ask<int>(path, transaction); }(
+                                                          fmt::format("/finish/{}", account), purchase.transaction));
 }

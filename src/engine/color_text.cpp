@@ -24,8 +24,7 @@ std::optional<Color> ReadColor(std::string_view text) {
     std::string lower(text);
     for (char& c : lower)
       if (c >= 'A' && c <= 'Z') c = char(c + 32);
-    auto found =
-        std::find_if(std::begin(names), std::end(names), [&](auto& entry) { return entry.name == lower; });
+    auto found = std::find_if(std::begin(names), std::end(names), [&](auto& entry) { return entry.name == lower; });
     return found == std::end(names) ? std::nullopt : std::optional(Color::Hex(found->rgb << 8 | 0xff));
   }
   std::string digits;

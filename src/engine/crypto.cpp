@@ -11,9 +11,7 @@
 namespace engine::Crypto {
 
 namespace {
-const unsigned char* Bytes(std::string_view text) {
-  return reinterpret_cast<const unsigned char*>(text.data());
-}
+const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
 std::string Digest(std::string_view bytes, const EVP_MD* kind) {
@@ -29,8 +27,7 @@ std::string Cipher(std::string_view input, std::string_view key, std::string_vie
                : key.size() == 32 ? EVP_aes_256_cbc()
                                   : nullptr;
   if (!kind || start.size() != 16) throw std::invalid_argument("the key has a wrong length");
-  std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
-                                                                          EVP_CIPHER_CTX_free);
+  std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
   std::string output(input.size() + 16, '\0');
   int size = 0, last = 0;
   if (!EVP_CipherInit_ex(context.get(), kind, nullptr, Bytes(key), Bytes(start), encrypt) ||

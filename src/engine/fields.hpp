@@ -144,8 +144,7 @@ void WriteValue(Json& json, const T& value) {
   if constexpr (NamedEnum<T>) {
     std::string name(EnumName(value));
     name.empty() ? WriteValue(json, std::int32_t(value)) : WriteValue(json, name);
-  }
-  else if constexpr (std::is_enum_v<T>) WriteValue(json, std::int32_t(value));
+  } else if constexpr (std::is_enum_v<T>) WriteValue(json, std::int32_t(value));
   else {
     auto write = [&](const char* name, auto& member) { WriteValue(MakeMember(json, name), member); };
     const_cast<T&>(value).Fields(write);
@@ -257,13 +256,11 @@ class Links final : public TemplateField {
     return good;
   }
   void Write(Json& json, LinkMap& links) const override {
-    for (auto& target : targets_)
-      detail::WriteLink(AppendItem(json), links, target ? &NodeOf(*target) : nullptr);
+    for (auto& target : targets_) detail::WriteLink(AppendItem(json), links, target ? &NodeOf(*target) : nullptr);
   }
   void CopyFrom(const TemplateField& original, CopyMap& map) override {
     targets_.clear();
-    for (auto& target : static_cast<const Links&>(original).targets_)
-      targets_.push_back(CopiedLink(target.get(), map));
+    for (auto& target : static_cast<const Links&>(original).targets_) targets_.push_back(CopiedLink(target.get(), map));
   }
   void MakeDefault(Node& parent) override {
     if (targets_.empty())

@@ -79,9 +79,7 @@ void AppendPlain(std::string& out, const Digits& n, int precision) {
     out += n.digits[0];
     if (n.digits.size() > 1) out.append(".").append(n.digits, 1);
     int power = n.point - 1;
-    out.append(power < 0 ? "E-" : "E+")
-        .append(std::abs(power) < 10 ? "0" : "")
-        .append(std::to_string(std::abs(power)));
+    out.append(power < 0 ? "E-" : "E+").append(std::abs(power) < 10 ? "0" : "").append(std::to_string(std::abs(power)));
   } else {
     AppendFixed(out, n, n.Decimals(), false);
   }
@@ -193,9 +191,7 @@ bool AppendValue(std::string& out, const FormatArg& value, std::string_view how)
   using Kind = FormatArg::Kind;
   if (value.kind_ == Kind::Text) return out += value.text_, true;
   if (value.kind_ == Kind::Time)
-    return out +=
-           DateTime{value.integer_}.Format(how.empty() ? "M/d/yyyy h:mm:ss tt" : std::string(how).c_str()),
-           true;
+    return out += DateTime{value.integer_}.Format(how.empty() ? "M/d/yyyy h:mm:ss tt" : std::string(how).c_str()), true;
 
   bool integer = value.kind_ == Kind::Integer || value.kind_ == Kind::Unsigned;
   int precision = value.kind_ == Kind::Single ? 7 : 15;

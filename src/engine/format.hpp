@@ -29,8 +29,7 @@ class FormatArg {  // refers to texts, so it lives no longer than the call that 
   template <std::signed_integral T>
   FormatArg(T value) : kind_(Kind::Integer), integer_(value) {}
   template <std::unsigned_integral T>
-  requires(!std::same_as<T, bool>) FormatArg(T value)
-      : kind_(Kind::Unsigned), integer_(std::int64_t(value)) {}
+  requires(!std::same_as<T, bool>) FormatArg(T value) : kind_(Kind::Unsigned), integer_(std::int64_t(value)) {}
   FormatArg(float value) : kind_(Kind::Single), real_(value) {}
   FormatArg(double value) : kind_(Kind::Double), real_(value) {}
   FormatArg(DateTime value) : kind_(Kind::Time), integer_(value.ticks) {}

@@ -17,8 +17,7 @@ constexpr long ConnectSeconds = 10;
 bool OnThisMachine(const std::string& url) {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
   char* name = nullptr;
-  if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) ||
-      curl_url_get(parts.get(), CURLUPART_HOST, &name, 0))
+  if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) || curl_url_get(parts.get(), CURLUPART_HOST, &name, 0))
     return false;
   std::string host(name);
   curl_free(name);

@@ -270,9 +270,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
     switch (type) {
       case 1: return Invoke(record.at("target"), record.at("arguments"));
       case 3: return Answered(record);
-      case 7:
-        line->mayReturn = record.value("allowReconnect", false);
-        line->Cut("the hub closes the connection");
+      case 7: line->mayReturn = record.value("allowReconnect", false); line->Cut("the hub closes the connection");
     }
   }
   void Welcome(const Json& record) {

@@ -33,9 +33,7 @@ struct Vec3 {
   Vec3 Normalized() const { float l = Length(); return l > 1e-5f ? *this / l : Vec3(); }
   Vec2 XY() const { return {x, y}; }
   friend float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-  friend Vec3 Cross(Vec3 a, Vec3 b) {
-    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
-  }
+  friend Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 };
 
 inline constexpr float Pi = 3.14159265f;

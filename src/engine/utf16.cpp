@@ -49,8 +49,7 @@ std::string FromUtf16(std::u16string_view units) {
   std::string text;
   for (std::size_t i = 0; i < units.size(); ++i) {
     char32_t code = units[i];
-    bool high = (code & 0xFC00) == 0xD800,
-         pair = high && i + 1 < units.size() && (units[i + 1] & 0xFC00) == 0xDC00;
+    bool high = (code & 0xFC00) == 0xD800, pair = high && i + 1 < units.size() && (units[i + 1] & 0xFC00) == 0xDC00;
     if (pair) code = 0x10000 + ((code & 0x3FF) << 10) + (units[++i] & 0x3FF);
     else if ((code & 0xF800) == 0xD800) code = Unknown;
     Append(text, code);

@@ -35,10 +35,8 @@ Ref<RecordOf<Records>> Find(const Records& list, const Key&... key) {
   return {};
 }
 template <class Records, class... Key>
-  requires requires { typename RecordOf<Records>; }
-bool Has(const Records& list, const Key&... key) {
-  return bool(Find(list, key...));
-}
+requires requires { typename RecordOf<Records>; }
+bool Has(const Records& list, const Key&... key) { return bool(Find(list, key...)); }
 
 template <class Records, class... Key>
 List<Ref<RecordOf<Records>>> FindAll(const Records& list, const Key&... key) {
@@ -84,8 +82,7 @@ void RemoveFirst(List<Ref<T>>& list, const Key&... key) {
 }
 template <class T, class... Key>
 void RemoveAll(List<Ref<T>>& list, const Key&... key) {
-  if (list.Present())
-    std::erase_if(list.Make(), [&](auto& record) { return record && Matches(*record, key...); });
+  if (list.Present()) std::erase_if(list.Make(), [&](auto& record) { return record && Matches(*record, key...); });
 }
 
 // Puts the record in place of the first one with its key, or at the end. True when it replaced one.

@@ -32,8 +32,7 @@ static void ClearAutomatically(const List<std::int32_t>& missions) {
   if (!missions.empty()) Managers::Server().Send(ClearAutoMissionReq(missions));
 }
 void CheckFriendshipMissionAutoClear() {
-  if (DataManager::GetFriendshipAllClearLevel())
-    ClearAutomatically(Unfinished(DataManager::GetgiftCountMissionList()));
+  if (DataManager::GetFriendshipAllClearLevel()) ClearAutomatically(Unfinished(DataManager::GetgiftCountMissionList()));
 }
 void CheckGuildDungeonMissionAutoClear() {
   ClearAutomatically(Unfinished(DataManager::GetguildDungeonCountMissionList()));
@@ -42,8 +41,7 @@ void CheckGuildDungeonMissionAutoClear() {
 // News ------------------------------------------------------------------------------------------
 
 static void Tell(UserNoticeType type, const std::string& message) {
-  Managers::Chat().Send(UserNoticeReq(my.accountInfo->UserUID,
-                                     my.accountInfo->AccountID, type, message));
+  Managers::Chat().Send(UserNoticeReq(my.accountInfo->UserUID, my.accountInfo->AccountID, type, message));
 }
 
 void RankerEnterPush(int tier) {
@@ -67,8 +65,7 @@ void OpenOtherBossrPush() {
   auto row = latest ? DataManager::GetOtherBossInfo(latest->otherBoss, latest->dungeonLevel) : nullptr;
   auto unit = row ? DataManager::GetUnitInfo(row->bossUnitID) : nullptr;
   if (unit)
-    Tell(NoticeOf(choice),
-         GameTexts::GetUserNoticeMsgToSend(NoticeOf(choice), -1, row->dungeonLevel, unit->nameID));
+    Tell(NoticeOf(choice), GameTexts::GetUserNoticeMsgToSend(NoticeOf(choice), -1, row->dungeonLevel, unit->nameID));
 }
 
 }  // namespace ZKUserInfo

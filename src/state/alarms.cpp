@@ -26,8 +26,7 @@ namespace ZKUserInfo {
 
 static bool AttendanceWaits(const UserTimeEvent& event, int today) {
   auto attended = GetListEventAttendanceData(event.eventSubID);
-  if (event.UUID == std::int64_t(SystemEvent::Attendance_1001Gacha) || !attended ||
-      attended->daySeasonCount == today)
+  if (event.UUID == std::int64_t(SystemEvent::Attendance_1001Gacha) || !attended || attended->daySeasonCount == today)
     return false;
   return bool(Tables().EventAttendance.Find(
       [&](auto& row) { return row.eventSubID == event.eventSubID && row.day > attended->rewardAttendance; }));
@@ -54,8 +53,7 @@ static bool MarbleWaits(const UserTimeEvent& event) {
   auto row = Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, event.eventSubID);
   if (!board || !row || GetResourceValue(row->diceItemType) < row->diceCostCount) return false;
   return row->staminaMax - board->stamina >= row->staminaReduceCount ||
-         GetResourceValue(row->staminaChargeItemType) > 0 ||
-         Tables().EventMarbleCompleteInfo.Find([&](auto& reward) {
+         GetResourceValue(row->staminaChargeItemType) > 0 || Tables().EventMarbleCompleteInfo.Find([&](auto& reward) {
            return reward.subEventType == event.eventSubID && reward.completeCount <= board->completeCycle &&
                   reward.completeCount > board->rewardCycle;
          });
@@ -91,9 +89,8 @@ static bool MissionPackageWaits(int goodsID) {
   auto package = DataManager::GetCurrentOpenMissionPackageInfo(type);
   if (!package || package->goodsID != goodsID) return false;
   auto& missions = Managers::Mission();
-  return !(type == MissionType::MissionPackage
-               ? missions.GetMissionPackageClearableMissionList(package->packageID)
-               : missions.GetMissionPackage2ClearableMissionList(package->packageID))
+  return !(type == MissionType::MissionPackage ? missions.GetMissionPackageClearableMissionList(package->packageID)
+                                               : missions.GetMissionPackage2ClearableMissionList(package->packageID))
               .empty();
 }
 
@@ -103,8 +100,7 @@ static bool LevelPackageWaits(int goodsID) {
   if (!bought) return false;
   std::optional<int> next;
   for (auto& reward : DataManager::GetLevelUpPackageByGoodID(goodsID))
-    if (reward->level > bought->rewardLevel)
-      next = std::min(next.value_or(reward->level), int(reward->level));
+    if (reward->level > bought->rewardLevel) next = std::min(next.value_or(reward->level), int(reward->level));
   return next && GetUserLevel() >= *next;
 }
 
@@ -127,8 +123,7 @@ bool IsAlarm(const ShopInfo& goods) {
 // Friendship stories, Ysola ---------------------------------------------------------------------
 
 bool CheckFriendShipSubStoryOpen(const FriendShipStoryInfoScript& story) {
-  auto unit =
-      story.openType == FriendShipStoryOpenType::friendshipGrade ? GetUnitInfo(story.unitID) : nullptr;
+  auto unit = story.openType == FriendShipStoryOpenType::friendshipGrade ? GetUnitInfo(story.unitID) : nullptr;
   return unit && unit->friendshipGrade >= story.openValue;
 }
 bool CheckFriendShipStoryAlarm(int unitID) {
@@ -140,8 +135,7 @@ bool CheckFriendShipStoryAlarm(int unitID) {
 }
 
 bool CheckYsolaEvent() {
-  return GetUserTimeEvent(TimeEventType::YsolaMissionAchieve) ||
-         GetUserTimeEvent(TimeEventType::YsolaMissionSpecial);
+  return GetUserTimeEvent(TimeEventType::YsolaMissionAchieve) || GetUserTimeEvent(TimeEventType::YsolaMissionSpecial);
 }
 bool IsOpenYsolaMissionEvent() {
   return !DataManager::GetYsolaMission(MissionType::YsolaMissionDay).empty() ||

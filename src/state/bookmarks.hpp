@@ -12,12 +12,8 @@ bool IsContainsBookMark(Defines::BookmarkType type, std::int64_t id);
 inline bool IsBookMarkGodInventory(std::int64_t id) {
   return IsContainsBookMark(Defines::BookmarkType::GodInventory, id);
 }
-inline bool IsBookMarkCraft(std::int64_t id) {
-  return IsContainsBookMark(Defines::BookmarkType::ItemCraft, id);
-}
-inline bool IsBookMarkTradeItem(std::int64_t id) {
-  return IsContainsBookMark(Defines::BookmarkType::TradeItem, id);
-}
+inline bool IsBookMarkCraft(std::int64_t id) { return IsContainsBookMark(Defines::BookmarkType::ItemCraft, id); }
+inline bool IsBookMarkTradeItem(std::int64_t id) { return IsContainsBookMark(Defines::BookmarkType::TradeItem, id); }
 inline bool IsItemCraftBookMark(int craftID) { return IsBookMarkCraft(craftID); }
 inline bool IsGodInventoryBookMark(int inventoryID) { return IsBookMarkGodInventory(inventoryID); }
 List<Ref<BookmarkData>> GetBookMarkList(Defines::BookmarkType type);

@@ -132,10 +132,8 @@ static void SetMissions(const ResultData& r) {
   for (auto id : r.removeMissions) missions.RemoveMission(id);
   for (auto& mission : r.changeMissions) {
     missions.AddMissionData(mission);
-    if (mission->clearState == Defines::MissionClearStateType::Going)
-      missions.RemoveClearMissionID(mission->missionID);
-    if (mission->clearState == Defines::MissionClearStateType::Clear)
-      missions.AddClearMissionID(mission->missionID);
+    if (mission->clearState == Defines::MissionClearStateType::Going) missions.RemoveClearMissionID(mission->missionID);
+    if (mission->clearState == Defines::MissionClearStateType::Clear) missions.AddClearMissionID(mission->missionID);
   }
   for (auto& achievement : r.achievementDatas) missions.AddClearAchievementData(achievement);
 }
@@ -178,8 +176,7 @@ static void SetOthers(const ResultData& r) {
   my.otherBossInfo->myDungeonDatas = r.otherBossDungeonInfos;
   my.serverEvents = r.serverEvent;
   SetEach(SetChoiceGachaData, r.choiceGachaData);
-  if (r.limitedRandomShopInfo && r.limitedRandomShopInfo->accountID)
-    my.limitedRandomShopInfo = r.limitedRandomShopInfo;
+  if (r.limitedRandomShopInfo && r.limitedRandomShopInfo->accountID) my.limitedRandomShopInfo = r.limitedRandomShopInfo;
   for (auto& slot : r.changeMemberRevolutionRoadSlotDataList)
     my.memberRevolutionRoadData->SetMemberRevolutionRoadSlotData(slot);
   for (auto& unit : r.changeMemberRevolutionRoadUnitDataList)

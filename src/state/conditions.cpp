@@ -28,8 +28,7 @@ bool CheckRicePotFloorOpenCondition(int floor) {
 }
 bool CheckRicePotHardOpenCondition(int floor) { return RicePotRecord()->completeFloorID >= floor; }
 Ref<RicePotHardImmediatelyData> GetRicepotHardImmediatelyData(int areaGroup) {
-  return Find(my.ricepotImmediatelyDataList,
-              [=](auto& data) { return std::int64_t(data.areaGroup) == areaGroup; });
+  return Find(my.ricepotImmediatelyDataList, [=](auto& data) { return std::int64_t(data.areaGroup) == areaGroup; });
 }
 
 }  // namespace ZKUserInfo

@@ -14,9 +14,7 @@ using namespace Defines;
 
 namespace ZKUserInfo {
 
-bool CheckClearTutorial(int tutorialID) {
-  return tutorialID < 1000 && my.locaTutorialCompleteIndex >= tutorialID;
-}
+bool CheckClearTutorial(int tutorialID) { return tutorialID < 1000 && my.locaTutorialCompleteIndex >= tutorialID; }
 
 // How far the player has come in what a lock counts; none where nothing is counted.
 static std::optional<std::int64_t> Progress(ContentsOpenConditionType condition) {

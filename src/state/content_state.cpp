@@ -68,13 +68,11 @@ std::int32_t GetMemeberRevolutionFinalStep(std::int32_t unitID) {
 bool CheckRevolutionComplete(std::int32_t unitID) {
   auto road = my.memberRevolutionRoadData->GetUnitData(unitID);
   auto last = GetMemeberRevolutionFinalStep(unitID);
-  if (!road || !last || road->revolutionRoadStep < last ||
-      road->dungeonClear != MemberRevolutionClearState::StepClear)
+  if (!road || !last || road->revolutionRoadStep < last || road->dungeonClear != MemberRevolutionClearState::StepClear)
     return false;
   auto missions = Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID);
-  return std::ranges::all_of(missions, [](auto& row) {
-    return !row->missionID || Managers::Mission().IsClearMission(row->missionID);
-  });
+  return std::ranges::all_of(
+      missions, [](auto& row) { return !row->missionID || Managers::Mission().IsClearMission(row->missionID); });
 }
 Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit) {
   auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
@@ -88,8 +86,7 @@ Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit) {
 
 // Of no present: yes.
 bool IsAlreadyData(const EventCookiePresentData& data, std::int32_t present, std::int32_t item) {
-  return ExtendedHelper::CheckBitFlag(NUMBERED(EventCookiePresentData, present, 7).Get(data, present, -1),
-                                      item);
+  return ExtendedHelper::CheckBitFlag(NUMBERED(EventCookiePresentData, present, 7).Get(data, present, -1), item);
 }
 PresentProgress GetPresentProgress(const EventCookiePresentData& data, std::int32_t present,
                                    const EventCookiePresentScript& row) {
@@ -98,11 +95,9 @@ PresentProgress GetPresentProgress(const EventCookiePresentData& data, std::int3
   return {IsAlreadyData(data, present, 1) + IsAlreadyData(data, present, 2), needed};
 }
 
-List<Ref<ChangeItemData>> GetChangeDataListByItemType(const List<Ref<ChangeItemData>>& changes,
-                                                      ItemType category) {
-  return FindAll(changes, [&](auto& change) {
-    return change.data && ExtendedHelper::GetItemType(change.data) == category;
-  });
+List<Ref<ChangeItemData>> GetChangeDataListByItemType(const List<Ref<ChangeItemData>>& changes, ItemType category) {
+  return FindAll(changes,
+                 [&](auto& change) { return change.data && ExtendedHelper::GetItemType(change.data) == category; });
 }
 Ref<SkillinfoScript> AncientSkillinfoConvert(const AncientSkillinfoScript& skill, bool skillIDNegative) {
   auto row = New<SkillinfoScript>();

@@ -84,8 +84,7 @@ template <class E>
 requires std::is_enum_v<E>
 void FromData(const Data& data, E& value) {
   if (int number; EnumFromData(data, number)) value = E(number);
-  else if (!EnumFromName(data.value, value))
-    throw std::invalid_argument("a stored name that is not known any more");
+  else if (!EnumFromName(data.value, value)) throw std::invalid_argument("a stored name that is not known any more");
 }
 
 template <class T>

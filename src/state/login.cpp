@@ -23,8 +23,7 @@ namespace ZKUserInfo {
 static void IndexEquipment() {
   my.itemEquipInfo = PlayerState::NewList();
   for (auto& item : FindAll(my.Items, [](auto& item) { return ExtendedHelper::IsEquipItem(item); }))
-    for (auto& unit :
-         FindAll(my.Units, [&](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, *item); })) {
+    for (auto& unit : FindAll(my.Units, [&](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, *item); })) {
       auto worn = New<ItemEquipInfo>();
       worn->itemUID = item->ItemUID;
       worn->unitID = unit->UnitID;

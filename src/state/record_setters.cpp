@@ -47,8 +47,7 @@ void SetAccountStatData(const Ref<AccountStatData>& stat) {
 }
 void SetAccountUnitStatData(const Ref<AccountUnitStatData>& stat) {
   using Stat = AccountUnitStatData;
-  SetStat(my.accountUnitStatData, stat, &Stat::accountStatType, &Stat::statType, &Stat::affectUnitID,
-          &Stat::groupType);
+  SetStat(my.accountUnitStatData, stat, &Stat::accountStatType, &Stat::statType, &Stat::affectUnitID, &Stat::groupType);
 }
 
 // Equipment worn --------------------------------------------------------------------------------
@@ -65,9 +64,8 @@ std::vector<ItemEquipInfo> GetEquipItem(const UnitData& unit) {
 }
 void SetItemEquipInfo(const Ref<UnitData>& unit) {
   auto worn = GetEquipItem(*unit);
-  RemoveAll(my.itemEquipInfo, &ItemEquipInfo::unitID, unit->UnitID, [&](auto& entry) {
-    return std::ranges::find(worn, entry.itemUID, &ItemEquipInfo::itemUID) == worn.end();
-  });
+  RemoveAll(my.itemEquipInfo, &ItemEquipInfo::unitID, unit->UnitID,
+            [&](auto& entry) { return std::ranges::find(worn, entry.itemUID, &ItemEquipInfo::itemUID) == worn.end(); });
   for (auto& slot : worn)
     if (slot.itemUID && slot.unitID)
       Replace(my.itemEquipInfo, New<ItemEquipInfo>(slot), &ItemEquipInfo::itemUID, &ItemEquipInfo::unitID);

@@ -59,9 +59,7 @@ inline void SetComeBackUserData(const Ref<CombackUserData>& r) {
 inline void SetEquipPreset(const Ref<EquipPresetData>& r) {
   Replace(my.equipPresetData, r, &EquipPresetData::presetID);
 }
-inline void SetPetJewelData(const Ref<PetJewelData>& r) {
-  Replace(my.petJewelData, r, &PetJewelData::jewelUid);
-}
+inline void SetPetJewelData(const Ref<PetJewelData>& r) { Replace(my.petJewelData, r, &PetJewelData::jewelUid); }
 inline void SetEventCookiePresent(const Ref<EventCookiePresentData>& r) {
   Replace(my.cookiePresentData, r, &EventCookiePresentData::eventUID);
 }
@@ -103,24 +101,19 @@ inline void SetEventAttendanceData(const Ref<EventAttendanceData>& r) {
   MoveToEnd(my.eventAttendanceDatas, r, &EventAttendanceData::eventSubID);
 }
 inline void SetRegionTypeDungeonDatas(const Ref<RegionTypeDungeonData>& r) {
-  MoveToEnd(my.regionTypeDungeonDatas, r, &RegionTypeDungeonData::unitRegionType,
-            &RegionTypeDungeonData::difficulty);
+  MoveToEnd(my.regionTypeDungeonDatas, r, &RegionTypeDungeonData::unitRegionType, &RegionTypeDungeonData::difficulty);
 }
 inline void SetEventQuizPuzzles(const Ref<EventQuizPuzzle>& r) {
   MoveToEnd(my.eventQuizPuzzles, r, &EventQuizPuzzle::subEventID);
 }
-inline void SetGodWaterData(const Ref<GodWaterData>& r) {
-  MoveToEnd(my.godWaterData, r, &GodWaterData::enhanceType);
-}
+inline void SetGodWaterData(const Ref<GodWaterData>& r) { MoveToEnd(my.godWaterData, r, &GodWaterData::enhanceType); }
 inline void SetSeasonData(const Ref<SeasonData>& r) { MoveToEnd(my.seasonData, r, &SeasonData::seasonType); }
 
 // Others -----------------------------------------------------------------------------------------
 
 inline void RemoveItemInfo(std::int64_t itemUID) { RemoveAll(my.Items, &ItemData::ItemUID, itemUID); }
 inline void RemovePostInfo(std::int64_t postUID) { RemoveAll(my.Posts, &PostData::PostUID, postUID); }
-inline void RemoveUserTimeEvent(std::int64_t uuid) {
-  RemoveAll(my.userTimeEventList, &UserTimeEvent::UUID, uuid);
-}
+inline void RemoveUserTimeEvent(std::int64_t uuid) { RemoveAll(my.userTimeEventList, &UserTimeEvent::UUID, uuid); }
 inline void RemoveArtifactData(std::int64_t equipUnitID) {
   RemoveFirst(my.artifactData, &ArtifactData::equipUnitID, equipUnitID);
 }

@@ -83,8 +83,7 @@ Ref<ConstellationData> GetConstellationDataByID(std::int64_t constellationID) {
 
 AfkData& GetAFKData() { return *my.traningData; }
 void SetAFKTraningData(Ref<AFKTraningData> data) { my.traningData->data = std::move(data); }
-void SetAFKReward(List<Ref<AFKTraningBaseRewardData>> timeBaseRewards,
-                  List<Ref<AFKTraningRewardData>> timeRewards) {
+void SetAFKReward(List<Ref<AFKTraningBaseRewardData>> timeBaseRewards, List<Ref<AFKTraningRewardData>> timeRewards) {
   my.traningData->baseReward = std::move(timeBaseRewards);
   my.traningData->reward = std::move(timeRewards);
 }

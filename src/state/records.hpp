@@ -37,8 +37,7 @@ Ref<ConstellationData> GetConstellationDataByID(std::int64_t constellationID);
 // Idle training
 AfkData& GetAFKData();
 void SetAFKTraningData(Ref<AFKTraningData> data);
-void SetAFKReward(List<Ref<AFKTraningBaseRewardData>> timeBaseRewards,
-                  List<Ref<AFKTraningRewardData>> timeRewards);
+void SetAFKReward(List<Ref<AFKTraningBaseRewardData>> timeBaseRewards, List<Ref<AFKTraningRewardData>> timeRewards);
 
 // Presets, packages, blocked players
 Ref<EquipPresetData> GetEquipPreset(int presetID);

@@ -19,10 +19,9 @@ static bool RankerWarWaits() {
 }
 static bool DataWorldWaits() {
   auto& world = *my.dataWorldInfo;
-  bool conquered =
-      !world.myGuildDataWorldSuccessRankInfo.empty() || !world.myDataWorldSuccessRankInfo.empty();
-  auto rewarded = Prefs::GetInt(ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY +
-                                ("_" + std::to_string(ZKUserInfo::GetAccountID())));
+  bool conquered = !world.myGuildDataWorldSuccessRankInfo.empty() || !world.myDataWorldSuccessRankInfo.empty();
+  auto rewarded =
+      Prefs::GetInt(ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY + ("_" + std::to_string(ZKUserInfo::GetAccountID())));
   return (conquered && rewarded != ZKUserInfo::SeasonCount(SeasonType::Day)) ||
          (world.GetTicketCount() >= 1 && world.GetTryablePartyCount() > 0);
 }
@@ -42,12 +41,10 @@ bool ZKUserInfo::CheckRedDot(const std::vector<ContentsType>& contents) {
         waits = !locked(ServerEventType::OtherBoss) && !my.otherBossInfo->GetMyDungeonDataList().empty();
         break;
       case ContentsType::OtherBossScore:
-        waits =
-            !locked(ServerEventType::OtherBossScoreLock) && my.otherBossScoreInfo->GetRemainTicketCount() > 0;
+        waits = !locked(ServerEventType::OtherBossScoreLock) && my.otherBossScoreInfo->GetRemainTicketCount() > 0;
         break;
       case ContentsType::DataWorld:
-        waits = ZKUserInfo::SeasonState(SeasonType::DataWorld) !=
-                    int(Defines::DataWorldSeasonState::ViewResult) &&
+        waits = ZKUserInfo::SeasonState(SeasonType::DataWorld) != int(Defines::DataWorldSeasonState::ViewResult) &&
                 (waits || DataWorldWaits());
         break;
       default: break;

@@ -9,9 +9,7 @@
 
 namespace ZKUserInfo {
 
-Ref<SeasonData> GetSeasonData(Defines::SeasonType type) {
-  return Find(my.seasonData, &SeasonData::seasonType, type);
-}
+Ref<SeasonData> GetSeasonData(Defines::SeasonType type) { return Find(my.seasonData, &SeasonData::seasonType, type); }
 int SeasonCount(Defines::SeasonType type) {
   auto season = GetSeasonData(type);
   return season ? season->seasonCount : -1;

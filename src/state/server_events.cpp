@@ -17,8 +17,7 @@ List<Ref<TimeEvent>> GetClientLockEvent(ServerEventType kind) {
   return FindAll(my.serverEvents, &TimeEvent::eventSubID, int(kind), InForce);
 }
 Ref<TimeEvent> GetServerTimeEvent(int eventSubID, int eventSubID2) {
-  return Find(my.serverEvents, &TimeEvent::eventSubID, eventSubID, &TimeEvent::eventSubID2, eventSubID2,
-              InForce);
+  return Find(my.serverEvents, &TimeEvent::eventSubID, eventSubID, &TimeEvent::eventSubID2, eventSubID2, InForce);
 }
 
 bool CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType type) {
@@ -54,9 +53,7 @@ std::vector<int> GetFriendShipNodeLockList() {
   return units;
 }
 std::vector<int> GetFriendShipSkillLockList() { return Locked<int>(ServerEventType::FriendShipSkillLock); }
-std::vector<std::int64_t> GetIgnitionLockList() {
-  return Locked<std::int64_t>(ServerEventType::IgnitionListLock);
-}
+std::vector<std::int64_t> GetIgnitionLockList() { return Locked<std::int64_t>(ServerEventType::IgnitionListLock); }
 std::vector<std::int64_t> GetIgnitionCollectionLockList() {
   return Locked<std::int64_t>(ServerEventType::IgnitionCollectionLock);
 }
@@ -69,12 +66,8 @@ bool IsUnitFriendShipBuffLock(int unitID) {
   return bool(GetServerTimeEvent(int(ServerEventType::FriendShipBuffLock), unitID));
 }
 std::vector<int> GetCitizenLockList() { return Locked<int>(ServerEventType::CitizenLock); }
-bool IsCitizenLock(int citizenID) {
-  return bool(GetServerTimeEvent(int(ServerEventType::CitizenLock), citizenID));
-}
-std::vector<int> GetCitizenCollectionLockList() {
-  return Locked<int>(ServerEventType::CitizenCollectionLock);
-}
+bool IsCitizenLock(int citizenID) { return bool(GetServerTimeEvent(int(ServerEventType::CitizenLock), citizenID)); }
+std::vector<int> GetCitizenCollectionLockList() { return Locked<int>(ServerEventType::CitizenCollectionLock); }
 bool IsCitizenCollectionLock(int collectionID) {
   return bool(GetServerTimeEvent(int(ServerEventType::CitizenCollectionLock), collectionID));
 }

@@ -5,9 +5,7 @@
 
 namespace ZKUserInfo {
 
-static std::string Text(int id, auto... values) {
-  return Format(Managers::String().GetString(id), values...);
-}
+static std::string Text(int id, auto... values) { return Format(Managers::String().GetString(id), values...); }
 static int WholeMinutes(TimeSpan span) { return std::max(0, int(span.TotalMinutes())); }
 
 // The three texts stand behind one another: days, hours, minutes.

@@ -37,10 +37,9 @@ void RenewAll(T&... fields) {
 
 PlayerState::PlayerState() {
   RenewAll(subProfileSet, artifactEnhanceData, weeklyContentsBuffInfo);
-  RenewAll(friendsData, agitData, rankWarData, guildData, revolutionRoadData, memberRevolutionRoadData,
-           bossRaidInfo, bossScoreDungeonInfo, eventScoreDungeonInfo, godInventoryInfo, rankingData,
-           traningData, shopData, worldBossDungeonInfo, otherBossInfo, otherBossScoreInfo, dataWorldInfo,
-           characterFilter);
+  RenewAll(friendsData, agitData, rankWarData, guildData, revolutionRoadData, memberRevolutionRoadData, bossRaidInfo,
+           bossScoreDungeonInfo, eventScoreDungeonInfo, godInventoryInfo, rankingData, traningData, shopData,
+           worldBossDungeonInfo, otherBossInfo, otherBossScoreInfo, dataWorldInfo, characterFilter);
 }
 
 namespace ZKUserInfo {
@@ -53,14 +52,13 @@ void Clear() {
            my.BaseAttendanceData, my.weeklyContentsBuffInfo, my.pointData, my.artifactEnhanceData);
   RenewAll(my.Units, my.Partys, my.Items, my.itemEquipInfo, my.Posts, my.godWaterData, my.accountStatData,
            my.accountUnitStatData, my.SkillDatas, my.ZubEquipSkills, my.CollectionDatas,
-           my.MemberRevolutionRoadCollectionDatas, my.seasonalEventDatas, my.bookMarkData,
-           my.userTimeEventList, my.OptionDatas, my.friendshipTotalPointRewards, my.eventAttendanceDatas,
-           my.channelData, my.seasonPassDataList, my.popupBannerDatas, my.eventDungeonDatas,
-           my.eventWaveDungeonData, my.regionTypeDungeonDatas, my.eventQuizPuzzles, my.metamorphosisDataList,
-           my.serverEvents, my.equipCellingEnhanceFailCountList, my.summerEventDungeonInfoList,
-           my.regionPartyBuffList, my.serverGroupInfo, my.multiSelectGachaData, my.choiceAncientDatas,
-           my.newbieMatchingGameDatas, my.constellationDatas, my.eventStampDatas, my.summerEventCommuntyDatas,
-           my.unitCelebrationVoices);
+           my.MemberRevolutionRoadCollectionDatas, my.seasonalEventDatas, my.bookMarkData, my.userTimeEventList,
+           my.OptionDatas, my.friendshipTotalPointRewards, my.eventAttendanceDatas, my.channelData,
+           my.seasonPassDataList, my.popupBannerDatas, my.eventDungeonDatas, my.eventWaveDungeonData,
+           my.regionTypeDungeonDatas, my.eventQuizPuzzles, my.metamorphosisDataList, my.serverEvents,
+           my.equipCellingEnhanceFailCountList, my.summerEventDungeonInfoList, my.regionPartyBuffList,
+           my.serverGroupInfo, my.multiSelectGachaData, my.choiceAncientDatas, my.newbieMatchingGameDatas,
+           my.constellationDatas, my.eventStampDatas, my.summerEventCommuntyDatas, my.unitCelebrationVoices);
   RenewAll(my.worldCustomChatList, my.systenCustomChatList, my.partyCustomChatList, my.guildCustomChatList,
            my.friendList, my.findFriendList, my.recommandFriendList);
   RenewAll(my.friendsData, my.agitData, my.rankWarData, my.guildData, my.revolutionRoadData, my.bossRaidInfo,

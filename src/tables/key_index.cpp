@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-KeyIndex::KeyIndex(std::uint64_t field, std::vector<Place> places)
-    : field_(field), places_(std::move(places)) {
+KeyIndex::KeyIndex(std::uint64_t field, std::vector<Place> places) : field_(field), places_(std::move(places)) {
   auto before = [](const Place& a, const Place& b) { return a.key != b.key ? a.key < b.key : a.row < b.row; };
-  if (!std::is_sorted(places_.begin(), places_.end(), before))
-    std::sort(places_.begin(), places_.end(), before);
+  if (!std::is_sorted(places_.begin(), places_.end(), before)) std::sort(places_.begin(), places_.end(), before);
 }
 
 std::span<const KeyIndex::Place> KeyIndex::Find(std::int64_t key) const {

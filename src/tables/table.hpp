@@ -67,9 +67,7 @@ class Table : public TableBase {
   // A Ref is laid out alike for all records.
   std::span<const Ref<Row>> Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(Read()); }
   using TableBase::Replace;
-  void Replace(const List<Ref<Row>>& rows) {
-    TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows));
-  }
+  void Replace(const List<Ref<Row>>& rows) { TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows)); }
 
   template <class Match>
     requires std::predicate<Match&, const Row&>

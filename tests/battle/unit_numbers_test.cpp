@@ -17,17 +17,16 @@ struct UnitSheet : Arena {
 
 TEST_F(UnitSheet, SomeStatsCountInDuelsOnlyAndSomeNever) {
   using enum EStatType;
-  std::vector<std::pair<EStatType, std::int64_t>> brought{
-      {ATK, 1000},
-      {PVE_ATK, 500},
-      {PVP_SKILL_DAMAGEUP, 30},
-      {SKILL_DAMAGEUP, 1},
-      {ALL_SKILL_LEVELUP, 2},
-      {TR_SKILL_LEVELUP, 1},
-      {AFFECTED_ENEMY_REDUCE_DAMAGE, 5},
-      {AFFECTED_ENEMY_REDUCE_DAMAGE, 6},
-      {PVE_AFFECTED_ENEMY_REDUCE_DAMAGE, 7},
-      {AFFECTED_ENEMY_IGNORE_CC, 0}};
+  std::vector<std::pair<EStatType, std::int64_t>> brought{{ATK, 1000},
+                                                          {PVE_ATK, 500},
+                                                          {PVP_SKILL_DAMAGEUP, 30},
+                                                          {SKILL_DAMAGEUP, 1},
+                                                          {ALL_SKILL_LEVELUP, 2},
+                                                          {TR_SKILL_LEVELUP, 1},
+                                                          {AFFECTED_ENEMY_REDUCE_DAMAGE, 5},
+                                                          {AFFECTED_ENEMY_REDUCE_DAMAGE, 6},
+                                                          {PVE_AFFECTED_ENEMY_REDUCE_DAMAGE, 7},
+                                                          {AFFECTED_ENEMY_IGNORE_CC, 0}};
   Bring(brought);
   EXPECT_EQ(unit.stat.atk, 1500);
   EXPECT_EQ(unit.stat.skillDamageUp, 1);

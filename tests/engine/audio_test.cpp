@@ -16,8 +16,7 @@ Ref<AudioClip> Clip(double seconds) {  // one loud steady tone
   Ref<AudioClip> clip(new AudioClip);
   clip->rate = Rate;
   clip->channels = 1;
-  for (int i = 0; i < int(seconds * Rate); ++i)
-    clip->samples.push_back(std::int16_t(i / 8 % 2 ? 16000 : -16000));
+  for (int i = 0; i < int(seconds * Rate); ++i) clip->samples.push_back(std::int16_t(i / 8 % 2 ? 16000 : -16000));
   return clip;
 }
 AudioSource& Source(Ref<AudioClip> clip) {

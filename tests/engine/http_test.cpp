@@ -13,12 +13,9 @@ TEST(Http, SendsAndTellsHowItWent) {
     if (request.starts_with("GET /half")) return Http(200, "abc", 10);
     return std::string();
   });
-  HttpRequest echo({.url = server / "echo",
-                    .method = "POST",
-                    .body = "{\"a\":1}",
-                    .headers = {"Content-Type: application/json"}});
-  HttpRequest gone({.url = server / "gone"}), half({.url = server / "half"}),
-      silent({.url = server / "silent"});
+  HttpRequest echo(
+      {.url = server / "echo", .method = "POST", .body = "{\"a\":1}", .headers = {"Content-Type: application/json"}});
+  HttpRequest gone({.url = server / "gone"}), half({.url = server / "half"}), silent({.url = server / "silent"});
   EXPECT_EQ(echo.Result(), HttpResult::Running);
   EXPECT_TRUE(Finish(echo).Ok());
   EXPECT_NE(echo.Text().find("Content-Type: application/json\r\n"), std::string::npos);

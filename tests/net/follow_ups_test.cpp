@@ -34,8 +34,7 @@ TEST_F(FollowUps, OthersHearOfTheLatestBoss) {
   my.otherBossInfo->myDungeonDatas = {boss(2, 9), boss(5, 1)};  // the tables know only the second
   Tables().OtherDungeonBossInfo.Replace(List<Ref<OtherDungeonBossInfoScript>>{
       Make<OtherDungeonBossInfoScript>([](auto& row) { row.dungeonLevel = 1, row.bossUnitID = 3; })});
-  Tables().UnitInfo.Replace(
-      List<Ref<UnitInfoScript>>{Make<UnitInfoScript>([](auto& row) { row.unitID = 3; })});
+  Tables().UnitInfo.Replace(List<Ref<UnitInfoScript>>{Make<UnitInfoScript>([](auto& row) { row.unitID = 3; })});
   ZKUserInfo::OpenOtherBossrPush();
   EXPECT_TRUE(server.sent.empty());  // the player didn't want that
   my.otherBossInfo->otherBossOpenType = BroadCastType::OtherWorldBossGuild;

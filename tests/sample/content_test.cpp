@@ -66,8 +66,7 @@ TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
   AreIn(Column(t.MissionInfo, "missionID"), Column(t.GuideMission, "missionID"), "mission");
 
   Numbers texts;
-  for (auto& text : ReadJson(Open("string")->File("stringKorean.json")))
-    texts.insert(text["stringID"].get<int>());
+  for (auto& text : ReadJson(Open("string")->File("stringKorean.json"))) texts.insert(text["stringID"].get<int>());
   for (auto* column : {"nameID", "descID"}) {
     AreIn(texts, Column(t.ItemInfo, column), "text");
     AreIn(texts, Column(t.Skillinfo, column), "text");

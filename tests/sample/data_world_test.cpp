@@ -87,8 +87,7 @@ TEST_F(DataWorldRules, GuildsFightTogetherAndCallBackWhoHasLost) {
   Visitor late(server);
   late.SignIn("late");
   late.Ask("StartDataWorld", With(OfGuild, 6), Errors::E_StartDataWorld_NotJoinGuild);
-  late.Ask("JoinGuild",
-           {{"guildUID", me.Ask("CreateGuild", {{"guildName", "Lanterns"}})["guild"]["guildUID"]}});
+  late.Ask("JoinGuild", {{"guildUID", me.Ask("CreateGuild", {{"guildName", "Lanterns"}})["guild"]["guildUID"]}});
   una.Ask("CreateGuild", {{"guildName", "Moths"}});
   late.Ask("StartDataWorld", With(OfGuild, 6));  // who has just joined fights along
   me.Ask("StartDataWorld", With(OfGuild, ForOneGuild), Errors::E_StartDataWorld_DungeonOpenState);

@@ -51,8 +51,7 @@ TEST_F(GuildRules, WhoHasAppliedIsLetInUntilHeComesBack) {
   ben.SignIn("Ben");
   auto found = ben.Ask("GetRecommendedGuild");
   for (auto& guild : found["guilds"])
-    if (guild["joinType"] == int(GuildJoinType::Admission))
-      ben.Ask("ApplyGuild", {{"guildUID", guild["guildUID"]}});
+    if (guild["joinType"] == int(GuildJoinType::Admission)) ben.Ask("ApplyGuild", {{"guildUID", guild["guildUID"]}});
   EXPECT_TRUE(server.players.Find(ben.SignIn("Ben")->AccountID)->guild);
 }
 

@@ -21,8 +21,7 @@ constexpr std::int64_t Scout = 4101000, Baker = 26000103;
 
 TEST_F(HouseServer, AFloorHoldsWhatThePlayerHasAndCanBeEmptied) {
   using enum Defines::AgitObjectType;
-  me.Ask("ArrangeDecoAgitData",
-         {{"floor", 1}, {"changeDeco", {Object(Unit, Scout), Object(Citizen, Baker)}}});
+  me.Ask("ArrangeDecoAgitData", {{"floor", 1}, {"changeDeco", {Object(Unit, Scout), Object(Citizen, Baker)}}});
   EXPECT_EQ(Placed(1), 2u);
   me.Ask("ArrangeDecoAgitData", {{"floor", 2}, {"changeDeco", {Object(Unit, Scout)}}},
          Errors::E_ArrangeDecoAgitData_NoneUnit);  // he can't be in two rooms
@@ -44,8 +43,7 @@ TEST_F(HouseServer, AnExpeditionComesHomeOnceAndOffersAnother) {
   int other = player.data->agitExpeditionDatas[1]->expeditionIndex;
   me.Ask("StartAgitExpedition", {{"expeditionIndex", other}, {"unitID", {105}}},
          Errors::E_StartAgitExpedition_MaxProgressExpeditionCount);
-  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}},
-         Errors::E_CompleteAgitExpedition_NotCompleteTime);
+  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}}, Errors::E_CompleteAgitExpedition_NotCompleteTime);
   offer.endTime = engine::Clock::Utc();
   server.game.luck = {0, 0};
   auto reply = me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}});
@@ -53,8 +51,7 @@ TEST_F(HouseServer, AnExpeditionComesHomeOnceAndOffersAnother) {
   EXPECT_EQ(reply["bonusReward"].size(), 1u);
   EXPECT_EQ(offer.expeditionState, Defines::AgitExpeditionStateType::Normal);
   EXPECT_TRUE(player.data->agitExpditionUnitDatas.empty());
-  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}},
-         Errors::E_CompleteAgitExpedition_NoneExpeditionData);
+  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}}, Errors::E_CompleteAgitExpedition_NoneExpeditionData);
 }
 
 TEST_F(HouseServer, FourRelicsMakeOneButNotThoseThatStandInTheHouse) {

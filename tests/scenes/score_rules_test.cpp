@@ -26,13 +26,11 @@ struct ScoreFight : Arena {
     scene.BattleInfo = &fight;
     boss.unitInfoScript->MonsterGrade = 4;
     boss.hp = boss.stat.life = 1'000'000;
-    for (UnitLogic* unit : std::initializer_list<UnitLogic*>{&hero, &boss})
-      unit->nodeGraph = New<StateManagerGraph>();
+    for (UnitLogic* unit : std::initializer_list<UnitLogic*>{&hero, &boss}) unit->nodeGraph = New<StateManagerGraph>();
   }
   void Join() { fight.JoinPlayers({&us, &them}); }
   void Until(EBATTLE_STATE state) {
-    for (float seconds = 0; fight.battleStat.Get() != state && seconds < 200; seconds += Step)
-      fight.FrameMove(Step);
+    for (float seconds = 0; fight.battleStat.Get() != state && seconds < 200; seconds += Step) fight.FrameMove(Step);
   }
   void Pass(float until) {
     while (fight.scoreDungeonData.currentTime < until && !fight.IsBattleEnd()) fight.FrameMove(Step);
@@ -52,9 +50,8 @@ struct BossScore : ScoreFight<BossScoreDungeonLocalBattleInfo, BossUnitLogic> {
   void Begin(int floor) {
     auto rows = List<Ref<BossScorePhaseInfoScript>>::Empty();
     for (int phase = 0; phase < 4; ++phase)
-      rows.push_back(Make<BossScorePhaseInfoScript>([&](auto& row) {
-        row.bossType = type, row.phase = phase, row.limit = 20, row.openFloor = phase * 10;
-      }));
+      rows.push_back(Make<BossScorePhaseInfoScript>(
+          [&](auto& row) { row.bossType = type, row.phase = phase, row.limit = 20, row.openFloor = phase * 10; }));
     Tables().BossScorePhaseInfo.Replace(rows);
     Chosen<BossScoreFight> = {type};
     ZKUserInfo::my.traningData = New<AfkData>();
@@ -156,9 +153,7 @@ struct DataWorldFight : ScoreFight<DataWorldDungeonLocalBattleinfo> {
           [&](auto& row) { row.phaseGroup = 7, row.phase = phase, row.limit = 30 * (phase + 1); }));
     Tables().DataWorldAreaPhaseInfo.Replace(phases);
   }
-  ~DataWorldFight() {
-    Tables().DataWorldAreaPhaseInfo.Replace(List<Ref<DataWorldAreaPhaseInfoScript>>::Empty());
-  }
+  ~DataWorldFight() { Tables().DataWorldAreaPhaseInfo.Replace(List<Ref<DataWorldAreaPhaseInfoScript>>::Empty()); }
 };
 
 TEST_F(DataWorldFight, HeldAreasHelpAndTheClockRaisesTheRate) {

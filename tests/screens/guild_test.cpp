@@ -82,8 +82,7 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   EXPECT_EQ(posts.back()["boardMessage"], "Who is there?");
   una->Ask("AddGuildBoard", {{"lastBoardUID", 0}, {"strBoard", "I am."}});
   Click("reflashBtn");
-  EXPECT_TRUE(
-      Happens([] { return Has(Mine().guildBoardInfos, &GuildBoardInfo::boardMessage, ::Text("I am.")); }));
+  EXPECT_TRUE(Happens([] { return Has(Mine().guildBoardInfos, &GuildBoardInfo::boardMessage, ::Text("I am.")); }));
 
   Click("guildOpenLetterBtn");
   BackKey::Press();
@@ -93,8 +92,7 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Part<InputField>("guildLetterInput").text.Set("Bring lamps\n@ dawn");
   Click("guildLetterSendBtn");
   EXPECT_TRUE(Happens([this] {
-    return Has(world.server.players.Find(unaID)->All<PostData>(), &PostData::postType,
-               UserPostType::GuildMessage);
+    return Has(world.server.players.Find(unaID)->All<PostData>(), &PostData::postType, UserPostType::GuildMessage);
   }));
   Managers::Server().Send(PostListReq());
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
@@ -108,8 +106,7 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Managers::Server().Send(AppointmentGuildMasterReq(unaID));
   ASSERT_TRUE(Happens([] { return !Mine().IsGuildMaster(); }));
   EXPECT_FALSE(Find("guildOpenLetterBtn"));
-  EXPECT_EQ(una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}})["changeGuildInfo"]["masterUID"],
-            unaID);
+  EXPECT_EQ(una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}})["changeGuildInfo"]["masterUID"], unaID);
 
   una->Ask("AddGuildBoard", {{"boardType", int(GuildBoardType::GuildPostMessage)}, {"strBoard", "Again"}},
            Errors::E_AddGuildBoard_MessagesFrequent);
@@ -118,8 +115,7 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Click("guildLeaveBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");
-  ASSERT_TRUE(
-      Happens([] { return Mine().myGuilmemberInfo->guildUID == 0 && !IsOpen(EPOPUP_TYPE::PopupGuild); }));
+  ASSERT_TRUE(Happens([] { return Mine().myGuilmemberInfo->guildUID == 0 && !IsOpen(EPOPUP_TYPE::PopupGuild); }));
   EXPECT_EQ(una->Ask("GetMyGuildInfo")["members"].size(), 1u);
 }
 

@@ -37,8 +37,7 @@ TEST_F(PlayerTest, RanksAndScoresFallIntoBrackets) {
   Fill(Tables().AdminWarPoint, "rankRangeStart AdminstratorWarPoint\n 1 30\n 11 20\n 101 10");
   for (auto [place, points] : {std::pair{10, 30}, {11, 20}, {5000, 10}, {0, 10}})
     EXPECT_EQ(GetRankerWarPointScript(place)->AdminstratorWarPoint, points) << place;
-  Fill(Tables().Worldrankarenapoint,
-       "rankRangeEnd arenaPoint rankTier\n 100 5 1\n 10 9 1\n 1000 1 1\n 10 77 2");
+  Fill(Tables().Worldrankarenapoint, "rankRangeEnd arenaPoint rankTier\n 100 5 1\n 10 9 1\n 1000 1 1\n 10 77 2");
   for (auto [place, points] : {std::pair{10, 9}, {50, 5}, {1000, 1}, {1001, 0}})
     EXPECT_EQ(GetWorldrankarenapoint(place, WorldRankArenaTier::Tier1), points) << place;
   Fill(Tables().BossScoreDailyReward, "BossType Phase TotalDamage\n 1 1 0\n 1 1 1000\n 1 2 500");

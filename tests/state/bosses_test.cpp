@@ -30,8 +30,7 @@ using namespace DataManagerExtension;
 TEST_F(PlayerTest, RewardsGrowWithWavesScoresAndDamage) {
   Fill(Tables().SeasonWaveReward, "Wave\n 5\n 10\n 15");
   Fill(Tables().OtherBossTrialReward, "otherBossType clearWave\n 1 5\n 2 7\n 1 10");
-  Fill(Tables().EventScoreDungeonReward,
-       "dungeonID rewardType score\n 1 1 100\n 1 2 200\n 1 1 300\n 1 1 600");
+  Fill(Tables().EventScoreDungeonReward, "dungeonID rewardType score\n 1 1 100\n 1 2 200\n 1 1 300\n 1 1 600");
   Fill(Tables().BossScorePhaseInfo, "bossType phase openFloor limit\n 1 1 10 60\n 1 2 20 30\n 2 1 0 5");
   constexpr auto type = EventScoreRewardType(1);
   for (auto [wave, row] : {std::pair{3, 5}, {12, 10}, {40, 15}})
@@ -40,8 +39,7 @@ TEST_F(PlayerTest, RewardsGrowWithWavesScoresAndDamage) {
     EXPECT_EQ(GetOtherBossTrialReward(OtherScoreBossType(1), wave)->clearWave, row) << wave;
   for (auto [score, row, received] : {std::tuple{50, 100, -1}, {300, 300, 300}, {10'000, 600, 600}}) {
     EXPECT_EQ(Of(GetEventScoreReward(1, type, score), &EventScoreDungeonRewardScript::score), row);
-    EXPECT_EQ(Of(GetEventScoreRewardProgressReceived(1, type, score), &EventScoreDungeonRewardScript::score),
-              received);
+    EXPECT_EQ(Of(GetEventScoreRewardProgressReceived(1, type, score), &EventScoreDungeonRewardScript::score), received);
   }
   for (auto [floor, phase, seconds] : {std::tuple{5, 1, 0}, {10, 1, 60}, {25, 2, 90}}) {
     EXPECT_EQ(GetBossScoreMaxPhaseInfo(BossScoreDungeonType(1), floor)->phase, phase);
@@ -78,8 +76,7 @@ TEST_F(PlayerTest, BossesAndRevolutions) {
   Fill(Tables().MemberRevolutionMissioInfo, "unitID revolutionRoadStep missionID\n 7 1 501\n 7 2 0");
   ZKUserInfo::my.memberRevolutionRoadData->SetMemberRevolutionRoadUnitData(
       Make<MemberRevolutionRoadUnitData>([](auto& road) {
-        road.unitID = 7, road.revolutionRoadStep = 2,
-        road.dungeonClear = MemberRevolutionClearState::StepClear;
+        road.unitID = 7, road.revolutionRoadStep = 2, road.dungeonClear = MemberRevolutionClearState::StepClear;
       }));
   EXPECT_FALSE(CheckRevolutionComplete(7));
   Managers::Mission().AddClearMissionID(501);
@@ -121,18 +118,15 @@ TEST_F(PlayerTest, DataWorldPartiesAreUsedOnceInAStateOfTheSeason) {
   };
   auto& world = *my.dataWorldInfo;
   EXPECT_EQ(world.GetTryablePartyCount(), 5);
-  world.myDataWorldPartyAttackInfo = {party(PartyType::DataWorldDungeon1, 2),
-                                      party(PartyType::DataWorldDungeon2, 1),
+  world.myDataWorldPartyAttackInfo = {party(PartyType::DataWorldDungeon1, 2), party(PartyType::DataWorldDungeon2, 1),
                                       party(PartyType::DataWorldDungeon3, 1)};
-  world.myDataWorldPartyFailInfo = {party(PartyType::DataWorldDungeon1, 1),
-                                    party(PartyType::DataWorldDungeon3, 1),
+  world.myDataWorldPartyFailInfo = {party(PartyType::DataWorldDungeon1, 1), party(PartyType::DataWorldDungeon3, 1),
                                     party(PartyType::DataWorldDungeon4, 2)};
-  std::pair<PartyType, DataWorldPartyState> states[] = {
-      {PartyType::DataWorldDungeon1, DataWorldPartyState::Used},
-      {PartyType::DataWorldDungeon2, DataWorldPartyState::Conquest},
-      {PartyType::DataWorldDungeon3, DataWorldPartyState::Fail},
-      {PartyType::DataWorldDungeon4, DataWorldPartyState::None},
-      {PartyType::DataWorldDungeon5, DataWorldPartyState::None}};
+  std::pair<PartyType, DataWorldPartyState> states[] = {{PartyType::DataWorldDungeon1, DataWorldPartyState::Used},
+                                                        {PartyType::DataWorldDungeon2, DataWorldPartyState::Conquest},
+                                                        {PartyType::DataWorldDungeon3, DataWorldPartyState::Fail},
+                                                        {PartyType::DataWorldDungeon4, DataWorldPartyState::None},
+                                                        {PartyType::DataWorldDungeon5, DataWorldPartyState::None}};
   for (auto [id, state] : states) EXPECT_EQ(world.GetDataWorldPartyState(id), state) << int(id);
   EXPECT_EQ(world.GetDataWorldPartyList(PartyType::DataWorldDungeon3).size(), 4u);
   EXPECT_TRUE(world.GetDataWorldPartyList(PartyType::Story).empty());

@@ -35,8 +35,7 @@ Ref<GameProgressInfo> Experience(std::int64_t exp) {
 void SetLevels(int last) {
   auto levels = List<Ref<UnitLevelScript>>::Empty();
   for (int level = 1; level <= last; ++level)
-    levels.push_back(
-        Make<UnitLevelScript>([&](auto& row) { row.unitlevel = level, row.unitExp = level * 10; }));
+    levels.push_back(Make<UnitLevelScript>([&](auto& row) { row.unitlevel = level, row.unitExp = level * 10; }));
   Tables().UnitLevel.Replace(levels);
   Tables().ConstValue.Replace(List<Ref<ConstValueScript>>{
       Make<ConstValueScript>([&](auto& row) { row.type = ConstDefType::UnitMaxLevel, row.value = last; })});
@@ -70,8 +69,7 @@ TEST_F(ChangeSet, TellsOfEachChangeAtItsPlaceInTheOrder) {
   my.OnChangeUnit.Subscribe([&](int unit) { note("unit " + std::to_string(unit)); });
   my.OnChangeResource.Subscribe([&] { note("resource"); });
   my.OnChangeUserTimeEvent.Subscribe([&] { note("time events"); });
-  my.OnChangeResult.Subscribe(
-      [&] { note("result after " + (server.sent.empty() ? "" : server.sent.back())); });
+  my.OnChangeResult.Subscribe([&] { note("result after " + (server.sent.empty() ? "" : server.sent.back())); });
 
   result.gameProgressInfo = Experience(25);
   result.changeGameProgressInfo = {Experience(15)};
@@ -162,8 +160,7 @@ TEST_F(ChangeSet, WholeValuesAreReplacedOnlyWhereItSays) {
   EXPECT_EQ(my.multiSelectGachaData.size(), 2u);  // an empty list takes all
   result.changeMultiSelectGachaData = {gacha(1, 9), gacha(2, 3)};
   ZKUserInfo::SetResultData(result);
-  EXPECT_EQ(Values(my.multiSelectGachaData, &MultiSelectGachaData::itemType1),
-            (std::vector<std::int64_t>{9, 2, 3}));
+  EXPECT_EQ(Values(my.multiSelectGachaData, &MultiSelectGachaData::itemType1), (std::vector<std::int64_t>{9, 2, 3}));
 }
 
 TEST_F(ChangeSet, MissionsFollowTheirState) {
@@ -177,8 +174,7 @@ TEST_F(ChangeSet, MissionsFollowTheirState) {
                            mission(3, MissionClearStateType::Ready)};
   ZKUserInfo::SetResultData(result);
   EXPECT_EQ(Values(missions.missionList, &MissionData::missionID), (std::vector{2, 1, 3}));
-  EXPECT_EQ(std::vector(missions.clearMissionIDs.begin(), missions.clearMissionIDs.end()),
-            (std::vector{5, 1}));
+  EXPECT_EQ(std::vector(missions.clearMissionIDs.begin(), missions.clearMissionIDs.end()), (std::vector{5, 1}));
 }
 
 TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {

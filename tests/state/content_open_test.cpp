@@ -44,14 +44,13 @@ TEST_F(PlayerTest, ContentOpensWithProgress) {
     int tutorial;
     bool open, isNew;
   };
-  for (auto& one : {Case{Story, 100, 30, true, true}, Case{Story, 101, 30, false, false},
-                    Case{Story, 100, 20, true, false}, Case{Collection, 6, 30, false, false},
-                    Case{Collection, 5, 30, true, true}, Case{Collection, 4, 30, true, false},
-                    Case{RicePot, 6, 30, false, false}, Case{AFKTrainingFloor, 0, 30, false, false},
-                    Case{None, 9, 30, true, false}}) {
-    auto state = CheckContentOpen(Make<LockContentsNewScript>([&](auto& row) {
-      row.openCondition = one.condition, row.openVal = one.value, row.tutorialID = one.tutorial;
-    }));
+  for (auto& one :
+       {Case{Story, 100, 30, true, true}, Case{Story, 101, 30, false, false}, Case{Story, 100, 20, true, false},
+        Case{Collection, 6, 30, false, false}, Case{Collection, 5, 30, true, true},
+        Case{Collection, 4, 30, true, false}, Case{RicePot, 6, 30, false, false},
+        Case{AFKTrainingFloor, 0, 30, false, false}, Case{None, 9, 30, true, false}}) {
+    auto state = CheckContentOpen(Make<LockContentsNewScript>(
+        [&](auto& row) { row.openCondition = one.condition, row.openVal = one.value, row.tutorialID = one.tutorial; }));
     EXPECT_TRUE(state.open == one.open && state.isNew == one.isNew) << int(one.condition) << " " << one.value;
   }
   EXPECT_FALSE(CheckClearTutorial(1000));
@@ -71,8 +70,7 @@ TEST_F(PlayerTest, RedDotsOfSeveralContentsOverruleOneAnother) {
   EXPECT_FALSE(dots({OtherWorldBoss, OtherBossScore}));  // a later one without tickets takes it back
   my.redDotContentsList = {GuildBoss};
   EXPECT_TRUE(dots({GuildBoss, RegionFloor}));
-  my.serverEvents = {Make<TimeEvent>([](auto& event) {
-    event.eventSubID = int(ServerEventType::OtherBoss), event.endTime = DateTime::Max();
-  })};
+  my.serverEvents = {Make<TimeEvent>(
+      [](auto& event) { event.eventSubID = int(ServerEventType::OtherBoss), event.endTime = DateTime::Max(); })};
   EXPECT_FALSE(dots({OtherWorldBoss}));
 }

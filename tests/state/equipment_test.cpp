@@ -39,8 +39,7 @@ static std::int32_t SumOf(const List<Ref<StatData>>& stats, EStatType stat) {
 
 TEST_F(PlayerTest, EquipmentAsksForItsUnitAndItsForge) {
   Fill(Tables().ItemInfo, "ItemType rarity itemTier\n 3001001 5 2\n 3001002 5 1\n 3009001 4 0");
-  Fill(Tables().EquipSubStat,
-       "equipID optionIndex statType value unitOnly\n 3001001 1 4 10 1\n 3001002 1 4 10 1");
+  Fill(Tables().EquipSubStat, "equipID optionIndex statType value unitOnly\n 3001001 1 4 10 1\n 3001002 1 4 10 1");
   Fill(Tables().EquipSubAddStat, "equipgroupType rarity statType\n 1 5 4");
   Fill(Tables().EquipForgeFixAddStatCount, "equipGroup rarity itemTier addStatCount\n 1 5 2 2\n 1 5 1 4");
   auto weapon = [](std::int64_t type, std::int64_t uid) {
@@ -49,12 +48,10 @@ TEST_F(PlayerTest, EquipmentAsksForItsUnitAndItsForge) {
   ZKUserInfo::my.Items = {weapon(3'001'001, 1), weapon(3'001'002, 2)};
   EXPECT_TRUE(IsSelectUnitEquipItem(ZKUserInfo::my.Items[0]));
   EXPECT_FALSE(IsSelectUnitEquipItem(ZKUserInfo::my.Items[1]));
-  ZKUserInfo::my.equipmentUnitStats.push_back(
-      Make<EquipmentUnitStat>([](auto& stat) { stat.equipItemUID = 1; }));
+  ZKUserInfo::my.equipmentUnitStats.push_back(Make<EquipmentUnitStat>([](auto& stat) { stat.equipItemUID = 1; }));
   EXPECT_FALSE(IsSelectUnitEquipItem(ZKUserInfo::my.Items[0]));
 
-  auto forge =
-      Make<EquipmentForgeData>([](auto& data) { data.equipItemUID = 1, data.statType1 = EStatType::ATK; });
+  auto forge = Make<EquipmentForgeData>([](auto& data) { data.equipItemUID = 1, data.statType1 = EStatType::ATK; });
   EXPECT_TRUE(IsUnidentifiedForgeStat(*forge));
   forge->statType2 = EStatType::DEF, forge->statValue2 = 8;
   EXPECT_FALSE(IsUnidentifiedForgeStat(*forge));
@@ -74,10 +71,8 @@ TEST_F(PlayerTest, EquipmentAsksForItsUnitAndItsForge) {
   Fill(Tables().IgnitionWeaponInfo, "itemType targetType targetID\n 3009001 1 10\n 3009002 2 3");
   Fill(Tables().UnitInfo, "unitID regionType\n 10 1\n 11 3");
   auto units = Tables().UnitInfo.Rows();
-  EXPECT_TRUE(IsEquipUniqueIgnitionWeapon(*units[0], 3'009'001) &&
-              IsEquipUniqueIgnitionWeapon(*units[1], 3'009'002));
-  EXPECT_FALSE(IsEquipUniqueIgnitionWeapon(*units[1], 3'009'001) ||
-               IsEquipUniqueIgnitionWeapon(*units[0], 3'009'002));
+  EXPECT_TRUE(IsEquipUniqueIgnitionWeapon(*units[0], 3'009'001) && IsEquipUniqueIgnitionWeapon(*units[1], 3'009'002));
+  EXPECT_FALSE(IsEquipUniqueIgnitionWeapon(*units[1], 3'009'001) || IsEquipUniqueIgnitionWeapon(*units[0], 3'009'002));
 }
 
 TEST_F(PlayerTest, LimitsOfEquipment) {
@@ -120,8 +115,7 @@ TEST_F(PlayerTest, LimitsOfEquipment) {
 TEST_F(PlayerTest, StatsOfEquipment) {
   Fill(Tables().ItemInfo, "ItemType rarity itemTier\n 3002001 3 3");
   Fill(Tables().EquipMainStat, "itemType statType value\n 3002001 4 100");
-  Fill(Tables().EquipMainAddStat,
-       "statType equipgroupType enhance rarity3Val rarity4Val\n 4 1 7 1 1\n 4 2 7 50 60");
+  Fill(Tables().EquipMainAddStat, "statType equipgroupType enhance rarity3Val rarity4Val\n 4 1 7 1 1\n 4 2 7 50 60");
   Fill(Tables().EquipSubStat,
        "equipID statType value unitOnly\n 3002001 1 10 0\n 3002001 68 777 0\n 3002001 5 10 1\n 3002001 7 10 "
        "0");
@@ -209,8 +203,7 @@ TEST_F(PlayerTest, AwakeningIsPaidStepByStep) {
   SetConst({{ConstDefType::UnitMaxAwaken2, 6}});
   auto rows = List<Ref<UnitAwakeInfoScript>>::Empty();
   for (int step = 0; step < 6; ++step)
-    rows.push_back(
-        Make<UnitAwakeInfoScript>([&](auto& row) { row.awaken = step, row.legendMaterialCount = 10; }));
+    rows.push_back(Make<UnitAwakeInfoScript>([&](auto& row) { row.awaken = step, row.legendMaterialCount = 10; }));
   Tables().UnitAwakeInfo.Replace(rows);
   Hold(5'005'001, 25);
   EXPECT_EQ(GetAwake2MaterialVaildTotalCount(1, 3), 2);

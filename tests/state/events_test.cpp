@@ -37,8 +37,7 @@ void Hold(std::int64_t type, std::int64_t count) {
   my.Items.push_back(Make<ItemData>([&](auto& item) { item.ItemType = type, item.ItemCount = count; }));
 }
 Ref<MissionInfoScript> Mission(int id, int sub, MissionType type = MissionType::Event) {
-  return Make<MissionInfoScript>(
-      [&](auto& row) { row.missionID = id, row.eventsubID = sub, row.missionType = type; });
+  return Make<MissionInfoScript>([&](auto& row) { row.missionID = id, row.eventsubID = sub, row.missionType = type; });
 }
 
 }  // namespace
@@ -50,14 +49,10 @@ TEST_F(PlayerTest, TheMainScreenShowsEventsInTheOrderOfTheTable) {
          row.eventType = TimeEventType::SummerEvent, row.eventSubID = 5, row.show = ShowEventUIType::ALL;
        },
        [](auto& row) { row.eventType = TimeEventType::BingoEvent, row.show = ShowEventUIType::BANNER; },
-       [](auto& row) {
-         row.eventType = TimeEventType::AncientEvent, row.show = ShowEventUIType::EVENTPOPUOP;
-       }});
-  my.userTimeEventList = {
-      Timed(TimeEventType::BingoEvent, 3, 0, 10), Timed(TimeEventType::BingoEvent, 4, 0, 11),
-      Timed(TimeEventType::SummerEvent, 6, 0, 12), Timed(TimeEventType::AncientEvent, 0, 0, 13)};
-  EXPECT_EQ(Values(GetShowEventDataList(ShowEventUIType::BANNER), &UserTimeEvent::UUID),
-            std::vector<std::int64_t>{10});
+       [](auto& row) { row.eventType = TimeEventType::AncientEvent, row.show = ShowEventUIType::EVENTPOPUOP; }});
+  my.userTimeEventList = {Timed(TimeEventType::BingoEvent, 3, 0, 10), Timed(TimeEventType::BingoEvent, 4, 0, 11),
+                          Timed(TimeEventType::SummerEvent, 6, 0, 12), Timed(TimeEventType::AncientEvent, 0, 0, 13)};
+  EXPECT_EQ(Values(GetShowEventDataList(ShowEventUIType::BANNER), &UserTimeEvent::UUID), std::vector<std::int64_t>{10});
   EXPECT_EQ(Values(GetShowEventDataList(ShowEventUIType::EVENTPOPUOP), &UserTimeEvent::UUID),
             std::vector<std::int64_t>{13});
 }
@@ -90,12 +85,10 @@ TEST_F(PlayerTest, EachEventOpensItsPopup) {
 }
 
 TEST_F(PlayerTest, ThePopupOfEventsGroupsThemAndMarksNewOnes) {
-  my.userTimeEventList = {
-      Timed(TimeEventType::mission, 0, 0, 1), Timed(TimeEventType::Attendence, 0, 0, 2),
-      Timed(TimeEventType::SeasonPass, 0, 0, 3),
-      Timed(TimeEventType::Attendence, 0, 0, std::int64_t(SystemEvent::Attendance_1001Gacha))};
-  EXPECT_EQ(Values(GetAllPopupEventActiveEventList(), &UserTimeEvent::UUID),
-            (std::vector<std::int64_t>{2, 1}));
+  my.userTimeEventList = {Timed(TimeEventType::mission, 0, 0, 1), Timed(TimeEventType::Attendence, 0, 0, 2),
+                          Timed(TimeEventType::SeasonPass, 0, 0, 3),
+                          Timed(TimeEventType::Attendence, 0, 0, std::int64_t(SystemEvent::Attendance_1001Gacha))};
+  EXPECT_EQ(Values(GetAllPopupEventActiveEventList(), &UserTimeEvent::UUID), (std::vector<std::int64_t>{2, 1}));
   EXPECT_EQ(GetReturnUserActiveEventList().size(), 4u);
   auto& event = *my.userTimeEventList[1];
   EXPECT_TRUE(GetCheckNewPopupEvent(event));
@@ -119,9 +112,8 @@ TEST_F(PlayerTest, ASeasonPassReachesTheLastStepThatItsPointsPay) {
                     Case{equal, 500, 3}, Case{mixed, 150, 2}, Case{mixed, 250, 1}, Case{{}, 50, 0}}) {
     auto rows = List<Ref<SeasonpassRewardInfoScript>>::Empty();
     for (auto [index, points] : one.steps)
-      rows.push_back(Make<SeasonpassRewardInfoScript>([&](auto& row) {
-        row.subEventID = 1, row.seasonpassRewardIndex = index, row.rewardPoint = points;
-      }));
+      rows.push_back(Make<SeasonpassRewardInfoScript>(
+          [&](auto& row) { row.subEventID = 1, row.seasonpassRewardIndex = index, row.rewardPoint = points; }));
     Tables().SeasonpassRewardInfo.Replace(rows);
     my.Items = {};
     Hold(5, one.points);
@@ -131,19 +123,15 @@ TEST_F(PlayerTest, ASeasonPassReachesTheLastStepThatItsPointsPay) {
 
 TEST_F(PlayerTest, AnEventShowsARedDotWhileSomethingWaits) {
   SetSeason(SeasonType::Day, 12);
-  DataManager::indexes.eventMissionList = {Mission(1, 1), Mission(2, 2),
-                                           Mission(3, 3, MissionType::AllRepeatMission)};
+  DataManager::indexes.eventMissionList = {Mission(1, 1), Mission(2, 2), Mission(3, 3, MissionType::AllRepeatMission)};
   missions.Add(1, true), missions.Add(2, false), missions.Add(3, true);
-  SetRows<EventAttendanceScript>(Tables().EventAttendance,
-                                 {[](auto& row) { row.eventSubID = 1, row.day = 7; }});
+  SetRows<EventAttendanceScript>(Tables().EventAttendance, {[](auto& row) { row.eventSubID = 1, row.day = 7; }});
   auto attended = [](int sub, int day, int rewards) {
-    return Make<EventAttendanceData>([&](auto& data) {
-      data.eventSubID = sub, data.daySeasonCount = day, data.rewardAttendance = rewards;
-    });
+    return Make<EventAttendanceData>(
+        [&](auto& data) { data.eventSubID = sub, data.daySeasonCount = day, data.rewardAttendance = rewards; });
   };
   my.eventAttendanceDatas = {attended(1, 11, 3), attended(2, 11, 3)};
-  my.eventQuizPuzzles = {
-      Make<EventQuizPuzzle>([](auto& puzzle) { puzzle.subEventID = 1, puzzle.answerCount = 2; })};
+  my.eventQuizPuzzles = {Make<EventQuizPuzzle>([](auto& puzzle) { puzzle.subEventID = 1, puzzle.answerCount = 2; })};
   SetRows<EventMarbleInfoScript>(Tables().EventMarbleInfo, {[](auto& row) {
                                    row.subEventType = 1, row.diceItemType = 5, row.diceCostCount = 1,
                                    row.staminaMax = 5, row.staminaReduceCount = 3;
@@ -157,13 +145,12 @@ TEST_F(PlayerTest, AnEventShowsARedDotWhileSomethingWaits) {
     std::int64_t uuid;
     bool waits;
   };
-  for (auto& one : {Case{mission, 1, 0, 1, true}, Case{mission, 2, 0, 1, false},
-                    Case{AllRepeatMission, 3, 0, 1, true}, Case{Attendence, 1, 0, 1, true},
-                    Case{Attendence, 1, 0, 1'000'002, false}, Case{Attendence, 2, 0, 1, false},
-                    Case{PuzzleEvent, 1, 10, 1, true}, Case{PuzzleEvent, 1, 11, 1, false},
-                    Case{MarbleEvent, 1, 0, 1, false}, Case{BingoEvent, 1, 0, 1, false}})
-    EXPECT_EQ(IsAlarm(*Timed(one.type, one.sub, one.sub2, one.uuid)), one.waits)
-        << int(one.type) << " " << one.sub;
+  for (auto& one :
+       {Case{mission, 1, 0, 1, true}, Case{mission, 2, 0, 1, false}, Case{AllRepeatMission, 3, 0, 1, true},
+        Case{Attendence, 1, 0, 1, true}, Case{Attendence, 1, 0, 1'000'002, false}, Case{Attendence, 2, 0, 1, false},
+        Case{PuzzleEvent, 1, 10, 1, true}, Case{PuzzleEvent, 1, 11, 1, false}, Case{MarbleEvent, 1, 0, 1, false},
+        Case{BingoEvent, 1, 0, 1, false}})
+    EXPECT_EQ(IsAlarm(*Timed(one.type, one.sub, one.sub2, one.uuid)), one.waits) << int(one.type) << " " << one.sub;
   Hold(5, 1);  // a dice for the board
   EXPECT_TRUE(IsAlarm(*Timed(MarbleEvent, 1)));
   missions.AddClearMissionID(1);
@@ -202,8 +189,7 @@ TEST_F(PlayerTest, AnAwakeningGoesPartByPart) {
       row.requireItemCount = 3;
     });
   };
-  Tables().AwakenPartMissionInfo.Replace(
-      List<Ref<AwakenPartMissionInfoScript>>{part(2, 5), part(1, 5), part(3, 5)});
+  Tables().AwakenPartMissionInfo.Replace(List<Ref<AwakenPartMissionInfoScript>>{part(2, 5), part(1, 5), part(3, 5)});
   auto event = Timed(TimeEventType::AwakenEvent, 0, 0, 2);
   Hold(5, 2);
   missions.AddClearMissionID(1);
@@ -223,12 +209,9 @@ TEST_F(PlayerTest, AnAwakeningGoesPartByPart) {
 
 TEST_F(PlayerTest, SummerRewardsEndWithTheirTable) {
   SetSeason(SeasonType::Day, 3), SetSeason(SeasonType::Week, 1);
-  auto reward = [](int day) {
-    return [day](EventStampRewardScript& row) { row.stampID = 1, row.day = day; };
-  };
+  auto reward = [](int day) { return [day](EventStampRewardScript& row) { row.stampID = 1, row.day = day; }; };
   SetRows<EventStampRewardScript>(Tables().EventStampReward, {reward(2), reward(4), reward(1)});
-  auto card =
-      Make<UserEventStampData>([](auto& data) { data.stampID = 1, data.dayIndex = 5, data.rewardIndex = 3; });
+  auto card = Make<UserEventStampData>([](auto& data) { data.stampID = 1, data.dayIndex = 5, data.rewardIndex = 3; });
   SetEventStampData(card);
   EXPECT_TRUE(CheckSummerStampReddot(1));
   card->rewardIndex = 4;
@@ -270,8 +253,7 @@ TEST_F(PlayerTest, ANewbieChapterOpensAtTheEndOfTheOneBefore) {
   auto event = Timed(TimeEventType::EventNewbie, 0, 8);
   my.userTimeEventList = {event, Timed(TimeEventType::EventDungeon, 102, 2)};
   EXPECT_FALSE(CheckNewbieStoryRedDot(event));
-  auto progress =
-      Make<EventDungeonData>([](auto& data) { data.eventSubID = 101, data.clearDungeonID = 500; });
+  auto progress = Make<EventDungeonData>([](auto& data) { data.eventSubID = 101, data.clearDungeonID = 500; });
   my.eventDungeonDatas = {progress};
   EXPECT_TRUE(CheckNewbieRedDot(event));
   progress->clearDungeonID = 501;
@@ -283,8 +265,7 @@ TEST_F(PlayerTest, ANewbieChapterOpensAtTheEndOfTheOneBefore) {
 }
 
 TEST_F(PlayerTest, AncientMissionsAreClaimedTogether) {
-  DataManager::indexes.ancientPassDailyMissionList = {Mission(1, 4), Mission(2, 4), Mission(3, 4),
-                                                      Mission(4, 5)};
+  DataManager::indexes.ancientPassDailyMissionList = {Mission(1, 4), Mission(2, 4), Mission(3, 4), Mission(4, 5)};
   for (int id : {1, 3, 4}) missions.Add(id, true);
   missions.Add(2, false);
   ReqAncientPassMission();

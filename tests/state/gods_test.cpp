@@ -38,8 +38,7 @@ TEST_F(PlayerTest, GodInventoryLevelsAreReachedByCountAndExperience) {
 
   Fill(Tables().GodWaterSlotStat, "enhanceType slot statType\n 2 1 5");
   Fill(Tables().GodWaterLevelStat, "statType level statVal\n 5 3 70");
-  EXPECT_EQ(GetGodWaterStat(GodWarterEnhanceType::Revavovez, 1, 3),
-            std::pair(EStatType::DEF, std::int64_t(70)));
+  EXPECT_EQ(GetGodWaterStat(GodWarterEnhanceType::Revavovez, 1, 3), std::pair(EStatType::DEF, std::int64_t(70)));
   EXPECT_EQ(GetGodWaterStat(GodWarterEnhanceType::Revavovez, 2, 3).second, 0);
 }
 
@@ -89,13 +88,11 @@ TEST_F(PlayerTest, TheGodInventoryKeepsTenGroupsInOneRecord) {
   EXPECT_EQ(inventory.GetFilterData(Define::EGOD_INVENTORY_TAB::Event)->filterList.size(), 10u);
 
   auto item = [](std::int64_t uid, int enhance, ItemBindType bind = ItemBindType::None) {
-    return Make<ItemData>(
-        [&](auto& data) { data.ItemUID = uid, data.enhance = enhance, data.bindType = bind; });
+    return Make<ItemData>([&](auto& data) { data.ItemUID = uid, data.enhance = enhance, data.bindType = bind; });
   };
-  my.forgeData = {Make<EquipmentForgeData>(
-      [](auto& forge) { forge.equipItemUID = 2, forge.statType1 = EStatType::ATK; })};
-  EXPECT_EQ(
-      Values(inventory.SortItemPriority({item(1, 5), item(2, 0), item(3, 0), item(4, 0, ItemBindType::Bind)}),
-             &ItemData::ItemUID),
-      (std::vector<std::int64_t>{4, 3, 2, 1}));
+  my.forgeData = {
+      Make<EquipmentForgeData>([](auto& forge) { forge.equipItemUID = 2, forge.statType1 = EStatType::ATK; })};
+  EXPECT_EQ(Values(inventory.SortItemPriority({item(1, 5), item(2, 0), item(3, 0), item(4, 0, ItemBindType::Bind)}),
+                   &ItemData::ItemUID),
+            (std::vector<std::int64_t>{4, 3, 2, 1}));
 }

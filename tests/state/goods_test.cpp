@@ -39,8 +39,7 @@ TEST_F(PlayerTest, MembershipsHaveALimit) {
 
   Fill(Tables().PopupShop, "shopOpenType shopOpenVal\n 22 1000\n 23 5\n 1 0");
   ZKUserInfo::my.pointData = Make<PointData>([](auto& data) { data.totalPoint = 999; });
-  EXPECT_EQ(Column(GetPointPopupShopInfoList(), &PopupShopScript::shopOpenVal),
-            (std::vector<std::int64_t>{5}));
+  EXPECT_EQ(Column(GetPointPopupShopInfoList(), &PopupShopScript::shopOpenVal), (std::vector<std::int64_t>{5}));
   ZKUserInfo::my.pointData->totalPoint = 1000;
   EXPECT_EQ(GetPointPopupShopInfoList().size(), 2u);
 }
@@ -49,8 +48,7 @@ TEST_F(PlayerTest, PricesAndLimitsOfGoods) {
   SmallStore store;
   Fill(Tables().GoodsIncreaseCost, "buyCodeID buyCount costType costVal\n 4 0 1001000 10\n 4 2 1001000 30");
   Fill(Tables().GoodsInGameCost, "buyIngameCodeID costType costVal\n 4 1002000 7");
-  ZKUserInfo::my.shopData->dicUserPurchaseInfo[55] =
-      Make<UserPurchaseInfo>([](auto& info) { info.buyCount = 2; });
+  ZKUserInfo::my.shopData->dicUserPurchaseInfo[55] = Make<UserPurchaseInfo>([](auto& info) { info.buyCount = 2; });
   auto goods = [](ShopCostType cost) {
     return *Make<ShopInfo>([=](auto& goods) {
       goods.ShopUID = 55, goods.costID = 4, goods.buyCount = 5, goods.costType = cost,
@@ -61,8 +59,7 @@ TEST_F(PlayerTest, PricesAndLimitsOfGoods) {
   EXPECT_EQ(PriceOf(goods(ShopCostType::Free)).text, "25938 {0}");
   EXPECT_EQ(PriceOf(goods(ShopCostType::GameItem)).item->ItemCount, 7);
   EXPECT_EQ(PriceOf(goods(ShopCostType::IncreaseCostGameItem)).item->ItemCount, 30);  // the third one
-  EXPECT_FALSE(PriceOf(goods(ShopCostType::Advertising)).text ||
-               PriceOf(goods(ShopCostType::Advertising)).item);
+  EXPECT_FALSE(PriceOf(goods(ShopCostType::Advertising)).text || PriceOf(goods(ShopCostType::Advertising)).item);
 
   auto daily = goods(ShopCostType::Cash);
   auto count = PurchaseCountOf(daily);

@@ -26,8 +26,7 @@ TEST_F(PlayerTest, GuildDungeonStopsAtTheLockedLevel) {
   Lock(ServerEventType::GuildDungeonLevelLock, 6);
   EXPECT_EQ(GetGuildDungeonLastStage(), 5);
   EXPECT_EQ(GetGuildDungeonBossInfo(dungeon, GuildBoss::MainBoss, 99)->bossUnitID, 50);
-  EXPECT_EQ(Column(GetGuildDungeonBossInfo(GuildBoss::MainBoss, dungeon),
-                   &GuildDungeonBossInfoScript::dungeonLevel),
+  EXPECT_EQ(Column(GetGuildDungeonBossInfo(GuildBoss::MainBoss, dungeon), &GuildDungeonBossInfoScript::dungeonLevel),
             Numbers{5});
 }
 
@@ -48,8 +47,7 @@ TEST_F(PlayerTest, TheGuildDungeonTurnsWithItsSeasons) {
   auto post = [](std::int64_t uid) { return Make<GuildBoardInfo>([&](auto& info) { info.boardUID = uid; }); };
   guild.AddGuildBoardInfo({post(3), post(1)});
   guild.AddGuildBoardInfo({post(3), post(2)});
-  EXPECT_EQ(Values(guild.GetGuildBoardInfo(), &GuildBoardInfo::boardUID),
-            (std::vector<std::int64_t>{1, 2, 3}));
+  EXPECT_EQ(Values(guild.GetGuildBoardInfo(), &GuildBoardInfo::boardUID), (std::vector<std::int64_t>{1, 2, 3}));
   guild.SetGuildMemberInfo(UserGuildData::Members{Make<GuildMemberAccountInfo>([](auto& member) {
     member.AccountID = 7, member.memberType = GuildMemberType::subMaster, member.typeClearCnt10 = 4;
   })});

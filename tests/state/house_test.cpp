@@ -9,8 +9,7 @@ using namespace ZKUserInfo;
 using namespace DataManager;
 
 TEST_F(PlayerTest, HouseHasRoomsAndRelics) {
-  Fill(Tables().AgitLevelInfo,
-       "agitLevel floor1Space floor2Space floor3Space\n 1 11 0 31\n 2 1 1 0\n 3 1 2 0");
+  Fill(Tables().AgitLevelInfo, "agitLevel floor1Space floor2Space floor3Space\n 1 11 0 31\n 2 1 1 0\n 3 1 2 0");
   Fill(Tables().AgitSpaceExpand, "spaceExpand unitMaxCount\n 11 5\n 31 3");
   EXPECT_EQ(GetAgitUnitCount(1), 8);
   EXPECT_EQ(GetAgitUnitCount(9), 0);
@@ -57,8 +56,7 @@ TEST_F(PlayerTest, ChangedFloorsOfTheHouseAreReplacedWhole) {
   EXPECT_EQ(house.agitArrangements.size(), 3u);
   result.changeAgitArrangements = {object(2, 4), object(2, 5)};
   house.SetData(result);
-  EXPECT_EQ(Values(house.agitArrangements, &AgitArrangement::objectUID),
-            (std::vector<std::int64_t>{1, 4, 5}));
+  EXPECT_EQ(Values(house.agitArrangements, &AgitArrangement::objectUID), (std::vector<std::int64_t>{1, 4, 5}));
 }
 
 TEST_F(PlayerTest, ACitizenAwakensInOneLine) {
@@ -93,8 +91,7 @@ TEST_F(PlayerTest, TheDailyRewardOfTheHouseIsClaimedOnceAndNeverStaysDead) {
   EXPECT_EQ(popups.notices, Strings{"33944 {0}"});  // nobody lives there
   EXPECT_EQ(resumed, 1);
 
-  house.agitArrangements = {
-      Make<AgitArrangement>([](auto& data) { data.agitObjectType = AgitObjectType::Citizen; })};
+  house.agitArrangements = {Make<AgitArrangement>([](auto& data) { data.agitObjectType = AgitObjectType::Citizen; })};
   Tables().AgitLevelInfo.Replace(
       List<Ref<AgitLevelInfoScript>>{Make<AgitLevelInfoScript>([](auto& row) { row.floor1Space = 1; })});
   Tables().AgitSpaceExpand.Replace(List<Ref<AgitSpaceExpandScript>>{

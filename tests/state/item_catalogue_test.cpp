@@ -51,12 +51,10 @@ TEST_F(PlayerTest, BoxesTellWhatIsInThem) {
 }
 
 TEST_F(PlayerTest, SourcesOfItems) {
-  Fill(Tables().ItemDropInfo,
-       "itemType dropType arg1 arg2\n 101 15 7 0\n 101 0 3 12\n 102 15 7 0\n 103 1 0 0");
+  Fill(Tables().ItemDropInfo, "itemType dropType arg1 arg2\n 101 15 7 0\n 101 0 3 12\n 102 15 7 0\n 103 1 0 0");
   EXPECT_EQ(GetItemDropInfo(101).size(), 2u);
   EXPECT_FALSE(GetItemDropInfo(999).Present());
-  EXPECT_EQ(Column(GetRicePotItemDropInfo(7), &ItemDropInfo::itemType),
-            (std::vector<std::int64_t>{101, 102}));
+  EXPECT_EQ(Column(GetRicePotItemDropInfo(7), &ItemDropInfo::itemType), (std::vector<std::int64_t>{101, 102}));
   EXPECT_FALSE(GetRicePotHardItemDropInfo(7).Present());
   EXPECT_EQ(GetDropDesc(*GetItemDropInfo(101)[1]), "필드Rare12");
   EXPECT_TRUE(IsDropType(*GetItemDropInfo(101)[0]));

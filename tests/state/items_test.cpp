@@ -9,9 +9,8 @@
 using namespace ZKUserInfo;
 
 static Ref<ItemData> Stack(std::int64_t uid, std::int64_t type, std::int64_t count, std::int64_t used = 0) {
-  return Make<ItemData>([&](auto& item) {
-    item.ItemUID = uid, item.ItemType = type, item.ItemCount = count, item.UsedCount = used;
-  });
+  return Make<ItemData>(
+      [&](auto& item) { item.ItemUID = uid, item.ItemType = type, item.ItemCount = count, item.UsedCount = used; });
 }
 
 TEST(Items, ResourcesAddUpWhatIsLeftOfEachStack) {

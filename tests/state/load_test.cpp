@@ -89,10 +89,9 @@ TEST(TableLoad, RunsTenAtATimeAndStopsAtAFailure) {
   EXPECT_FALSE(Tables().AgitDecoInfo.Present());  // of the third ten
   EXPECT_FALSE(DataManager::loadState.loadingComplete);
 
-  files.content = {
-      {"substoryinfo.json", R"([{"subStoryUID": 30}, {"subStoryUID": 10}, {"subStoryUID": 20}])"},
-      {"AutoErrosString.json", R"([{"errorID": 5, "stringID": 900}])"},
-      {"partyFormation.json", R"({"result": [{"FormationID": 1}]})"}};
+  files.content = {{"substoryinfo.json", R"([{"subStoryUID": 30}, {"subStoryUID": 10}, {"subStoryUID": 20}])"},
+                   {"AutoErrosString.json", R"([{"errorID": 5, "stringID": 900}])"},
+                   {"partyFormation.json", R"({"result": [{"FormationID": 1}]})"}};
   files.announced.clear();
   auto again = DataManager::LoadScript();
   for (int i = 0; i < 1000 && !again.Done(); ++i) Loop::Frame(0.01);
@@ -100,8 +99,7 @@ TEST(TableLoad, RunsTenAtATimeAndStopsAtAFailure) {
   EXPECT_EQ(files.most, 10);
   EXPECT_EQ(files.announced.size(), TablesInLoadOrder().size() * 2 + DataManager::JsonTables().size());
   EXPECT_TRUE(DataManager::loadState.loadingComplete);
-  EXPECT_EQ(Column(Tables().Substoryinfo, &SubstoryinfoScript::subStoryUID),
-            (std::vector<std::int64_t>{10, 20, 30}));
+  EXPECT_EQ(Column(Tables().Substoryinfo, &SubstoryinfoScript::subStoryUID), (std::vector<std::int64_t>{10, 20, 30}));
   EXPECT_EQ(Tables().ErrorDescript.Find(5)->stringID, 900);
   // Unless the file says otherwise.
   EXPECT_TRUE(Tables().PartyFormation.Find(&::PartyFormation::FormationID, 1)->isShow);
@@ -164,8 +162,7 @@ TEST(TableIndexes, SortMissionsAndItems) {
     11000002   0                 0
     11000003   0                 0)");
   Fill(t.TradeTapType, "tradeItemCategory tapGroup\n 1 1");
-  Fill(t.PackageBoxItemList,
-       "packageBoxID itemType\n 1 3009001\n 1 29001001\n 2 3003001\n 2 29001001\n 2 21001001");
+  Fill(t.PackageBoxItemList, "packageBoxID itemType\n 1 3009001\n 1 29001001\n 2 3003001\n 2 29001001\n 2 21001001");
   Fill(t.GodInventoryInfo, "godInventoryCategory reward1statType reward2statType\n 1 1 0\n 1 4 1\n 2 5 0");
   DataManager::BuildIndexes();
 

@@ -26,9 +26,8 @@ TEST(LocalData, KeepsValuesInTheirStoredForm) {
       {"UserID", R"({"_code":18,"_value":"a\"b"})"},
       {"Auth", R"({"_code":19,"_value":"GoogleAuth"})"},
       {"ViewModeIllustList", R"({"_code":18,"_value":"{\"_list\":[true,false]}"})"},
-      {"MetamorphosisData",
-       R"({"_code":18,"_value":"{\"_list\":[{\"PartyID\":1,\"TFOff1\":false,\"TFOff2\":true,)"
-       R"(\"TFOff3\":false,\"TFOff4\":false,\"TFOff5\":false,\"TFOff6\":false}]}"})"},
+      {"MetamorphosisData", R"({"_code":18,"_value":"{\"_list\":[{\"PartyID\":1,\"TFOff1\":false,\"TFOff2\":true,)"
+                            R"(\"TFOff3\":false,\"TFOff4\":false,\"TFOff5\":false,\"TFOff6\":false}]}"})"},
   };
   for (auto& [name, text] : stored) EXPECT_EQ(Prefs::GetString(name), text);
 

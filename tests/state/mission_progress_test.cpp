@@ -105,8 +105,7 @@ TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {
   auto parts = List<Ref<MissionAllClearScript>>::Empty();
   for (int id : {1, 2, 3}) {  // each has one part, which asks for a story
     package.push_back(Make<MissionPackageScript>([=](auto& row) { row.packageID = 9, row.missionID = id; }));
-    parts.push_back(
-        Make<MissionAllClearScript>([=](auto& row) { row.missionID = id, row.clearMissionID = 10 + id; }));
+    parts.push_back(Make<MissionAllClearScript>([=](auto& row) { row.missionID = id, row.clearMissionID = 10 + id; }));
     for (int mission : {id, 10 + id}) {
       rows.push_back(Make<MissionInfoScript>([=](auto& row) {
         row.missionID = mission;

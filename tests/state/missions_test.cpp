@@ -46,8 +46,7 @@ TEST_F(PlayerTest, MissionPackagesFollowEachOther) {
   Fill(Tables().MissionPackageInfo,
        "packageID missionType goodsID packageCashItemType\n 30 13 3 0\n 10 13 1 31000001\n 20 13 2 0\n 5 13 "
        "9 0");
-  Fill(Tables().MissionPackage,
-       "packageID RewardIndex missionID\n 10 1 1\n 20 1 2\n 20 2 3\n 20 3 4\n 30 1 5");
+  Fill(Tables().MissionPackage, "packageID RewardIndex missionID\n 10 1 1\n 20 1 2\n 20 2 3\n 20 3 4\n 30 1 5");
   missions.clearMissionIDs = {1, 2};
   EXPECT_EQ(GetCurrentOpenMissionPackageInfo(MissionType::MissionPackage)->packageID,
             20);  // 5 has no missions, 10 is done
@@ -72,22 +71,18 @@ TEST_F(PlayerTest, LevelMissionsGoStepByStep) {
   } confirming;
   Managers::Set<MissionManager>(&confirming);
   Fill(Tables().MissionInfo, "missionID achieveType\n 1 4\n 2 4\n 3 1");
-  Fill(Tables().LevelMissionInfo,
-       "missionID clearCount clearVal missionType\n 1 0 100 0\n 1 1 200 1\n 2 0 300 1");
+  Fill(Tables().LevelMissionInfo, "missionID clearCount clearVal missionType\n 1 0 100 0\n 1 1 200 1\n 2 0 300 1");
   constexpr auto boosting = MissionAchieveType(4);
   EXPECT_FALSE(CheckCanClearLevelMissionIsActivated(boosting, true, BoostingServerMissionType::Grow));
-  confirming.missionList = {Mission(1, MissionClearStateType::Going),
-                            Mission(2, MissionClearStateType::Going, 1)};
+  confirming.missionList = {Mission(1, MissionClearStateType::Going), Mission(2, MissionClearStateType::Going, 1)};
   EXPECT_FALSE(CheckCanClearLevelMissionIsActivated(boosting, true, BoostingServerMissionType::Grow));
   EXPECT_EQ(confirming.asked, (std::vector<std::int64_t>{100}));  // the second mission is past its last step
   confirming.missionList[0]->rewardClearCount = 1;
   EXPECT_FALSE(CheckCanClearLevelMissionIsActivated(boosting, false, BoostingServerMissionType::Grow));
   EXPECT_TRUE(CheckCanClearLevelMissionIsActivated(boosting, false, BoostingServerMissionType::Summon));
 
-  EXPECT_FALSE(
-      GetMissionInfoListByLevelMissionType(BoostingServerMissionType::Production, boosting).Present());
-  EXPECT_TRUE(
-      GetMissionInfoListByLevelMissionType(BoostingServerMissionType::Grow, MissionAchieveType(2)).Present());
+  EXPECT_FALSE(GetMissionInfoListByLevelMissionType(BoostingServerMissionType::Production, boosting).Present());
+  EXPECT_TRUE(GetMissionInfoListByLevelMissionType(BoostingServerMissionType::Grow, MissionAchieveType(2)).Present());
   EXPECT_EQ(Column(GetMissionInfoListByLevelMissionType(BoostingServerMissionType::Summon, boosting),
                    &MissionInfoScript::missionID),
             (Numbers{1, 2}));

@@ -17,8 +17,7 @@ TEST_F(GrowingPlayer, FormationsStrengthenTheirRows) {
   Fill(Tables().FormationStatType, R"(
     FormationID  FormationType  Stat1Region  Stat1Class  Stat1Type  Stat2Region  Stat2Class  Stat2Type
     1            0              0            3           13         0            0           15)");
-  Fill(Tables().FormationLevelStat,
-       "FormationID FormationType Level BaseStat1PPM BaseStat2PPM\n 1 0 4 150 150000");
+  Fill(Tables().FormationLevelStat, "FormationID FormationType Level BaseStat1PPM BaseStat2PPM\n 1 0 4 150 150000");
   UnitInfoScript scout;
   std::vector<FormationBuff> buffs;
   TryGetPartyFormationBuff(1, 4, Define::EPARTY_FORMATION::FOWARD, scout, buffs);
@@ -59,8 +58,7 @@ TEST_F(GrowingPlayer, PartiesOfTheModes) {
 TEST_F(PlayerTest, AProtagonistBringsHisSkillsIntoTheParty) {
   DataManager::indexes.zubList = {10001};
   my.ZubEquipSkills = {Make<ZubEquipSkill>([](auto& skills) {
-    skills.unitID = 10001, skills.partyType = PartyType::Story, skills.skillID2 = 501,
-    skills.passiveID1 = 9001;
+    skills.unitID = 10001, skills.partyType = PartyType::Story, skills.skillID2 = 501, skills.passiveID1 = 9001;
   })};
   std::vector<int> skills;
   EXPECT_TRUE(TryGetZubEquipSkill(10001, skills, PartyType::Story));

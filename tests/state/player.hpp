@@ -15,9 +15,8 @@ struct GrowingPlayer : PlayerTest {
 };
 
 inline Ref<ItemData> Item(std::int64_t itemType, int enhance = 0, int awake = 0) {
-  return Make<ItemData>([=](auto& item) {
-    item.ItemType = itemType, item.ItemCount = 1, item.enhance = enhance, item.awake = awake;
-  });
+  return Make<ItemData>(
+      [=](auto& item) { item.ItemType = itemType, item.ItemCount = 1, item.enhance = enhance, item.awake = awake; });
 }
 inline void Hold(std::int64_t itemType, std::int64_t count, int awake = 0) {
   auto item = Item(itemType, 0, awake);

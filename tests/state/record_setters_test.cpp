@@ -79,8 +79,7 @@ TEST_F(PlayerTest, TheIndexHoldsWhatAUnitWears) {
 
 TEST_F(PlayerTest, AChangedPartySlotStartsUntransformed) {
   auto party = [](int third) {
-    return Make<Party>(
-        [&](auto& p) { p.PartyID = PartyType::Story, p.CharacterType1 = 1, p.CharacterType3 = third; });
+    return Make<Party>([&](auto& p) { p.PartyID = PartyType::Story, p.CharacterType1 = 1, p.CharacterType3 = third; });
   };
   my.metamorphosisDataList = {Make<MetamorphosisData>(
       [](auto& flags) { flags.PartyID = PartyType::Story, flags.TFOff1 = flags.TFOff3 = true; })};
@@ -98,8 +97,7 @@ TEST_F(PlayerTest, RemovalsAndPetsGoByTheirOwnKeys) {
               Make<ItemData>([](auto& item) { item.ItemUID = 1; })};
   RemoveItemInfo(1);
   EXPECT_TRUE(my.Items.empty());
-  my.artifactData = {
-      Make<ArtifactData>([](auto& artifact) { artifact.itemUID = 5, artifact.equipUnitID = 6; })};
+  my.artifactData = {Make<ArtifactData>([](auto& artifact) { artifact.itemUID = 5, artifact.equipUnitID = 6; })};
   RemoveArtifactData(5);
   EXPECT_EQ(my.artifactData.size(), 1u);
   RemoveArtifactData(6);

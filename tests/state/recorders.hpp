@@ -39,9 +39,7 @@ struct RecordedPopups : PopupManager {
   }
   void ClosePopupBox(Define::EPOPUP_TYPE type) override { closed.push_back(type), std::erase(open, type); }
   void ClosePopupBox(int) override {}
-  bool IsPopupActive(Define::EPOPUP_TYPE type) const override {
-    return std::ranges::find(open, type) != open.end();
-  }
+  bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return std::ranges::find(open, type) != open.end(); }
   bool IsWaitPopup(Define::EPOPUP_TYPE) const override { return false; }
   int ReservationPopup(Define::EPOPUP_TYPE, Ref<PopupArg>, bool, bool) override { return 0; }
   bool CheckContainPopup(Define::EPOPUP_TYPE type) const override { return IsPopupActive(type); }
@@ -98,9 +96,7 @@ struct RecordedOption : ZKOption {
   List<Ref<ClientOptionData>> fromServer;
   std::int64_t GetGamePlayOption(Defines::GamePlayOption, int) const override { return -1; }
   void FrameInit() override {}
-  void SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& options) override {
-    fromServer = options;
-  }
+  void SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& options) override { fromServer = options; }
 };
 
 struct CountedCollection : CollectionManager {
@@ -121,12 +117,8 @@ struct CountedMissions : MissionManager {  // those in `done` can be collected
     AddMissionData(mission);
     if (isDone) done.insert(missionID);
   }
-  bool ConfirmClearMission(const MissionData& mission) const override {
-    return done.contains(mission.missionID);
-  }
-  bool ConfirmClearSummonMission(const MissionData& mission) const override {
-    return done.contains(mission.missionID);
-  }
+  bool ConfirmClearMission(const MissionData& mission) const override { return done.contains(mission.missionID); }
+  bool ConfirmClearSummonMission(const MissionData& mission) const override { return done.contains(mission.missionID); }
 };
 
 // A player without anything, and all of the above.

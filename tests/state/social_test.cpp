@@ -35,8 +35,7 @@ TEST_F(PlayerTest, ChatKeepsWhatConcernsThePlayer) {
   my.friendList = {friendship(1, FriendStateType::Friend), friendship(2, FriendStateType::Send)};
   auto say = [](ChatType type, std::int64_t sender, std::int64_t guild = 0, int group = 0) {
     ChatMessageAccountInfo message;
-    message.chatType = type, message.sendAccountID = sender, message.guildUID = guild,
-    message.contentsGroup = group;
+    message.chatType = type, message.sendAccountID = sender, message.guildUID = guild, message.contentsGroup = group;
     AddChat(message);
     auto count = my.worldCustomChatList.size() * 1000 + my.systenCustomChatList.size() * 100 +
                  my.partyCustomChatList.size() * 10 + my.guildCustomChatList.size();
@@ -51,12 +50,11 @@ TEST_F(PlayerTest, ChatKeepsWhatConcernsThePlayer) {
     std::size_t lists;
   };
   for (auto& one :
-       {Case{ChatType::Normal, 3, 0, 1000}, Case{ChatType::System, 3, 0, 100},
-        Case{ChatType::Party, 3, 0, 10}, Case{ChatType::Guild, 3, 5, 1}, Case{ChatType::Guild, 3, 6, 0},
-        Case{ChatType::ItemDrop, 3, 0, 0}, Case{ChatType::OtherWorldBossFriend, 1, 0, 100},
-        Case{ChatType::OtherWorldBossFriend, 2, 5, 0}, Case{ChatType::OtherWorldBossGuild, 1, 0, 0},
-        Case{ChatType::OtherWorldBossAll, 3, 5, 100}, Case{ChatType::OtherWorldBossAll, 7, 0, 100},
-        Case{ChatType::WorldRankerArenaWinnerJoin, 3, 0, 0}})
+       {Case{ChatType::Normal, 3, 0, 1000}, Case{ChatType::System, 3, 0, 100}, Case{ChatType::Party, 3, 0, 10},
+        Case{ChatType::Guild, 3, 5, 1}, Case{ChatType::Guild, 3, 6, 0}, Case{ChatType::ItemDrop, 3, 0, 0},
+        Case{ChatType::OtherWorldBossFriend, 1, 0, 100}, Case{ChatType::OtherWorldBossFriend, 2, 5, 0},
+        Case{ChatType::OtherWorldBossGuild, 1, 0, 0}, Case{ChatType::OtherWorldBossAll, 3, 5, 100},
+        Case{ChatType::OtherWorldBossAll, 7, 0, 100}, Case{ChatType::WorldRankerArenaWinnerJoin, 3, 0, 0}})
     EXPECT_EQ(say(one.type, one.sender, one.guild), one.lists) << int(one.type) << " " << one.sender;
   EXPECT_EQ(server.sent.size(), 2u);  // others opened two bosses
   ChatMessageAccountInfo message;

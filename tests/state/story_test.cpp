@@ -26,8 +26,7 @@ using namespace DataManagerExtension;
 TEST_F(PlayerTest, ClosedChaptersAreNotFound) {
   Fill(Tables().Chapterinfo, "season difficulty chapterID openAccountLevel\n 1 1 4 10\n 2 1 3 20\n 1 1 5 30");
   Fill(Tables().HardStoryChapterInfo, "ChapterID\n 2\n 1\n 3");
-  Fill(Tables().HardStoryStageInfo,
-       "Chapter Stage ClearRewardType2 ClearRewardValue2\n 1 10 7 70\n 2 1 0 0\n 3 1 0 0");
+  Fill(Tables().HardStoryStageInfo, "Chapter Stage ClearRewardType2 ClearRewardValue2\n 1 10 7 70\n 2 1 0 0\n 3 1 0 0");
   Fill(Tables().StoryVideoInfo, "season chapter\n 1 4\n 2 5\n 1 5");
   EXPECT_TRUE(GetChapterInfo(5));
   EXPECT_EQ(GetStoryHardLastChapter()->ChapterID, 3);
@@ -47,8 +46,7 @@ TEST_F(PlayerTest, ClosedChaptersAreNotFound) {
   EXPECT_EQ(GetStoryHardLastChapter()->ChapterID, 2);
   EXPECT_FALSE(GetStoryHardStageInfo(3, 1));
 
-  Fill(Tables().SubScenarioEventInfo,
-       "Chapter Stage EventID Difficult\n 0 1 1 1\n 0 2 3 1\n 1 1 1 1\n 0 9 9 2");
+  Fill(Tables().SubScenarioEventInfo, "Chapter Stage EventID Difficult\n 0 1 1 1\n 0 2 3 1\n 1 1 1 1\n 0 9 9 2");
   EXPECT_EQ(GetPrologueLastScenarioUID(), 101'000'203);
 }
 
@@ -64,8 +62,7 @@ TEST_F(PlayerTest, StoryGoesOnFromWhereItStands) {
             (std::vector<std::int64_t>{101'030'100, 101'030'200}));
   EXPECT_EQ(GetChapterList(1).size(), 2u);
 
-  Fill(Tables().SubScenarioEventInfo,
-       "Chapter Stage EventID Difficult\n 3 1 0 1\n 3 1 5 1\n 3 2 0 2\n 5 1 0 1");
+  Fill(Tables().SubScenarioEventInfo, "Chapter Stage EventID Difficult\n 3 1 0 1\n 3 1 5 1\n 3 2 0 2\n 5 1 0 1");
   EXPECT_FALSE(CheckChangeStage(101'030'100));
   EXPECT_TRUE(CheckChangeStage(101'030'105));
   EXPECT_EQ(GetNextSubStoryEvent(101'030'105)->Stage, 2);  // whatever its difficulty
@@ -74,8 +71,7 @@ TEST_F(PlayerTest, StoryGoesOnFromWhereItStands) {
   Lock(ServerEventType::NormalStoryLock, 5);
   EXPECT_FALSE(GetNextSubStoryEvent(101'030'200));
 
-  Fill(Tables().Storyreward,
-       "subStoryUID rewardType rewardValue\n 101030500 7 1\n 101030510 8 2\n 101030600 9 3");
+  Fill(Tables().Storyreward, "subStoryUID rewardType rewardValue\n 101030500 7 1\n 101030510 8 2\n 101030600 9 3");
   EXPECT_EQ(GetCompleteStoryReward(7, 101'030'523).size(), 2u);
   Fill(Tables().TutorialInfo, "tutorialID tutorialType saveStoryValue\n 3 1 100\n 5 1 200\n 9 0 50\n 8 1 -1");
   for (auto [story, index] : {std::pair{100, -1}, {101, 3}, {201, 5}})
@@ -86,8 +82,7 @@ TEST_F(PlayerTest, ProgressIsPackedInBits) {
   Fill(Tables().ConstValue, "type value\n 157 20");
   Fill(Tables().EventVendingMachine, "subEventID movePageItemRewardIndex lastPage\n 5 2 4");
   auto play = Make<EventVendingMachinePlayData>([](auto& play) {
-    play.subEventID = 5, play.tab1Data = 0b10 | 0b11ll << 20,
-    play.tab7Data = VendingMachineAllClearBitFlag << 40;
+    play.subEventID = 5, play.tab1Data = 0b10 | 0b11ll << 20, play.tab7Data = VendingMachineAllClearBitFlag << 40;
   });
   ZKUserInfo::my.eventVendingMachineDatas = {play};
   EXPECT_TRUE(CheckGetRewardVendingMachinePage(*play, 2, 1));
@@ -105,8 +100,7 @@ TEST_F(PlayerTest, ProgressIsPackedInBits) {
   EXPECT_EQ(GetHardStoryStageStarCollect(*chapter), 2);
   EXPECT_EQ(LastCompleteStage(*chapter), 3);
   auto stage = [](int chapter, int number) {
-    return *Make<HardStoryStageInfoScript>(
-        [=](auto& stage) { stage.Chapter = chapter, stage.Stage = number; });
+    return *Make<HardStoryStageInfoScript>([=](auto& stage) { stage.Chapter = chapter, stage.Stage = number; });
   };
   EXPECT_TRUE(CheckStageOpenCondition(stage(1, 4)));
   EXPECT_FALSE(CheckStageOpenCondition(stage(1, 5)));

@@ -11,8 +11,7 @@ using Defines::TimeEventType;
 
 static const auto now = DateTime::Of(2025, 1, 1);
 
-static Ref<UserTimeEvent> Timed(std::int64_t id, TimeEventType type, int sub, double startsIn,
-                                double endsIn) {
+static Ref<UserTimeEvent> Timed(std::int64_t id, TimeEventType type, int sub, double startsIn, double endsIn) {
   return Make<UserTimeEvent>([&](auto& event) {
     event.UUID = id, event.eventType = type, event.eventSubID = sub;
     event.startTime = now + TimeSpan::Seconds(startsIn), event.endTime = now + TimeSpan::Seconds(endsIn);
@@ -31,8 +30,7 @@ TEST(TimeEvents, WhatEndedIsPassedOver) {
   EXPECT_EQ(GetUserTimeEvent(mission, 3, 0, false)->UUID, 1);
   EXPECT_EQ(GetUserSystemTimeEvent(Defines::SystemEvent(4))->UUID, 4);
   EXPECT_EQ(Values(GetListUserTimeEvent(mission), &UserTimeEvent::UUID), (std::vector<std::int64_t>{2, 3}));
-  EXPECT_EQ(Values(GetUserTimeEventList(mission), &UserTimeEvent::UUID),
-            (std::vector<std::int64_t>{2, 1, 3}));
+  EXPECT_EQ(Values(GetUserTimeEventList(mission), &UserTimeEvent::UUID), (std::vector<std::int64_t>{2, 1, 3}));
   EXPECT_TRUE(CheckOpenUserTimeEvent(my.userTimeEventList[1]));
   EXPECT_FALSE(CheckOpenUserTimeEvent(my.userTimeEventList[2]));
   EXPECT_FALSE(CheckOpenUserTimeEvent(nullptr));
@@ -51,9 +49,8 @@ TEST(ServerEvents, LocksHoldUntilTheyEnd) {
   EXPECT_TRUE(IsGuildDungeonEvent());
   EXPECT_EQ(GetGuildDungeonLevelLock(), -1);
   SetServerEvent({lock(ItemTypeLock, 5, 10), lock(ItemTypeLock, 6, -1), lock(ItemTypeLock, 5, 10),
-                  lock(GuildDungeonLevelLock, 7, 10), lock(GuildDungeonLevelLock, 5, 10),
-                  lock(GuildDungeon, 1, 10), lock(OtherBoss, 0, 10), lock(FriendShipNodeLock, 21, 10),
-                  lock(FriendShipNodeLock, 22, 10)});
+                  lock(GuildDungeonLevelLock, 7, 10), lock(GuildDungeonLevelLock, 5, 10), lock(GuildDungeon, 1, 10),
+                  lock(OtherBoss, 0, 10), lock(FriendShipNodeLock, 21, 10), lock(FriendShipNodeLock, 22, 10)});
   my.Units = {Make<UnitData>([](auto& unit) { unit.UnitID = 21; })};
   EXPECT_EQ(GetLockItemList(), (std::vector<std::int64_t>{5, 5}));
   EXPECT_EQ(GetGuildDungeonLevelLock(), 7);

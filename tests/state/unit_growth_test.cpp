@@ -32,8 +32,7 @@ TEST(LevelPlan, StepsEndWhereTheFirstThingRunsOut) {
     int steps;
   } cases[] = {{3, 7, 1000, 4}, {3, 7, 999, 3}, {3, 6, 1000, 3}, {2, 7, 1000, 1}, {0, 7, 1000, 0}};
   for (auto& given : cases)
-    EXPECT_EQ(plan.Payable(Holding({{Stone, given.stones}, {Ore, given.ores}, {Gold, given.gold}})),
-              given.steps)
+    EXPECT_EQ(plan.Payable(Holding({{Stone, given.stones}, {Ore, given.ores}, {Gold, given.gold}})), given.steps)
         << given.stones << " " << given.gold;
   EXPECT_EQ(plan.Cost(3), (StepCost{{{Stone, 3}, {Ore, 3}}, 600}));  // one price for each item
   EXPECT_EQ(plan.Cost(9), plan.Cost(4));
@@ -63,19 +62,17 @@ TEST_F(PlayerTest, LegendsAwakenWithPiecesThatStandInForTheirOwn) {
                {101, 7, 4, 6, true, 6, 2},   {103, 1, 5, 0, true, 0, 2},  {103, 7, 5, 0, true, 0, 1},
                {101, 3, 99, 99, false, 0, 0}};
   for (auto& given : cases) {
-    auto step = GetAwakeStep(given.unit, given.step,
-                             Holding({{GetAwakePieces(given.unit, given.step), given.own},
-                                      {standIn, given.others},
-                                      {Gold, 100},
-                                      {Stone, 2}}));
+    auto step = GetAwakeStep(
+        given.unit, given.step,
+        Holding(
+            {{GetAwakePieces(given.unit, given.step), given.own}, {standIn, given.others}, {Gold, 100}, {Stone, 2}}));
     EXPECT_EQ(step.payable, given.payable)
         << given.unit << " " << given.step << " " << given.own << " " << given.others;
     EXPECT_EQ(step.standIns, given.standIns);
     EXPECT_EQ(step.shown.size(), given.counters);
   }
   auto step = GetAwakeStep(101, 1, Holding({{5'001'101, 4}, {standIn, 10}, {Gold, 100}}));
-  EXPECT_EQ(Sum(step.charge),
-            (std::map<std::int64_t, std::int64_t>{{5'001'101, 4}, {standIn, 6}, {Gold, 100}}));
+  EXPECT_EQ(Sum(step.charge), (std::map<std::int64_t, std::int64_t>{{5'001'101, 4}, {standIn, 6}, {Gold, 100}}));
 }
 
 TEST_F(PlayerTest, OvercomingNeedsAllItsRowsAndGivesItsMaterialBack) {
@@ -90,9 +87,7 @@ TEST_F(PlayerTest, OvercomingNeedsAllItsRowsAndGivesItsMaterialBack) {
 }
 
 TEST_F(GrowingPlayer, SkillsNeedMaterialGoldAndALevel) {
-  SetConst({{ConstDefType::SkillMaxLevel, 3},
-            {ConstDefType::IgnitionSkillMax, 3},
-            {ConstDefType::UnitMaxLevel, 13}});
+  SetConst({{ConstDefType::SkillMaxLevel, 3}, {ConstDefType::IgnitionSkillMax, 3}, {ConstDefType::UnitMaxLevel, 13}});
   Fill(Tables().ItemInfo, "ItemType rarity\n 14000201 4\n 14000206 4");
   Fill(Tables().UnitInfo, "unitID regionType\n 2 1");
   Fill(Tables().UnitSkill, "unitID skillID\n 2 201\n 2 206");
@@ -132,8 +127,7 @@ TEST_F(PlayerTest, AGradeOfFriendshipFillsItsGaugeLevelByLevel) {
             {ConstDefType::GiftPointBonusUnit, 500}});
   SetRarities({{101, ItemRarity::Hero}});
   Fill(Tables().FriendshipGrade, "friendshipGrade friendshipLevel\n 1 2\n 2 4");
-  Fill(Tables().FriendshipLevel,
-       "unitRarity friendshipLevel friendshipPoint\n 4 1 0\n 4 2 100\n 4 3 300\n 4 4 1000");
+  Fill(Tables().FriendshipLevel, "unitRarity friendshipLevel friendshipPoint\n 4 1 0\n 4 2 100\n 4 3 300\n 4 4 1000");
   auto unit = Own(101, 0, 0, 2);
   unit->friendshipPoint = 900;
   FriendshipProgress progress(*unit);
@@ -159,6 +153,5 @@ TEST_F(PlayerTest, AGradeOfFriendshipFillsItsGaugeLevelByLevel) {
                {22'000'002, 49},
                {22'000'003, 5}};  // halves go to the even number, in single precision
   for (auto& given : gifts)
-    EXPECT_EQ(DataManager::GetGiftPoint(*Item(given.gift), *DataManager::GetUnitInfo(101)), given.points)
-        << given.gift;
+    EXPECT_EQ(DataManager::GetGiftPoint(*Item(given.gift), *DataManager::GetUnitInfo(101)), given.points) << given.gift;
 }

@@ -14,11 +14,9 @@ std::string Shown(const StatSheet& stats) {
   for (auto& entry : stats) text += Format("{0} {1} ", entry->stat, entry->val);
   return text;
 }
-Ref<ItemData> Item(std::int64_t itemType, std::int64_t uid = 0, std::int32_t enhance = 0,
-                   std::int32_t awake = 0) {
-  return Make<ItemData>([=](auto& item) {
-    item.ItemType = itemType, item.ItemUID = uid, item.enhance = enhance, item.awake = awake;
-  });
+Ref<ItemData> Item(std::int64_t itemType, std::int64_t uid = 0, std::int32_t enhance = 0, std::int32_t awake = 0) {
+  return Make<ItemData>(
+      [=](auto& item) { item.ItemType = itemType, item.ItemUID = uid, item.enhance = enhance, item.awake = awake; });
 }
 Ref<AccountUnitStatData> UnitStat(std::int32_t unit, EStatType stat, std::int64_t value) {
   return Make<AccountUnitStatData>(
@@ -70,14 +68,12 @@ TEST_F(UnitStatsTest, GrowthAddsUpInItsOrder) {
             "ATK 127 LIFE 1270 DEF 63 HIT_RATE 10 CRITICAL 5 CRITICAL_REGIST 6 AVOID 9 REDUCE_DAMAGE_AWAKE 4 "
             "ACTIVE_SKILL1_LEVELUP 1 ");
   build.overcome = 3, build.revolution = 2;  // every step of overcoming counts, of revolutions only the last
-  EXPECT_EQ(
-      Shown(GetUnitStatData(build).stats),
-      "ATK 1427 LIFE 4270 DEF 93 HIT_RATE 10 CRITICAL 5 CRITICAL_REGIST 6 AVOID 9 REDUCE_DAMAGE_AWAKE 4 "
-      "ACTIVE_SKILL1_LEVELUP 1 DEF_ENHANCE 8 ");
+  EXPECT_EQ(Shown(GetUnitStatData(build).stats),
+            "ATK 1427 LIFE 4270 DEF 93 HIT_RATE 10 CRITICAL 5 CRITICAL_REGIST 6 AVOID 9 REDUCE_DAMAGE_AWAKE 4 "
+            "ACTIVE_SKILL1_LEVELUP 1 DEF_ENHANCE 8 ");
   build.unitID = 11;
-  EXPECT_EQ(
-      Shown(GetUnitStatData(build).stats),
-      "ATK 13 LIFE 122 DEF 9 HIT_RATE 1 AVOID 2 CRITICAL 3 CRITICAL_REGIST 4 ULTIMATE_SKILL_LEVELUP 2 ");
+  EXPECT_EQ(Shown(GetUnitStatData(build).stats),
+            "ATK 13 LIFE 122 DEF 9 HIT_RATE 1 AVOID 2 CRITICAL 3 CRITICAL_REGIST 4 ULTIMATE_SKILL_LEVELUP 2 ");
   build.unitID = 12;
   EXPECT_TRUE(GetUnitStatData(build).stats.empty());
 }
@@ -145,8 +141,7 @@ TEST_F(UnitStatsTest, EquipmentAddsItsStatsSetsForgeAndArtifact) {
   EXPECT_EQ(Shown(sheet.stats), "CRITICAL 11 ATK 143 LIFE 32 CRITICAL_REGIST 35 HIT_RATE 5 DAMAGE_UP 17 ");
   EXPECT_EQ(sheet.passives, (std::vector<std::int64_t>{502, 501, 500}));
 
-  build.equipUnitStats = {
-      Make<EquipmentUnitStat>([](auto& owner) { owner.equipItemUID = 1, owner.unitID = 10; })};
+  build.equipUnitStats = {Make<EquipmentUnitStat>([](auto& owner) { owner.equipItemUID = 1, owner.unitID = 10; })};
   EXPECT_EQ(Shown(GetUnitStatData(build).stats),
             "CRITICAL 11 ATK 143 LIFE 32 DEF 1000 CRITICAL_REGIST 35 HIT_RATE 5 DAMAGE_UP 17 ");
   auto partyUnit = Make<PartyUnitData>([](auto& unit) { unit.UnitID = 10; });
@@ -170,12 +165,8 @@ TEST_F(UnitStatsTest, PowerPricesEveryStat) {
   for (auto& c : cases)
     EXPECT_EQ(CalcStatBattlePoint(c.stat, EUNIT_CLASS_TYPE::SCOUT, UnitRegionType::Regular, c.value), c.power)
         << EnumName(c.stat);
-  EXPECT_EQ(
-      CalcStatBattlePoint(EStatType::SCOUT_ATK, EUNIT_CLASS_TYPE::LIGHT_BEARER, UnitRegionType::Regular, 5),
-      0);
-  EXPECT_EQ(
-      CalcStatBattlePoint(EStatType::REGION_REGULAR_ATK, EUNIT_CLASS_TYPE::SCOUT, UnitRegionType::Family, 5),
-      0);
+  EXPECT_EQ(CalcStatBattlePoint(EStatType::SCOUT_ATK, EUNIT_CLASS_TYPE::LIGHT_BEARER, UnitRegionType::Regular, 5), 0);
+  EXPECT_EQ(CalcStatBattlePoint(EStatType::REGION_REGULAR_ATK, EUNIT_CLASS_TYPE::SCOUT, UnitRegionType::Family, 5), 0);
 }
 
 TEST_F(UnitStatsTest, PetsAndTheirJewelsHelpTheUnitsTheyAreMeantFor) {

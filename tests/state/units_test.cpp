@@ -30,16 +30,14 @@ using namespace DataManager;
 using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, FriendshipHasLevelsGradesAndPartners) {
-  Fill(Tables().FriendshipLevel,
-       "unitRarity friendshipLevel friendshipPoint\n 4 3 300\n 4 1 0\n 4 2 100\n 5 9 0");
+  Fill(Tables().FriendshipLevel, "unitRarity friendshipLevel friendshipPoint\n 4 3 300\n 4 1 0\n 4 2 100\n 5 9 0");
   Fill(Tables().FriendshipGrade, "friendshipGrade friendshipLevel\n 1 2");
   struct {
     std::int32_t grade;
     std::int64_t points;
     std::int32_t level;
   } cases[] = {{0, 99, 1}, {0, 100, 2}, {0, 999, 3}, {1, 999, 2}, {1, 0, 1}};
-  for (auto& c : cases)
-    EXPECT_EQ(GetUnitFriendshipLevel(ItemRarity::Hero, c.grade, c.points), c.level) << c.points;
+  for (auto& c : cases) EXPECT_EQ(GetUnitFriendshipLevel(ItemRarity::Hero, c.grade, c.points), c.level) << c.points;
 
   Fill(Tables().UnitLearnSkill,
        "unitRarity skillLevel friendShipActiveSkill friendShipPassiveSkill\n 4 5 1 2\n 4 7 1 2\n 4 6 1 3");
@@ -72,8 +70,7 @@ TEST_F(PlayerTest, ConstellationsRewardTheGrowthOfTheirUnits) {
     1               3                  3        10
     1               4                  4        3)");
   auto groups = GetConstellationGroupInfos();
-  EXPECT_EQ(GetConstellationGroupInfoDic(groups),
-            (std::map<std::int32_t, Numbers>{{1, {1, 2}}, {2, {2, 5, 7}}}));
+  EXPECT_EQ(GetConstellationGroupInfoDic(groups), (std::map<std::int32_t, Numbers>{{1, {1, 2}}, {2, {2, 5, 7}}}));
   auto connections = GetConstellationConnectionDic(groups);  // in the order of the groups
   EXPECT_EQ(std::vector(connections.begin(), connections.end()),
             (std::vector<std::pair<std::int32_t, Numbers>>{{2, {5, 0}}, {5, {0, 7}}, {1, {2}}, {7, {2}}}));
@@ -101,8 +98,7 @@ TEST_F(PlayerTest, ConstellationsRewardTheGrowthOfTheirUnits) {
 TEST_F(PlayerTest, EffectsHaveTextsAndUnitsVoices) {
   static_assert(DataManagerExtension::GetUtilType(Define::EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) ==
                 EUTIL_TYPE::IGNORE_DEBUFF_TYPE);
-  static_assert(DataManagerExtension::GetUtilType(Define::EBUFF_TYPE::IGNORE_DEBUFF) ==
-                EUTIL_TYPE::BUFF_TYPE);
+  static_assert(DataManagerExtension::GetUtilType(Define::EBUFF_TYPE::IGNORE_DEBUFF) == EUTIL_TYPE::BUFF_TYPE);
   static_assert(DataManagerExtension::GetUtilType(EStatType::ATK) == EUTIL_TYPE::NONE);
   Fill(Tables().UtilInfo, "utilType enumType nameStr\n 0 5 50\n 6 5 60\n 6 2 61");
   EXPECT_EQ(GetUtilInfoScript(EUTIL_TYPE::IGNORE_DEBUFF_TYPE, 2, 5)->nameStr, 60);
@@ -111,8 +107,7 @@ TEST_F(PlayerTest, EffectsHaveTextsAndUnitsVoices) {
   using enum Define::GameVoiceType;
   Fill(Tables().UnitVoice, "unitID mainVoice_ex01\n 1 0\n 2 -1");
   auto voice = [](std::int32_t unit, Define::GameVoiceType type, bool special) {
-    return GetVoiceTypeBySpecialMode(type, *Make<UnitInfoScript>([=](auto& row) { row.unitID = unit; }),
-                                     special);
+    return GetVoiceTypeBySpecialMode(type, *Make<UnitInfoScript>([=](auto& row) { row.unitID = unit; }), special);
   };
   EXPECT_EQ(voice(1, uDialogMain_02, true), uDialogMain_ex_02);
   EXPECT_EQ(voice(1, uDialogMain_02, false), uDialogMain_02);
@@ -168,8 +163,7 @@ TEST_F(GrowingPlayer, FriendshipIsLimitedByItsGrade) {
     event.eventSubID = int(ServerEventType::FriendShipSkillLock), event.eventSubID2 = 501,
     event.endTime = DateTime::Max();
   })};
-  EXPECT_EQ(Column(GetFriendShipSkillInfo(7, SkillType::FriendShip), &SkillinfoScript::skillID),
-            std::vector{502});
+  EXPECT_EQ(Column(GetFriendShipSkillInfo(7, SkillType::FriendShip), &SkillinfoScript::skillID), std::vector{502});
   EXPECT_TRUE(GetLearnedFirendshipSkillBooks().empty());
   ZKUserInfo::my.Items = {Make<ItemData>([](auto& book) { book.ItemType = 14'000'502, book.ItemCount = 1; })};
   EXPECT_EQ(GetLearnedFirendshipSkillBooks(), std::vector<std::int64_t>{14'000'502});
@@ -206,8 +200,7 @@ TEST_F(GrowingPlayer, PowerCountsEquipmentPetsAndSkills) {
       Make<PetEquipJewelData>([](auto& pet) { pet.petID = 2, pet.boostTime = DateTime::Max(); })};
   EXPECT_EQ(GetBattlePoint(*unit, 2), 2560);
 
-  auto skill = Make<SkillinfoScript>(
-      [](auto& skill) { skill.skillID = 70, skill.skillType = SkillType::GodsWarter1; });
+  auto skill = Make<SkillinfoScript>([](auto& skill) { skill.skillID = 70, skill.skillType = SkillType::GodsWarter1; });
   indexes.dicUnitSkillInfo[10].push_back(skill);
   EXPECT_EQ(GetBattlePoint(*unit), 2400);  // not learned yet
   ZKUserInfo::my.SkillDatas = {Make<SkillData>([](auto& data) { data.skillID = 70, data.skillLevel = 4; })};
@@ -217,21 +210,18 @@ TEST_F(GrowingPlayer, PowerCountsEquipmentPetsAndSkills) {
     return Make<AccountStatData>([=](auto& stat) { stat.statType = type, stat.totalVal = value; });
   };
   ZKUserInfo::my.accountStatData = {stat(EStatType::SCOUT_ATK, 30), stat(EStatType::REGION_REGULAR_ATK, 4),
-                                    stat(EStatType::SPEAR_BEARER_ATK, 999),
-                                    stat(EStatType::ATK_ENHANCE, 100'000)};
+                                    stat(EStatType::SPEAR_BEARER_ATK, 999), stat(EStatType::ATK_ENHANCE, 100'000)};
   EXPECT_EQ(GetTotalStat(*unit, Define::ETOTAL_STATE::ATK), 1234 + 123);
   EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::STATUS_EFFECT_RESIST),
             EStatType::REGION_FREEDOM_STATUS_EFFECT_RESIST);
-  EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::CIRITICAL_DAMAGE_UP),
-            EStatType::NONE);
+  EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::CIRITICAL_DAMAGE_UP), EStatType::NONE);
   EXPECT_EQ(GetAccountStatByClassType(EUNIT_CLASS_TYPE::WAVE_CONTROLLER, EStatType::STATUS_EFFECT_HIT),
             EStatType::WAVE_CONTROLLER_STATUS_EFFECT_HIT);
   EXPECT_EQ(GetAccountStatByClassType(EUNIT_CLASS_TYPE::Common, EStatType::ATK), EStatType::NONE);
 }
 
 TEST_F(PlayerTest, UnitListsKeepTheirOrderWithinARarity) {
-  SetRarities(
-      {{1, ItemRarity::Hero}, {2, ItemRarity::Legend}, {3, ItemRarity::Legend}, {4, ItemRarity::Hero}});
+  SetRarities({{1, ItemRarity::Hero}, {2, ItemRarity::Legend}, {3, ItemRarity::Legend}, {4, ItemRarity::Hero}});
   DataManager::indexes.zubList = {2, 9};
   for (int id : {1, 2, 3, 4, 5}) my.Units.push_back(Make<UnitData>([&](auto& unit) { unit.UnitID = id; }));
   auto ids = [](const List<Ref<UnitData>>& units) { return Values(units, &UnitData::UnitID); };
@@ -282,14 +272,12 @@ TEST_F(PlayerTest, FriendshipIsFullAtTheEndOfItsGrade) {
 TEST_F(PlayerTest, AMemberStandsAtTheLastStepThatCounts) {
   auto& road = *my.memberRevolutionRoadData;
   auto mission = [](int step) {
-    return Make<MemberRevolutionMissioInfoScript>(
-        [&](auto& row) { row.unitID = 1, row.revolutionRoadStep = step; });
+    return Make<MemberRevolutionMissioInfoScript>([&](auto& row) { row.unitID = 1, row.revolutionRoadStep = step; });
   };
   for (int step : {3, 1, 2})
-    road.SetMemberRevolutionRoadUnitData(Make<MemberRevolutionRoadUnitData>(
-        [&](auto& unit) { unit.unitID = 1, unit.revolutionRoadStep = step; }));
-  Tables().MemberRevolutionMissioInfo.Replace(
-      List<Ref<MemberRevolutionMissioInfoScript>>{mission(1), mission(2)});
+    road.SetMemberRevolutionRoadUnitData(
+        Make<MemberRevolutionRoadUnitData>([&](auto& unit) { unit.unitID = 1, unit.revolutionRoadStep = step; }));
+  Tables().MemberRevolutionMissioInfo.Replace(List<Ref<MemberRevolutionMissioInfoScript>>{mission(1), mission(2)});
   EXPECT_EQ(road.GetUnitData(1)->revolutionRoadStep, 2);
   Tables().MemberRevolutionMissioInfo.Replace(List<Ref<MemberRevolutionMissioInfoScript>>{mission(5)});
   EXPECT_EQ(road.GetUnitData(1)->revolutionRoadStep, 3);

@@ -48,9 +48,7 @@ TEST(UserInfo, TheServersClockRunsBesideTheDevices) {
   Clock::SetUtc(noon);
   Clock::SetZone(TimeSpan::Hours(9));
   ZKUserInfo::SetCurrentTime(noon + TimeSpan::Seconds(90));
-  auto seconds = [&](Define::TimeType type) {
-    return std::lround((ZKUserInfo::GetTime(type) - noon).TotalSeconds());
-  };
+  auto seconds = [&](Define::TimeType type) { return std::lround((ZKUserInfo::GetTime(type) - noon).TotalSeconds()); };
   EXPECT_EQ(seconds(Define::TimeType::UTC), 0);
   EXPECT_EQ(seconds(Define::TimeType::Local), 9 * 3600);
   EXPECT_EQ(seconds(Define::TimeType::ServerUTC), 90);

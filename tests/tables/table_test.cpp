@@ -19,10 +19,8 @@ TEST(Table, AnswersInFileOrderAndPassesOverEmptyPlaces) {
     9        2            40)");
   EXPECT_EQ(table.Rows().size(), 5u);
   EXPECT_EQ(table.Find(&EquipSubStatScript::equipID, 7)->value, 20);
-  EXPECT_EQ(
-      table.Find(&EquipSubStatScript::equipID, 7, [](auto& row) { return row.optionIndex == 2; })->value, 30);
-  EXPECT_EQ(Column(table.All(&EquipSubStatScript::equipID, 9), &EquipSubStatScript::value),
-            (std::vector{10, 40}));
+  EXPECT_EQ(table.Find(&EquipSubStatScript::equipID, 7, [](auto& row) { return row.optionIndex == 2; })->value, 30);
+  EXPECT_EQ(Column(table.All(&EquipSubStatScript::equipID, 9), &EquipSubStatScript::value), (std::vector{10, 40}));
   EXPECT_EQ(Column(table.All([](auto& row) { return row.value > 10; }), &EquipSubStatScript::value),
             (std::vector{20, 30, 40}));
   Fill(table, "equipID value\n 7 50");

@@ -63,13 +63,11 @@ TEST_F(Pack, WritesWhatTheClientLooksFor) {
   ASSERT_EQ(package->patchlist.size(), 1u);
   EXPECT_EQ(package->patchlist[0]->crc, files.at("default/box/root")->crc);
   EXPECT_EQ(Read<DefaultAssetData>("package/linux/default_asset_json.bson")->assets[0], "linux/default/box");
-  auto needs =
-      Read<AssetBundleDependencyInfo>("network/asset_bundle_dependency.bson")->data.Find("ui/some/root");
+  auto needs = Read<AssetBundleDependencyInfo>("network/asset_bundle_dependency.bson")->data.Find("ui/some/root");
   ASSERT_EQ(needs->dependencyList.size(), 1u);
   EXPECT_EQ(needs->dependencyList[0], "default/box/root");
 
-  auto some = Bundle::Open(out / "network/linux/ui/some/root"),
-       late = Bundle::Open(out / "network/linux/ui/late/root");
+  auto some = Bundle::Open(out / "network/linux/ui/some/root"), late = Bundle::Open(out / "network/linux/ui/late/root");
   EXPECT_TRUE(some->Load<SpriteAtlas>("ui^Some^sa.spriteatlas")->Find("star_3"));
   EXPECT_NEAR(late->Load<AudioClip>("a.wav")->Length(), 1, 0.01);
 }
@@ -94,8 +92,7 @@ TEST_F(Pack, AChangeTouchesOnlyItsBundle) {
   auto after = times();
   EXPECT_FALSE(after.count("ui/late/root"));
   before.erase("ui/late/root");
-  EXPECT_NE(std::exchange(after["scripts/config/root"], {}),
-            std::exchange(before["scripts/config/root"], {}));
+  EXPECT_NE(std::exchange(after["scripts/config/root"], {}), std::exchange(before["scripts/config/root"], {}));
   EXPECT_EQ(after, before);
   EXPECT_FALSE(ReadFile(out / "network/downloadInfo_linux.bson") == list);
 }

@@ -77,10 +77,8 @@ TEST_F(GameTextsTest, SkillTextsHoldValues) {
   };
   List<Ref<UnitSkillArgScript>> args{arg(1, Define::ESKILL_EFFECT_TYPE::DAMAGE, 1'234'567)};
   EXPECT_EQ(GetSkillDesc(9, args, 1, 0), "hits for 123.46%, <b>then</b> .");
-  args = {arg(1, Define::ESKILL_EFFECT_TYPE::FIXED, 12),
-          arg(2, Define::ESKILL_EFFECT_TYPE::ACCOUNT_RATE, 1'500'000)};
-  EXPECT_EQ(GetSkillDesc(9, args, 0, 0, "#539D6F"),
-            "hits for <#539D6F>12</color>, <b>then</b> <#539D6F>1.5</color>.");
+  args = {arg(1, Define::ESKILL_EFFECT_TYPE::FIXED, 12), arg(2, Define::ESKILL_EFFECT_TYPE::ACCOUNT_RATE, 1'500'000)};
+  EXPECT_EQ(GetSkillDesc(9, args, 0, 0, "#539D6F"), "hits for <#539D6F>12</color>, <b>then</b> <#539D6F>1.5</color>.");
   strings.patterns[10] = "<ARG=1> for <ARG=0> s, <ARG=2>";
   EXPECT_EQ(GetSkillBuffDesc(10, 2.5, 12.345, 30, true), "12.35% for 2.5 s, 30%");
 }

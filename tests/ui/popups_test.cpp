@@ -190,8 +190,7 @@ TEST_F(OpenPopups, ShortNoticesQueueInOnePopup) {
   for (int i = 0; i < 800; ++i) {
     Loop::Frame(0.02);
     if (auto* popup = stack.GetActivePopupBox(EPOPUP_TYPE::PopupMiniPush))
-      if (auto text = Words(&popup->node(), "textDesc");
-          !text.empty() && (seen.empty() || seen.back() != text)) {
+      if (auto text = Words(&popup->node(), "textDesc"); !text.empty() && (seen.empty() || seen.back() != text)) {
         seen.push_back(text);
         if (text == "two") stack.ShowMiniPushPopup("three");
       }

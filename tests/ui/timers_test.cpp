@@ -32,8 +32,7 @@ TEST(Timers, CountDownInRealTimeAndEndOnce) {
   auto& timer = node.Add<DownScaleTimer>();
   std::vector<int> left;
   int ended = 0;
-  timer.OnTimerCount.Subscribe(&timer,
-                               [&](TimeSpan span) { left.push_back(int(std::lround(span.TotalSeconds()))); });
+  timer.OnTimerCount.Subscribe(&timer, [&](TimeSpan span) { left.push_back(int(std::lround(span.TotalSeconds()))); });
   timer.Init(Clock::Utc() + TimeSpan::Seconds(10), [&] { ++ended; });
   timer.ImmediatelyUpdate();
   Clock::SetScale(0);

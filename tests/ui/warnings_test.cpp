@@ -25,10 +25,9 @@ struct Warnings : PlayerTest {
     popups.notices.clear();
   }
   void SetUp() override {
-    Fill(Tables().ConstValue,
-         fmt::format("type value\n{} 100\n{} 100\n{} 100\n{} 100", int(ConstDefType::MaxInventory),
-                     int(ConstDefType::MaxJewelInventory), int(ConstDefType::MaxAgitRelicInventory),
-                     int(ConstDefType::MaxPostCount)));
+    Fill(Tables().ConstValue, fmt::format("type value\n{} 100\n{} 100\n{} 100\n{} 100", int(ConstDefType::MaxInventory),
+                                          int(ConstDefType::MaxJewelInventory),
+                                          int(ConstDefType::MaxAgitRelicInventory), int(ConstDefType::MaxPostCount)));
   }
 };
 

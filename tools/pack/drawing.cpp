@@ -147,8 +147,7 @@ Ref<Picture> DrawFigure(const std::string& drawing, const std::string& view, int
 std::vector<char32_t> Letters(std::string_view text) {
   std::vector<char32_t> letters;
   for (char16_t unit : ToUtf16(text))
-    if ((unit & 0xFC00) == 0xDC00)
-      letters.back() = 0x10000 + ((letters.back() & 0x3FF) << 10) + (unit & 0x3FF);
+    if ((unit & 0xFC00) == 0xDC00) letters.back() = 0x10000 + ((letters.back() & 0x3FF) << 10) + (unit & 0x3FF);
     else letters.push_back(unit);
   return letters;
 }

@@ -59,8 +59,7 @@ class MovieWriter {
   void Put(std::span<const std::int16_t> samples) {
     for (std::size_t at = 0; at < samples.size(); at += std::size_t(sound_->frame_size)) {
       auto* frame = av_frame_alloc();
-      frame->format = AV_SAMPLE_FMT_FLTP, frame->ch_layout = AV_CHANNEL_LAYOUT_MONO,
-      frame->sample_rate = 22050;
+      frame->format = AV_SAMPLE_FMT_FLTP, frame->ch_layout = AV_CHANNEL_LAYOUT_MONO, frame->sample_rate = 22050;
       frame->nb_samples = std::min(sound_->frame_size, int(samples.size() - at));
       frame->pts = std::int64_t(at);
       Check(av_frame_get_buffer(frame, 0), "no memory");
@@ -163,8 +162,7 @@ void Make(const World& world, const fs::path& path, int frames, SpriteRecipe rec
   MovieWriter movie(path);
   std::string wave = MakeSound(sound).substr(44);
   std::vector<std::int16_t> samples(std::size_t(frames) * 22050 / PerSecond);
-  std::copy_n(wave.data(), std::min(wave.size(), samples.size() * 2),
-              reinterpret_cast<char*>(samples.data()));
+  std::copy_n(wave.data(), std::min(wave.size(), samples.size() * 2), reinterpret_cast<char*>(samples.data()));
   movie.Put(samples);
   for (int i = 0; i < frames; ++i) {
     shown.Pixels() = still.Pixels();

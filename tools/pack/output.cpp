@@ -34,13 +34,11 @@ struct Distribution {
   }
 };
 bool Listed(const std::vector<std::string>& texts, const std::string& bundle) {
-  return std::any_of(texts.begin(), texts.end(),
-                     [&](auto& text) { return bundle.find(text) != bundle.npos; });
+  return std::any_of(texts.begin(), texts.end(), [&](auto& text) { return bundle.find(text) != bundle.npos; });
 }
 
 std::string FolderOf(std::string bundle) {
-  std::transform(bundle.begin(), bundle.end(), bundle.begin(),
-                 [](unsigned char c) { return char(std::tolower(c)); });
+  std::transform(bundle.begin(), bundle.end(), bundle.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   return bundle;
 }
 
@@ -152,8 +150,7 @@ class Writer {
         if (ReadFile(path) != text) WriteFile(path, text);
       }
     };
-    for (auto* kind : {"global", "real", "beta"})
-      put(fmt::format("serverinfo/{}_serverinfo.json", kind), "centerInfo");
+    for (auto* kind : {"global", "real", "beta"}) put(fmt::format("serverinfo/{}_serverinfo.json", kind), "centerInfo");
     put("serverinfo/dnsinfo.json", "dnsInfo");
     for (auto& version : servers.value("rvInfo", Json::array())) {
       auto digits = version.value("version", "");

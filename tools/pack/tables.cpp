@@ -32,8 +32,7 @@ class Names {
     } else if (auto found = schema_.enumsByName.find(type.name);
                found != schema_.enumsByName.end() && value.is_string()) {
       auto& members = found->second->members;
-      auto member =
-          std::find_if(members.begin(), members.end(), [&](auto& one) { return value == one.first; });
+      auto member = std::find_if(members.begin(), members.end(), [&](auto& one) { return value == one.first; });
       if (member == members.end()) throw std::runtime_error(type.name + " has no member " + value.dump());
       value = member->second;
     } else if (schema_.recordsByType.count(type.name)) {
@@ -76,8 +75,7 @@ void AddTables(World& world) {
     known.insert(table->name);
     auto rows = Rows(world, *table, names);
     auto& assets = world.bundles[table->bundle].assets;
-    if (table->kind == TableFile::MessagePackOrJson)
-      assets[table->file + std::string(".bytes")] = WriteTable(rows);
+    if (table->kind == TableFile::MessagePackOrJson) assets[table->file + std::string(".bytes")] = WriteTable(rows);
     else {
       std::string text;
       for (auto& row : rows) text += (text.empty() ? "" : ",\n") + ToJson(row);

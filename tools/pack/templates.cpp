@@ -110,8 +110,7 @@ void FindNeeds(World& world) {
         if (auto other = content.substr(begin, content.find('"', begin) - begin); world.bundles.count(other))
           bundle.needs.insert(other);
       }
-      for (std::size_t colon = content.find(':'); colon != content.npos;
-           colon = content.find(':', colon + 1)) {
+      for (std::size_t colon = content.find(':'); colon != content.npos; colon = content.find(':', colon + 1)) {
         auto quote = content.rfind('"', colon);
         if (quote == content.npos) continue;
         auto other = content.substr(quote + 1, colon - quote - 1);

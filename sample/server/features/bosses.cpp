@@ -242,9 +242,8 @@ ANSWER(GetWorldBossDungeonRankingData) {
     for (auto& ranker : Rankers(my, row->BossType, SeasonCount(my))) say.worldBossRankerUserDatas.push_back(ranker);
   say.respawnPointRankerUserDatas = Ranked(my, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint,
                                            [&](Player& player) { return PointsOf(my, player); });
-  say.worldBossPeriodUserDatas =
-      Ranked(my, &WorldBossDungeonRankerUserData::totalDeal,
-             [&](Player& player) { return DealtInPeriod(player, SeasonCount(my)); });
+  say.worldBossPeriodUserDatas = Ranked(my, &WorldBossDungeonRankerUserData::totalDeal,
+                                        [&](Player& player) { return DealtInPeriod(player, SeasonCount(my)); });
 }
 
 ANSWER(StartWorldBossDungeon) {

@@ -62,8 +62,7 @@ Places Ranking(Visit& my, const Area& area, int season, int day) {
   Places places;
   for (auto& player : my.hub.players.All())
     for (auto& attack : player->All<Attack>()) {
-      if (attack->seasonCount != season || attack->dungeonIndex != area.index || attack->seasonState > day)
-        continue;
+      if (attack->seasonCount != season || attack->dungeonIndex != area.index || attack->seasonState > day) continue;
       auto deal = OfGuilds(area) ? attack->dealGuild : attack->dealAccount;
       auto who = OfGuilds(area) ? attack->guildUID : player->Id();
       auto known = std::ranges::find(places, who, &Place::who);
@@ -80,12 +79,8 @@ const Place* PlaceOf(const Places& places, std::int64_t who) {
   auto place = std::ranges::find(places, who, &Place::who);
   return who && place != places.end() ? &*place : nullptr;
 }
-bool Holds(const Area& area, const Place& place) {
-  return area.limitCount == -1 || place.rank <= area.limitCount;
-}
-std::int64_t Self(const Visit& my, const Area& area) {
-  return OfGuilds(area) ? GuildOf(*my.player) : my.Id();
-}
+bool Holds(const Area& area, const Place& place) { return area.limitCount == -1 || place.rank <= area.limitCount; }
+std::int64_t Self(const Visit& my, const Area& area) { return OfGuilds(area) ? GuildOf(*my.player) : my.Id(); }
 
 // He stood too low when a day ended, and nothing was done about it since.
 bool IsLost(Visit& my, const Area& area) {
@@ -200,8 +195,7 @@ ANSWER(StartDataWorld) {
   Need(Today(my) <= LastDay, E_StartDataWorld_seasonStateClose);
   Need(Today(my) >= area->dungeonOpenState, E_StartDataWorld_DungeonOpenState);
   Need(DataManagerExtension::GetDataWorldAreaType(ask.partyType) == area->areaType,
-       OfGuilds(*area) ? E_StartDataWorld_CheckDataWorldGuildPartyType
-                       : E_StartDataWorld_CheckDataWorldUserPartyType);
+       OfGuilds(*area) ? E_StartDataWorld_CheckDataWorldGuildPartyType : E_StartDataWorld_CheckDataWorldUserPartyType);
   if (OfGuilds(*area)) {
     Need(GuildOf(*my.player), E_StartDataWorld_NotJoinGuild);
     Need(my.player->guild->guildMemberInfo->joinGuildDataWorldSeason < Season(my),
@@ -264,9 +258,8 @@ ANSWER(EndDataWorld) {
   if (ask.save && first) {
     Keep(my, AttackWith(my, *area, ask.partyType, ask.endScore));
     auto& parties = my.All<DataWorldParty>();
-    std::erase_if(parties.Make(), [&](auto& old) {
-      return old->dungeonIndex == ask.dungeonIndex || old->seasonCount != Season(my);
-    });
+    std::erase_if(parties.Make(),
+                  [&](auto& old) { return old->dungeonIndex == ask.dungeonIndex || old->seasonCount != Season(my); });
     auto party = my.Record(&DataWorldParty::partyID, int(ask.partyType));
     party->dungeonIndex = ask.dungeonIndex;
     party->seasonCount = Season(my);
@@ -303,9 +296,7 @@ void PayArea(Visit& my, const Area& area, const Place& place, int season, int da
   my.All<DataWorldReward>().push_back(reward);
 }
 // The days that have ended since he was last paid, in this season and the one before
-std::int64_t& PaidDays(const Visit& my, int season) {
-  return my.Number(fmt::format("data world {} paid", season));
-}
+std::int64_t& PaidDays(const Visit& my, int season) { return my.Number(fmt::format("data world {} paid", season)); }
 struct Due {
   int season, day;
   Ref<Area> area;
@@ -338,8 +329,7 @@ std::vector<Due> DueRewards(Visit& my) {
   return due;
 }
 ANSWER(GetDataWorldRankReward) {
-  for (auto& due : DueRewards(my))
-    PayArea(my, *due.area, due.place, due.season, due.day, say.dataWorldRewards);
+  for (auto& due : DueRewards(my)) PayArea(my, *due.area, due.place, due.season, due.day, say.dataWorldRewards);
   PaidDays(my, Season(my) - 1) = LastDay + 1;
   PaidDays(my, Season(my)) = Today(my);
 }

@@ -82,8 +82,7 @@ ANSWER(StartAgitExpedition) {
   auto slot = Need(Find(my->agitExpeditionDatas, &Expedition::expeditionIndex, ask.expeditionIndex),
                    E_StartAgitExpedition_NoneExpeditionData);
   Need(slot->expeditionState == AgitExpeditionStateType::Normal, E_StartAgitExpedition_NoneExpeditionData);
-  auto level =
-      Need(DataManager::GetAgitLevelUpScript(house.agitLevel), E_StartAgitExpedition_NoneAgitTowerLevelInfo);
+  auto level = Need(DataManager::GetAgitLevelUpScript(house.agitLevel), E_StartAgitExpedition_NoneAgitTowerLevelInfo);
   Need(CountOf(my->agitExpeditionDatas,
                [](auto& other) { return other.expeditionState == AgitExpeditionStateType::Doing; }) <
            level->expeditionProgressMaxCount,
@@ -141,8 +140,7 @@ Ref<AgitExpeditionInfo> Finish(Visit& my, int index, bool atOnce) {
   result->expeditionMaxPoint = slot->expeditionMaxPoint;
   result->expeditionUserPoint = slot->expeditionStartPoint;
   result->reward = my.Gain(rewards);
-  if (slot->expeditionMaxPoint > 0 &&
-      my.Chance(1'000'000LL * slot->expeditionStartPoint / slot->expeditionMaxPoint))
+  if (slot->expeditionMaxPoint > 0 && my.Chance(1'000'000LL * slot->expeditionStartPoint / slot->expeditionMaxPoint))
     result->bonusReward = my.Gain({bonus});
   my.Count(CollectionType::ExpeditionCompleteCount, int(slot->expeditionGrade));
   HelpGuild(my, GuildMissionClearType::AgitExpedition);

@@ -96,14 +96,13 @@ ANSWER(CollectionGodInventory) {
                     E_CollectionGodInventory_GetGodInventoryInfo);
   auto item = Offered(my, ask.itemUID);
   auto& mask = Mask(my, ask.godInventoryID);
-  auto place = Need(
-      Tables().GodInventoryItem.Find(
-          &GodInventoryItemScript::godInventoryID, ask.godInventoryID,
-          [&](auto& row) {
-            return row.itemType == item->ItemType && row.awake == item->awake &&
-                   !ExtendedHelper::CheckBitFlag(mask, row.index);
-          }),
-      E_CollectionGodInventory_GetGodInventoryItemInfo);
+  auto place = Need(Tables().GodInventoryItem.Find(&GodInventoryItemScript::godInventoryID, ask.godInventoryID,
+                                                   [&](auto& row) {
+                                                     return row.itemType == item->ItemType &&
+                                                            row.awake == item->awake &&
+                                                            !ExtendedHelper::CheckBitFlag(mask, row.index);
+                                                   }),
+                    E_CollectionGodInventory_GetGodInventoryItemInfo);
   mask = ExtendedHelper::SetBitFlag(mask, place->index, true);
   my.UseUp(item);
   SetCollectionStats(my, group->godInventoryCategory);
@@ -113,13 +112,12 @@ ANSWER(CollectionHammerGodInventory) {
   auto group = Need(Tables().GodInventoryInfo.Find(&GodInventoryInfoScript::godInventoryID, ask.godInventoryID),
                     E_CollectionGodInventory_GetGodInventoryInfo);
   auto& mask = Mask(my, ask.godInventoryID);
-  auto place = Need(
-      Tables().GodInventoryItem.Find(
-          &GodInventoryItemScript::godInventoryID, ask.godInventoryID,
-          [&](auto& row) {
-            return row.index == ask.godInventoryIndex && !ExtendedHelper::CheckBitFlag(mask, row.index);
-          }),
-      E_CollectionGodInventory_GetGodInventoryItemInfo);
+  auto place = Need(Tables().GodInventoryItem.Find(&GodInventoryItemScript::godInventoryID, ask.godInventoryID,
+                                                   [&](auto& row) {
+                                                     return row.index == ask.godInventoryIndex &&
+                                                            !ExtendedHelper::CheckBitFlag(mask, row.index);
+                                                   }),
+                    E_CollectionGodInventory_GetGodInventoryItemInfo);
   Need(!DataManager::IsBanHammerItem(place->itemType), E_CollectionHammerGodInventory_checkBanItemTypes);
   auto price = Need(Tables().GodInventoryUseHammer.Find(&GodInventoryUseHammerScript::equipRarity,
                                                         DataManager::GetItemRarityEnum(place->itemType),

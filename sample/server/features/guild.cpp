@@ -64,9 +64,7 @@ Ref<GuildInfo> GuildOf(const Visit& my, std::int64_t guildUID) {
 }
 
 // Applications belong to the world: the guild and the player look at the same ones.
-List<Ref<ApplyGuildInfo>>& Applications(const Visit& my) {
-  return my.hub.players.world.All<ApplyGuildInfo>();
-}
+List<Ref<ApplyGuildInfo>>& Applications(const Visit& my) { return my.hub.players.world.All<ApplyGuildInfo>(); }
 void RemoveApplications(const Visit& my, std::int64_t accountID) {
   RemoveAll(Applications(my), [=](auto& one) { return one.AccountID == accountID; });
 }
@@ -138,8 +136,7 @@ void FoundGuildsOfResidents(Visit& my) {
     PCreateGuildReq about;
     about.guildName = plan.name, about.guildIntro = plan.intro;
     about.joinType = plan.joinType, about.joinLock = plan.joinLock;
-    about.logo = plan.logo, about.back = plan.back, about.color = plan.color,
-    about.backColor = plan.backColor;
+    about.logo = plan.logo, about.back = plan.back, about.color = plan.color, about.backColor = plan.backColor;
     Found(my, *people[i], about)->guildExp = plan.guildExp;
   }
 }
@@ -197,8 +194,7 @@ ANSWER(CreateGuild) {
        E_CreateGuild_GuildNameMax);
   Need(engine::Utf16Length(ask.guildIntro) <= std::size_t(GetConstValue(ConstDefType::GuildIntroLenthMax)),
        E_CreateGuild_GuildIntroMax);
-  for (auto& other : my.hub.players.Guilds())
-    Need(other->guildName != ask.guildName, E_CreateGuild_SameGuildName);
+  for (auto& other : my.hub.players.Guilds()) Need(other->guildName != ask.guildName, E_CreateGuild_SameGuildName);
   my.Pay(Gold, GetConstValue(ConstDefType::GuildCreateGold), E_CreateGuild_Cost);
   say.guild = Found(my, *my.player, ask);
   say.master = CardOf(my.hub, *my.player);
@@ -303,8 +299,7 @@ ANSWER(ApprovalGuildMember) {
 }
 ANSWER(RefusalGuildMember) {
   auto guildUID = OwnGuildAsManager(my, E_RefusalGuildMember_NotManager).guildInfo->guildUID;
-  RemoveAll(Applications(my),
-            [&](auto& one) { return one.AccountID == ask.accountID && one.guildUID == guildUID; });
+  RemoveAll(Applications(my), [&](auto& one) { return one.AccountID == ask.accountID && one.guildUID == guildUID; });
 }
 ANSWER(ExpulsionGuildMember) {
   auto& own = OwnGuildAsMaster(my, E_ExpulsionGuildMember_NotMaster);
@@ -321,8 +316,7 @@ ANSWER(ChangeGuildMember) {
   auto deputies = std::ranges::count_if(my.hub.players.MembersOf(guild->guildUID), [](auto* one) {
     return one->guild->guildMemberInfo->memberType == GuildMemberType::subMaster;
   });
-  Need(!deputy || deputies < GetConstValue(ConstDefType::GuildSubMasterCount),
-       E_ChangeGuildMember_SubMasterCountMax);
+  Need(!deputy || deputies < GetConstValue(ConstDefType::GuildSubMasterCount), E_ChangeGuildMember_SubMasterCountMax);
   player.guild->guildMemberInfo->memberType = ask.memberType;
   WriteOnBoard(my, *guild, deputy ? GuildBoardType::ChangeSubGuildMaster : GuildBoardType::ChangeGuildMember,
                NameOf(player));

@@ -81,9 +81,8 @@ List<Ref<GuildDungeonRankData>> Ranking(const Visit& my) {
     CopySame(*StateOf(my, *guild), *place);
     place->guildInfo = guild;
   }
-  std::ranges::stable_sort(places, std::greater(), [](auto& place) {
-    return std::pair(place->guildDungeonLevel, place->totalDealData);
-  });
+  std::ranges::stable_sort(places, std::greater(),
+                           [](auto& place) { return std::pair(place->guildDungeonLevel, place->totalDealData); });
   auto ranked = List<Ref<GuildDungeonRankData>>::Empty();
   for (auto& place : places) {
     place->rank = int(ranked.size()) + 1;
@@ -135,8 +134,7 @@ ANSWER(StartGuildDungeon) {
   auto& own = OwnGuild(my, E_StartGuildDungeon_NoneGuild);
   auto state = StateOf(my, *own.guildInfo);
   Need(IsOpen(my), E_StartGuildDungeon_NotSeasonState);
-  Need(own.guildMemberInfo->joinGuildDungeonSeason < state->seasonCount,
-       E_StartGuildDungeon_NotJoinGuildDungeonSeason);
+  Need(own.guildMemberInfo->joinGuildDungeonSeason < state->seasonCount, E_StartGuildDungeon_NotJoinGuildDungeonSeason);
   Need(BossAt(*state, ask.bossType, state->guildDungeonLevel) && ask.level == state->guildDungeonLevel,
        E_StartGuildDungeon_MaxCompleteLevel);
   Need(MayFight(my, *state, ask.partyType), E_StartGuildDungeon_CheckGuildDungeonParty);
@@ -201,9 +199,8 @@ ANSWER(EndGuildDungeon) {
 
 ANSWER(GetGuildDungeonPlayLog) {
   auto& guild = *OwnGuild(my, E_GetGuildDungeonPlayLog_NoneGuild).guildInfo;
-  say.guildDungeonPlayLogs =
-      FindAll(my.hub.players.world.All<GuildDungeonPlayLog>(), &GuildDungeonPlayLog::guildUID, guild.guildUID,
-              &GuildDungeonPlayLog::seasonCount, Season(my));
+  say.guildDungeonPlayLogs = FindAll(my.hub.players.world.All<GuildDungeonPlayLog>(), &GuildDungeonPlayLog::guildUID,
+                                     guild.guildUID, &GuildDungeonPlayLog::seasonCount, Season(my));
 }
 
 void Give(Visit& my, std::int64_t item, std::int64_t count, Items& shown) {
@@ -239,12 +236,10 @@ ANSWER(GetGuildDungeonReward) {
   if (past.empty()) return;
   auto last = past.back();             // whenever that was
   auto& paid = my.Number("guildSeasonPaid");
-  if (paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount)
-    return;
+  if (paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount) return;
   paid = last->seasonCount;
   say.preGuildDungeonData = last;
-  if (auto row =
-          Tables().GuildDungeonRankingReward.Find([&](auto& row) { return row.rankEnd >= last->rank; }))
+  if (auto row = Tables().GuildDungeonRankingReward.Find([&](auto& row) { return row.rankEnd >= last->rank; }))
     for (auto [item, count] : {std::pair{row->rewardIteamType1, row->rewardItemCount1},
                                {row->rewardIteamType2, row->rewardItemCount2},
                                {row->rewardIteamType3, row->rewardItemCount3}})

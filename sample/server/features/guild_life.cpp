@@ -15,8 +15,7 @@ static constexpr auto clears = NUMBERED(GuildMemberInfo, typeClearCnt, 10);
 
 // The board -------------------------------------------------------------------------------------
 
-void WriteOnBoard(Visit& my, const GuildInfo& guild, GuildBoardType type, const std::string& text,
-                  const Player* by) {
+void WriteOnBoard(Visit& my, const GuildInfo& guild, GuildBoardType type, const std::string& text, const Player* by) {
   auto& world = my.hub.players.world;
   auto& writer = *(by ? by : my.player)->data->accountInfo;
   auto post = New<GuildBoardInfo>();
@@ -35,8 +34,7 @@ List<Ref<GuildBoardInfo>> BoardSince(Visit& my, const GuildInfo& guild, std::int
   auto posts = FindAll(my.hub.players.world.All<GuildBoardInfo>(), &GuildBoardInfo::guildUID, guild.guildUID,
                        [=](auto& post) { return post.boardUID > lastPost; });
   auto most = std::size_t(GetConstValue(ConstDefType::GuildBoardSelectCount));
-  if (posts.size() > most)
-    posts.Make().erase(posts.Make().begin(), posts.Make().end() - std::ptrdiff_t(most));
+  if (posts.size() > most) posts.Make().erase(posts.Make().begin(), posts.Make().end() - std::ptrdiff_t(most));
   return posts;
 }
 
@@ -47,8 +45,7 @@ static GuildInfo& GuildToday(const Visit& my) {
   auto& guild = *my.player->guild->guildInfo;
   if (std::exchange(guild.updateDaySeason, my.Today()) == my.Today()) return guild;
   guild.totalDonationCount = guild.totalAttendanceCount = 0;
-  for (int mission = 1; mission <= counts.size(); ++mission)
-    *starts.Find(guild, mission) = counts.Get(guild, mission);
+  for (int mission = 1; mission <= counts.size(); ++mission) *starts.Find(guild, mission) = counts.Get(guild, mission);
   return guild;
 }
 void HelpGuild(Visit& my, GuildMissionClearType mission, int by) {
@@ -65,8 +62,7 @@ void BeginGuildDay(Visit& my) {
   WriteOnBoard(my, guild, GuildBoardType::Attendence, my->accountInfo->NickName);
 }
 void RewardAttendance(Visit& my) {
-  auto row =
-      Tables().GuildDonationInfo.Find(&GuildDonationInfoScript::donationType, GuildDonationType::Attendance);
+  auto row = Tables().GuildDonationInfo.Find(&GuildDonationInfoScript::donationType, GuildDonationType::Attendance);
   if (!row || std::exchange(my.Number("guildRewardedOn"), my.Today()) == my.Today()) return;
   my.player->guild->guildInfo->guildExp += row->rewardGuildExp;
   my.Gain(row->rewardType, row->rewardCount);
@@ -89,15 +85,13 @@ ANSWER(AddGuildBoard) {
   Need(letter || ask.boardType == GuildBoardType::Message, E_AddGuildBoard_NotBoardType);
   auto& guild = *OwnGuild(my, E_AddGuildBoard_NotGuildMember).guildInfo;
   if (letter) OwnGuildAsManager(my, E_AddGuildBoard_NotManager);
-  Need(engine::Utf16Length(ask.strBoard) <=
-           std::size_t(GetConstValue(letter ? ConstDefType::GuildPostMessasgeStringMax
-                                            : ConstDefType::GuildBoardStringMax)),
+  Need(engine::Utf16Length(ask.strBoard) <= std::size_t(GetConstValue(letter ? ConstDefType::GuildPostMessasgeStringMax
+                                                                             : ConstDefType::GuildBoardStringMax)),
        E_AddGuildBoard_MessageMax);
   if (letter) {
     auto& last = my.hub.players.world.Number(fmt::format("guildLetter{}", guild.guildUID));
     auto now = Clock::Utc().Unix();
-    Need(last + GetConstValue(ConstDefType::GuildPostMessageCheckTime) <= now,
-         E_AddGuildBoard_MessagesFrequent);
+    Need(last + GetConstValue(ConstDefType::GuildPostMessageCheckTime) <= now, E_AddGuildBoard_MessagesFrequent);
     last = now;
     SendToAll(my, guild, ask.strBoard);
   }

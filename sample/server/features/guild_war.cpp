@@ -125,8 +125,7 @@ Ladder Places(Visit& my) {
   auto claimed = int(std::exchange(World(my).Number("guildWarDay"), my.Today()));
   if (claimed == my.Today()) return places;
   int first = my.Today() - int((Clock::Utc() - my.Season(SeasonType::RankSwapArena)->startTime).TotalDays());
-  if (claimed && claimed < first)
-    LetResidentsClaim(my, LastSeason(my), std::min(first - 1 - claimed, DaysOfSeason));
+  if (claimed && claimed < first) LetResidentsClaim(my, LastSeason(my), std::min(first - 1 - claimed, DaysOfSeason));
   LetResidentsClaim(my, Season(my), my.Today() - std::max(first, claimed + 1));
   for (auto& place : places)
     if (auto* player = my.hub.players.Find(place->accountID); player && LivesHere(*player))

@@ -45,8 +45,7 @@ void CheckOwned(Visit& my, const List<Ref<AgitArrangement>>& all) {
   for (auto& object : all) ++placed[object->objectUID];
   for (auto [object, count] : placed) {
     bool isUnit = ExtendedHelper::GetItemType(object) == ItemType::Unit;
-    auto held =
-        isUnit ? std::int64_t(bool(my.Unit(ExtendedHelper::GetItemType2ID(object)))) : my.Held(object);
+    auto held = isUnit ? std::int64_t(bool(my.Unit(ExtendedHelper::GetItemType2ID(object)))) : my.Held(object);
     Need(count <= held, isUnit ? E_ArrangeDecoAgitData_NoneUnit : E_ArrangeDecoAgitData_NoneDecoCount);
   }
 }
@@ -65,13 +64,11 @@ void TellFloor(Visit& my, int floor) {
 ANSWER(ArrangeDecoAgitData) {
   auto room = Need(DataManager::GetAgitSpaceExpandScript(my->agitData->agitLevel, ask.floor),
                    E_ArrangeDecoAgitData_NoneRoomData);
-  auto objects =
-      FindAll(ask.changeDeco, [](auto& object) { return object.agitObjectType != AgitObjectType::None; });
+  auto objects = FindAll(ask.changeDeco, [](auto& object) { return object.agitObjectType != AgitObjectType::None; });
   auto living = [&](AgitObjectType type) {
     return CountOf(objects, [=](auto& object) { return object.agitObjectType == type; });
   };
-  Need(living(AgitObjectType::Unit) <= room->unitMaxCount &&
-           living(AgitObjectType::Citizen) <= room->citizenMaxCount,
+  Need(living(AgitObjectType::Unit) <= room->unitMaxCount && living(AgitObjectType::Citizen) <= room->citizenMaxCount,
        E_ArrangeDecoAgitData_UnitCount);
   Need(std::ranges::all_of(objects, [](auto& object) { return IsWhatItSays(*object); }),
        E_ArrangeDecoAgitData_NoneDecoCount);
@@ -89,8 +86,7 @@ ANSWER(ArrangeDecoAgitData) {
 
 ANSWER(AgitLevelUp) {
   auto& level = my->agitData->agitLevel;
-  auto row =
-      Need(DataManager::GetAgitLevelUpScript(level), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
+  auto row = Need(DataManager::GetAgitLevelUpScript(level), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
   Need(DataManager::GetAgitLevelUpScript(level + 1), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
   my.Pay({{row->costType, row->costVal}, {Gold, row->costGold}}, E_StartAgitTowerLevelUp_NoneMaterial);
   ++level;
@@ -161,10 +157,9 @@ void TakeBack(Visit& my, const Ref<ItemData>& item) {
 std::int64_t MostPoints(const UnitData& unit) {  // of friendship, in the unit's grade
   auto grade = Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit.friendshipGrade);
   std::int64_t points = 0;
-  for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity,
-                                                DataManager::GetUnitRarity(unit.UnitID)))
-    if (grade && row->friendshipLevel <= grade->friendshipLevel)
-      points = std::max(points, row->friendshipPoint);
+  for (auto& row :
+       Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity, DataManager::GetUnitRarity(unit.UnitID)))
+    if (grade && row->friendshipLevel <= grade->friendshipLevel) points = std::max(points, row->friendshipPoint);
   return points;
 }
 
@@ -190,10 +185,8 @@ ANSWER(AgitUnitDayReward) {
 ANSWER(AgitCitizenDayReward) {
   Need(my->agitData->citizenRewardDaySeason < my.Today(), E_AgitCitizenDayReward_Reward);
   std::int64_t all = 0;
-  for (auto& placed :
-       FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen)) {
-    auto citizen =
-        Need(Find(my->items, &ItemData::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
+  for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen)) {
+    auto citizen = Need(Find(my->items, &ItemData::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
     auto earned = New<CitizenRewardInfo>();
     earned->objectUID = placed->objectUID;
     earned->seafishRewardCount = ZKUserInfo::GetAgitCitizenRewardValue(*citizen);
@@ -207,9 +200,8 @@ ANSWER(AgitCitizenDayReward) {
 }  // namespace
 
 void TakeBackLentDecorations(Visit& my) {
-  auto over = FindAll(my->items, [](auto& item) {
-    return IsDecoration(item) && IsLent(item) && item.limitedTime < Clock::Utc();
-  });
+  auto over = FindAll(my->items,
+                      [](auto& item) { return IsDecoration(item) && IsLent(item) && item.limitedTime < Clock::Utc(); });
   for (auto& item : over) TakeBack(my, item);
   if (!over.empty()) SetDecorationStats(my);
 }

@@ -66,8 +66,7 @@ ANSWER(FusionAgitRelic) {
   Items relics;
   for (auto& material : ask.material) {
     auto relic = Need(my.Item(Need(material)->ItemUID), E_MountAgitRelic_NoneAgitRelicItemData);
-    Need(!Mounted(my, relic->ItemUID) && !Has(relics, &ItemData::ItemUID, relic->ItemUID),
-         E_FusionAgitRelic_Equip);
+    Need(!Mounted(my, relic->ItemUID) && !Has(relics, &ItemData::ItemUID, relic->ItemUID), E_FusionAgitRelic_Equip);
     relics.push_back(relic);
   }
   relics.Make().resize(relics.size() / 4 * 4);  // what is left over stays
@@ -110,18 +109,15 @@ ANSWER(FusionCitizenCollection) {
 
 ANSWER(ClearCitizenCollection) {
   auto row = Need(DataManager::GetCitizenCollectionInfoScript(ask.citizenCollectionID));
-  Need(!Has(my->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
-            ask.citizenCollectionID));
+  Need(!Has(my->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID, ask.citizenCollectionID));
   for (auto& citizen : ZKUserInfo::CitizensOf(*row))
-    Need(Has(my->items, &ItemData::ItemType, citizen.itemType,
-             [&](auto& own) { return own.awake >= citizen.awake; }));
+    Need(Has(my->items, &ItemData::ItemType, citizen.itemType, [&](auto& own) { return own.awake >= citizen.awake; }));
   say.agitCollection = my.Record(&AgitCitizenCollectionData::citizenCollectionID, ask.citizenCollectionID);
   my.Tell(say.agitCollection);
   auto stats = List<Ref<AccountStatData>>::Empty();
   AccountStats::GetAgitCitizenCollectionStat(my->agitCitizenCollection, stats);
   SetAccountStats(my, AccountStatType::AgitCitizenCollection, stats);
-  if (row->completeRewardVal > 0)
-    say.rewards = my.Gain({ItemOf(row->completeRewardType, row->completeRewardVal)});
+  if (row->completeRewardVal > 0) say.rewards = my.Gain({ItemOf(row->completeRewardType, row->completeRewardVal)});
 }
 
 }  // namespace

@@ -14,9 +14,7 @@ void SetGuardian(Visit& my, const Ref<AgitSeafishData>& guardian) {
   AccountStats::GetAgitSeafishStat(my->agitSeafish, stats);
   SetAccountStats(my, AccountStatType::AgitSeafish, stats);
 }
-Ref<AgitSeafishData> Guardian(Visit& my, int id) {
-  return Find(my->agitSeafish, &AgitSeafishData::seafishID, id);
-}
+Ref<AgitSeafishData> Guardian(Visit& my, int id) { return Find(my->agitSeafish, &AgitSeafishData::seafishID, id); }
 
 ANSWER(OpenSeafish) {
   auto row = Need(Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, ask.seafishID));

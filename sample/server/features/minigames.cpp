@@ -35,9 +35,8 @@ AT(NewDay) {
       if (auto game = games.Find(subID, event->eventSubID))
         ((*game.*what > 0 ? void(my.Gain(*game.*what, 10)) : void()), ...);
   };
-  give(BingoEvent, Tables().EventBingoInfo, &EventBingoInfoScript::eventSubID,
-       &EventBingoInfoScript::capsuleType, &EventBingoInfoScript::magicCapsuleType,
-       &EventBingoInfoScript::resetCostType);
+  give(BingoEvent, Tables().EventBingoInfo, &EventBingoInfoScript::eventSubID, &EventBingoInfoScript::capsuleType,
+       &EventBingoInfoScript::magicCapsuleType, &EventBingoInfoScript::resetCostType);
   give(ClawMachine, Tables().EventClawMachine, &EventClawMachineScript::subEventID,
        &EventClawMachineScript::coinItemType);
   give(VendingMahcine, Tables().EventVendingMachine, &EventVendingMachineScript::subEventID,
@@ -277,9 +276,8 @@ ANSWER(UsingSeasonalEventTicket) {
 ANSWER(UsingSeasonalEventPoint) {
   using Wish = SeasonalMileageRewardScript;
   auto own = OwnOf(my, SeasonalEvent, &SeasonalEventData::eventSubID, ask.eventSubID);
-  auto open =
-      Tables().SeasonalMileageReward.All(&Wish::rewardType, SeasonalEventRewardType::Index,
-                                         [&](auto& row) { return granted.Get(*own, row.index, 1) == 0; });
+  auto open = Tables().SeasonalMileageReward.All(&Wish::rewardType, SeasonalEventRewardType::Index,
+                                                 [&](auto& row) { return granted.Get(*own, row.index, 1) == 0; });
   auto pay = [&](const Ref<Wish>& wish) {
     if (wish) say.rewardDatas.push_back(my.Gain(wish->itemType, wish->itemCount));
   };

@@ -207,9 +207,7 @@ ANSWER(InstantCompletionBossScoreDungeon) {
 using Score = EventScoreDungeonData;
 using Dungeon = EventScoreDungeonInfoScript;
 
-Ref<Dungeon> DungeonOf(std::int64_t id) {
-  return Tables().EventScoreDungeonInfo.Find(&Dungeon::dungeonID, id);
-}
+Ref<Dungeon> DungeonOf(std::int64_t id) { return Tables().EventScoreDungeonInfo.Find(&Dungeon::dungeonID, id); }
 Ref<UserTimeEvent> EventOf(const Visit& my, const Dungeon& dungeon) {
   return Find(my.Events(TimeEventType::EventScoreDungeon), &UserTimeEvent::eventSubID,
               int(dungeon.dungeonType), &UserTimeEvent::eventSubID2, int(dungeon.dungeonID));
@@ -222,8 +220,7 @@ Ref<Score> ScoreOf(const Visit& my, const Dungeon& dungeon, EventScoreRewardType
 }
 AT(SignIn) {
   for (auto& dungeon : Tables().EventScoreDungeonInfo)
-    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special})
-      ScoreOf(my, *dungeon, track);
+    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special}) ScoreOf(my, *dungeon, track);
 }
 AT(NewDay) {
   for (auto& dungeon : Tables().EventScoreDungeonInfo)

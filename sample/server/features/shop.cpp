@@ -133,12 +133,8 @@ void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, 
   bought = {};
   record = Hand(my, *goods, count, bought);
 }
-ANSWER(BuyShopItem) {
-  Buy(my, ask.shopUID, 1, say.userPurchaseInfo, say.buyItems);
-}
-ANSWER(BuyShopItems) {
-  Buy(my, ask.shopUID, ask.count, say.userPurchaseInfo, say.buyItems);
-}
+ANSWER(BuyShopItem) { Buy(my, ask.shopUID, 1, say.userPurchaseInfo, say.buyItems); }
+ANSWER(BuyShopItems) { Buy(my, ask.shopUID, ask.count, say.userPurchaseInfo, say.buyItems); }
 ANSWER(FreeBuyShop) {
   auto goods = Goods(my, ask.shopUID);
   bool free = goods && (goods->costType == ShopCostType::Free || Bought(my, *goods) < goods->freeBuyCount);

@@ -110,11 +110,10 @@ ANSWER(BuyEventStamp) {
 ANSWER(RewardSummerEventCummunity) {
   auto event = Need(my.Event(TimeEventType::SummerEvent, ask.communityID));
   auto own = Need(Find(my.All<UserSummerEventCommuntyData>(), &UserSummerEventCommuntyData::eventUID, event->UUID));
-  auto row =
-      own->rewardIndex < own->dayIndex
-          ? Tables().EventCommunityReward.Find(&EventCommunityRewardScript::communityID, ask.communityID,
-                                               [&](auto& one) { return one.day == own->rewardIndex + 1; })
-          : nullptr;
+  auto row = own->rewardIndex < own->dayIndex
+                 ? Tables().EventCommunityReward.Find(&EventCommunityRewardScript::communityID, ask.communityID,
+                                                      [&](auto& one) { return one.day == own->rewardIndex + 1; })
+                 : nullptr;
   Need(row);
   ++own->rewardIndex;
   for (auto [item, count] : {std::pair(row->rewardType1, row->rewardValue1),

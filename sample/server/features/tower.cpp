@@ -169,10 +169,9 @@ void Gain(Visit& my, const Items& drops, Unwanted unwanted, Items& kept, Items& 
 
 // A kill counts whoever it was, but only who lives on the floor leaves something.
 bool LivesOn(const RicePotMonsterInfo& floor, const RealTimeDungeonData& kill) {
-  return std::ranges::any_of(floor.basicMonster,
-                             [&](auto& row) {
-                               return row->baseMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea;
-                             }) ||
+  return std::ranges::any_of(
+             floor.basicMonster,
+             [&](auto& row) { return row->baseMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea; }) ||
          std::ranges::any_of(floor.bossMonster, [&](auto& row) {
            return row->bossMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea;
          });

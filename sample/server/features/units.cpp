@@ -142,8 +142,7 @@ constexpr Numbered active{&ZubEquipSkill::skillID1, &ZubEquipSkill::skillID2, &Z
 constexpr Numbered passive{&ZubEquipSkill::passiveID1, &ZubEquipSkill::passiveID2};
 
 ANSWER(ZubEquipSkill) {
-  Need(my.Unit(ask.zubUnitID) && DataManager::IsZub(ask.zubUnitID) && IsKnown(ask.partyType),
-       E_ZubEquipSkill_NoneUnit);
+  Need(my.Unit(ask.zubUnitID) && DataManager::IsZub(ask.zubUnitID) && IsKnown(ask.partyType), E_ZubEquipSkill_NoneUnit);
   bool isPassive = ask.slot >= ZubEquipSkillSlot::passiveSkill1;
   auto set = my.Record(&ZubEquipSkill::unitID, ask.zubUnitID, &ZubEquipSkill::partyType, ask.partyType);
   auto* place = Need(isPassive ? passive.Find(*set, int(ask.slot) - 10) : active.Find(*set, int(ask.slot)),

@@ -51,8 +51,7 @@ class IngameFieldStoryInfoBtn final : public Component {
   void GoOn() {
     bool sameStage = DataManagerExtension::GetChapter(completed_) == event_->Chapter &&
                      DataManagerExtension::GetStage(completed_) == event_->Stage;
-    Chosen<StoryRun> = {event_->Chapter, event_->Stage,
-                        sameStage ? DataManagerExtension::GetSavePoint(completed_) : 0};
+    Chosen<StoryRun> = {event_->Chapter, event_->Stage, sameStage ? DataManagerExtension::GetSavePoint(completed_) : 0};
     Managers::Scene().LoadScene(Define::Scene::GameScene);
   }
 

@@ -23,8 +23,7 @@ struct Bundle::Archive {
 
 Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) {
   int length = 0;
-  if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0))
-    name_.assign(name, std::size_t(length));
+  if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0)) name_.assign(name, std::size_t(length));
   OpenBundles().push_back(this);
 }
 Bundle::~Bundle() { Close(); }
@@ -37,9 +36,8 @@ Ref<Bundle> Bundle::Open(const fs::path& file) {  // reads the list of contents 
 }
 Ref<Bundle> Bundle::Find(std::string_view name) {
   for (auto* bundle : OpenBundles())
-    if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) {
-          return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b));
-        }))
+    if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(),
+                   [](auto a, auto b) { return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b)); }))
       return bundle;
   return {};
 }
@@ -72,8 +70,7 @@ std::string Bundle::File(const std::string& asset) const {
   if (!archive_ || zip_stat(archive_->zip, asset.c_str(), 0, &about) != 0)
     throw std::runtime_error(name_ + " has no " + asset);
   std::string content;
-  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive_->zip, about.index, 0),
-                                                          zip_fclose);
+  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive_->zip, about.index, 0), zip_fclose);
   if (file && about.size <= MaxAssetBytes) {
     content.resize(about.size);
     zip_int64_t got = 0;
@@ -85,8 +82,7 @@ std::string Bundle::File(const std::string& asset) const {
   throw std::runtime_error(asset + " of " + name_ + " is damaged");
 }
 
-Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type,
-                         Ref<Shared> (*read)(const AssetFile&)) {
+Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type, Ref<Shared> (*read)(const AssetFile&)) {
   std::pair key(asset, type);
   if (auto at = loaded_.find(key); at != loaded_.end()) return at->second;
   if (!Has(asset)) return {};

@@ -70,8 +70,7 @@ class Bundle : public Shared {
   // as long as anybody holds it.
   template <class T>
   Ref<T> Load(const std::string& asset) {
-    return Ref<T>(
-        Load(asset, typeid(T), [](const AssetFile& file) { return Ref<Shared>(ReadAsset<T>(file)); }));
+    return Ref<T>(Load(asset, typeid(T), [](const AssetFile& file) { return Ref<Shared>(ReadAsset<T>(file)); }));
   }
 
   // Assets in use outlive their bundle and go with their last holder.
@@ -90,8 +89,7 @@ class Bundle : public Shared {
 };
 
 // Writes a bundle; equal assets give equal bytes.
-void WriteBundle(const fs::path& file, const std::string& name,
-                 const std::map<std::string, std::string>& assets);
+void WriteBundle(const fs::path& file, const std::string& name, const std::map<std::string, std::string>& assets);
 
 // What ships inside the program, by name without an extension: Resources::Load<TextAsset>("version").
 // Once opened, it also serves scenes by name, after the open bundles ("GameScene.scene").

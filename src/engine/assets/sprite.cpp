@@ -18,8 +18,7 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 Surface SurfaceOf(const std::string& file) {
   Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
   if (read && read->format->format == SDL_PIXELFORMAT_RGBA32) return read;
-  return Surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
-                 SDL_FreeSurface);
+  return Surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
 }
 void CopyRows(const SDL_Surface& from, std::vector<std::uint8_t>& to, int width, int height) {
   for (int y = 0; y < std::min(height, from.h); ++y)
@@ -154,8 +153,7 @@ Ref<SpriteAtlas> SpriteAtlas::Read(const AssetFile& file) {
     if (!picture) picture = Picture::Decode(file.bundle.File(entry.picture));
     if (!picture) throw std::runtime_error(entry.picture + " is damaged");
     int x = entry.area[0], y = entry.area[1], width = entry.area[2], height = entry.area[3];
-    if (x < 0 || y < 0 || width < 1 || height < 1 || width > picture->width - x ||
-        height > picture->height - y) {
+    if (x < 0 || y < 0 || width < 1 || height < 1 || width > picture->width - x || height > picture->height - y) {
       LogWarning("{}: {} lies outside its picture", file.name, name);
       continue;
     }
@@ -210,8 +208,7 @@ Ref<Sprite> LateSprite(const std::string& bundle, const std::string& name) {
   auto tag = SpriteAtlas::TagOf(bundle);
   auto loaded = Loaded().find(tag);
   Ref<SpriteAtlas> atlas(loaded == Loaded().end() ? nullptr : loaded->second);
-  if (auto open = atlas ? nullptr : Bundle::Find(bundle))
-    atlas = open->Load<SpriteAtlas>(tag + std::string(Extension));
+  if (auto open = atlas ? nullptr : Bundle::Find(bundle)) atlas = open->Load<SpriteAtlas>(tag + std::string(Extension));
   if (atlas)
     if (auto sprite = atlas->Find(name)) return sprite;
 

@@ -34,8 +34,7 @@ class Picture : public Shared {
 
  private:
   std::vector<std::uint8_t> Unpack() const;
-  Picture(std::string packed, int width, int height)
-      : width(width), height(height), packed_(std::move(packed)) {}
+  Picture(std::string packed, int width, int height) : width(width), height(height), packed_(std::move(packed)) {}
   mutable std::string packed_;
   mutable std::vector<std::uint8_t> pixels_;
   mutable std::vector<bool> opaque_;          // its rows, as they were when they were unpacked

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-void WriteBundle(const fs::path& file, const std::string& name,
-                 const std::map<std::string, std::string>& assets) {
+void WriteBundle(const fs::path& file, const std::string& name, const std::map<std::string, std::string>& assets) {
   constexpr time_t Written = 1'000'000'000;  // always the same, so that equal content is equal
   if (file.has_parent_path()) fs::create_directories(file.parent_path());
   int failure = 0;

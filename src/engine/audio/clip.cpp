@@ -38,8 +38,7 @@ Ref<AudioClip> AudioClip::Read(const AssetFile& file) {
   Memory memory{file.content};
   auto access = FromMemory();
   SF_INFO about{};
-  std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(sf_open_virtual(&access, SFM_READ, &about, &memory),
-                                                      sf_close);
+  std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(sf_open_virtual(&access, SFM_READ, &about, &memory), sf_close);
   if (!sound || about.channels < 1 || about.channels > 2 || about.samplerate < 1 || about.frames > MaxFrames)
     throw std::runtime_error("is no sound that can be played");
   Ref<AudioClip> clip(new AudioClip);
@@ -47,8 +46,7 @@ Ref<AudioClip> AudioClip::Read(const AssetFile& file) {
   clip->rate = about.samplerate;
   clip->channels = about.channels;
   clip->samples.resize(std::size_t(about.frames * about.channels));
-  clip->samples.resize(
-      std::size_t(sf_readf_short(sound.get(), clip->samples.data(), about.frames) * about.channels));
+  clip->samples.resize(std::size_t(sf_readf_short(sound.get(), clip->samples.data(), about.frames) * about.channels));
   return clip;
 }
 

@@ -32,8 +32,7 @@ struct Track {
     auto* stream = file->streams[index];
     codec = avcodec_alloc_context3(decoder);
     unit = av_q2d(stream->time_base);
-    return avcodec_parameters_to_context(codec, stream->codecpar) >= 0 &&
-           avcodec_open2(codec, decoder, nullptr) >= 0;
+    return avcodec_parameters_to_context(codec, stream->codecpar) >= 0 && avcodec_open2(codec, decoder, nullptr) >= 0;
   }
   ~Track() { avcodec_free_context(&codec); }
 };
@@ -79,9 +78,8 @@ struct MovieFile::Reader {
         double time = TimeOf(*track);
         if (track == &pictures) waiting.emplace_back(time, av_frame_clone(frame));
         else if (time >= soundFrom) Resample(samples);
-        double length = track == &sound
-                            ? double(frame->nb_samples) / frame->sample_rate
-                            : 1 / std::max(1.0, av_q2d(file->streams[track->index]->avg_frame_rate));
+        double length = track == &sound ? double(frame->nb_samples) / frame->sample_rate
+                                        : 1 / std::max(1.0, av_q2d(file->streams[track->index]->avg_frame_rate));
         track->at = time + length;
       }
     }
@@ -110,9 +108,8 @@ struct MovieFile::Reader {
   }
 
   void PaintOn(Picture& picture, const AVFrame& source) {
-    scaler =
-        sws_getCachedContext(scaler, source.width, source.height, AVPixelFormat(source.format), picture.width,
-                             picture.height, AV_PIX_FMT_RGBA, SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
+    scaler = sws_getCachedContext(scaler, source.width, source.height, AVPixelFormat(source.format), picture.width,
+                                  picture.height, AV_PIX_FMT_RGBA, SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
     if (!scaler) return;
     std::uint8_t* to[] = {picture.Pixels().data()};
     int pitch[] = {picture.width * 4};
@@ -132,8 +129,7 @@ std::unique_ptr<MovieFile> MovieFile::Open(const fs::path& file) {
   else if (avformat_open_input(&reader->file, file.c_str(), nullptr, nullptr) < 0 ||
            avformat_find_stream_info(reader->file, nullptr) < 0)
     wrong = "is no movie";
-  else if (!reader->pictures.Open(reader->file, AVMEDIA_TYPE_VIDEO))
-    wrong = "has no pictures that can be shown";
+  else if (!reader->pictures.Open(reader->file, AVMEDIA_TYPE_VIDEO)) wrong = "has no pictures that can be shown";
   else if (auto* codec = reader->pictures.codec;
            codec->width < 1 || codec->height < 1 || codec->width > MaxSide || codec->height > MaxSide)
     wrong = "has a wrong size";
@@ -142,8 +138,7 @@ std::unique_ptr<MovieFile> MovieFile::Open(const fs::path& file) {
     return nullptr;
   }
   reader->sound.Open(reader->file, AVMEDIA_TYPE_AUDIO);
-  if (reader->file->start_time != AV_NOPTS_VALUE)
-    reader->begins = double(reader->file->start_time) / AV_TIME_BASE;
+  if (reader->file->start_time != AV_NOPTS_VALUE) reader->begins = double(reader->file->start_time) / AV_TIME_BASE;
   return std::unique_ptr<MovieFile>(new MovieFile(std::move(reader)));
 }
 

@@ -100,13 +100,8 @@ bool Audio::Open() {
   return opened;
 }
 bool Audio::OpenRecorder(int rate) {
-  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
-                               ALC_STEREO_SOFT,
-                               ALC_FORMAT_TYPE_SOFT,
-                               ALC_FLOAT_SOFT,
-                               ALC_FREQUENCY,
-                               rate,
-                               0};
+  const ALCint attributes[] = {
+      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
   The().recorderRate = rate;
   return Use(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }

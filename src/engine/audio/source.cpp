@@ -41,8 +41,6 @@ double AudioSource::Time() const {
   double time = paused_ ? offset_ : offset_ + Clock::Real() - since_, length = playing_->Length();
   return loop && length > 0 ? std::fmod(time, length) : std::min(time, length);
 }
-bool AudioSource::IsPlaying() const {
-  return playing_ && !paused_ && (loop || Time() < playing_->Length() - 1e-9);
-}
+bool AudioSource::IsPlaying() const { return playing_ && !paused_ && (loop || Time() < playing_->Length() - 1e-9); }
 
 }  // namespace engine

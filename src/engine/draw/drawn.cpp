@@ -29,8 +29,7 @@ void PaintGround(Painter& painter, const Camera& camera) {
   constexpr Color faint{1, 1, 1, 0.045f};
   for (float x = std::ceil(std::max(left, at.x - 24) / 2) * 2; x < at.x + 24; x += 2)
     painter.Line({x, near}, {x, at.z + 30}, 0.03f, faint);
-  for (float z = std::ceil(near / 2) * 2; z < at.z + 30; z += 2)
-    painter.Line({left, z}, {right, z}, 0.03f, faint);
+  for (float z = std::ceil(near / 2) * 2; z < at.z + 30; z += 2) painter.Line({left, z}, {right, z}, 0.03f, faint);
 }
 
 struct Entry {
@@ -71,9 +70,7 @@ int SortingLayer(std::string_view name) {
 
 void PaintWorld(Painter& painter, const Camera& camera) {
   std::vector<Entry> entries;
-  auto away = [at = camera.node().WorldPosition()](const Node& node) {
-    return (node.WorldPosition() - at).Length();
-  };
+  auto away = [at = camera.node().WorldPosition()](const Node& node) { return (node.WorldPosition() - at).Length(); };
   auto over = [&layers = camera.over.value](const Node& node) {
     auto found = std::find(layers.begin(), layers.end(), node.layer);
     return found == layers.end() ? 0 : int(found - layers.begin()) + 1;

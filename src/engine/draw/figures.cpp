@@ -107,8 +107,7 @@ void Particles::DrawMark(Painter& painter) const {
     } else {
       float open = Clamp(number("_Angle", 60) / 360, 0.01f, 0.999f);
       auto rim = Arc<24>({}, reach, -open / 2, open);
-      for (std::size_t i = 1; i < rim.size(); ++i)
-        painter.Shape(std::array{Vec2(), rim[i - 1], rim[i]}, tint);
+      for (std::size_t i = 1; i < rim.size(); ++i) painter.Shape(std::array{Vec2(), rim[i - 1], rim[i]}, tint);
     }
   }
 }

@@ -47,8 +47,7 @@ TTF_Font* Face::At(int pixels, int outlineWidth, bool leaning) {
   if (!draw) return nullptr;
   if (std::exchange(drawSize, pixels) != pixels) TTF_SetFontSize(draw, pixels);
   if (std::exchange(outline, outlineWidth) != outlineWidth) TTF_SetFontOutline(draw, outlineWidth);
-  if (std::exchange(italic, leaning) != leaning)
-    TTF_SetFontStyle(draw, leaning ? TTF_STYLE_ITALIC : TTF_STYLE_NORMAL);
+  if (std::exchange(italic, leaning) != leaning) TTF_SetFontStyle(draw, leaning ? TTF_STYLE_ITALIC : TTF_STYLE_NORMAL);
   return draw;
 }
 FoundFace FaceFor(const Font& font, bool bold, char32_t c) {

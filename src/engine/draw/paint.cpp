@@ -34,8 +34,7 @@ void Slice(Painter& painter, const Sprite& sprite, Rect area, Color color, const
 
 void Tile(Painter& painter, const Sprite& sprite, Rect area, Color color, const Material* material) {
   auto part = PartOf(sprite);
-  if (part.width < 1 || part.height < 1 || area.width * area.height > part.width * part.height * 10'000)
-    return;
+  if (part.width < 1 || part.height < 1 || area.width * area.height > part.width * part.height * 10'000) return;
   for (float y = area.height; y > 0; y -= part.height)
     for (float x = 0; x < area.width; x += part.width) {
       float width = std::min(part.width, area.width - x), height = std::min(part.height, y);
@@ -86,8 +85,7 @@ void Image::Draw(Painter& painter) {
   if (kind == ImageKind::Filled && fillAmount < 1) {
     float share = Clamp01(fillAmount);
     if (share <= 0) return;
-    if (fillMethod == FillMethod::Radial)
-      return Sweep(painter, picture, part, area, share, fillFromEnd, tint, look);
+    if (fillMethod == FillMethod::Radial) return Sweep(painter, picture, part, area, share, fillFromEnd, tint, look);
     auto cut = [share](float& from, float& size, bool keepEnd) {
       if (keepEnd) from += size * (1 - share);
       size *= share;

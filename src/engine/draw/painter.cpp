@@ -156,8 +156,7 @@ void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color c
   if (splits_ > 0 && !view_.flat) Widen(pixels, Overlap);
   if (!picture) return Add(pixels, {}, color, picture, material);
   float left = part.x / float(picture->width), top = part.y / float(picture->height);
-  float right = (part.x + part.width) / float(picture->width),
-        bottom = (part.y + part.height) / float(picture->height);
+  float right = (part.x + part.width) / float(picture->width), bottom = (part.y + part.height) / float(picture->height);
   uv[0] = {left, top}, uv[1] = {right, top}, uv[2] = {right, bottom}, uv[3] = {left, bottom};
   Add(pixels, uv, color, picture, material);
 }
@@ -202,9 +201,7 @@ void Painter::ShowPart(const Ref<Picture>& picture, Rect part, Rect area, std::s
   }
   Add(pixels, uv, color, picture, material);
 }
-void Painter::Shape(std::span<const Vec2> points, Color color) {
-  ShowPart(nullptr, {}, {}, points, color, nullptr);
-}
+void Painter::Shape(std::span<const Vec2> points, Color color) { ShowPart(nullptr, {}, {}, points, color, nullptr); }
 void Painter::Line(Vec2 from, Vec2 to, float width, Color color) {
   auto along = to - from;
   float length = along.Length();
@@ -300,11 +297,9 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
   auto each = [&](int outlineShare, Vec2 offset, Color tint, bool own) {
     for (std::size_t i = 0; i < count; ++i) {
       auto& glyph = text.glyphs[i];
-      auto painted = own && glyph.tinted
-                         ? Color{glyph.color.r, glyph.color.g, glyph.color.b, glyph.color.a * tint.a}
-                         : tint.WithAlpha(tint.a * glyph.color.a);
-      Vec2 at{upperLeft.x + glyph.at.x + offset.x * glyph.size,
-              upperLeft.y - glyph.at.y + offset.y * glyph.size};
+      auto painted = own && glyph.tinted ? Color{glyph.color.r, glyph.color.g, glyph.color.b, glyph.color.a * tint.a}
+                                         : tint.WithAlpha(tint.a * glyph.color.a);
+      Vec2 at{upperLeft.x + glyph.at.x + offset.x * glyph.size, upperLeft.y - glyph.at.y + offset.y * glyph.size};
       if (glyph.sprite) {
         Rect area{at.x, at.y - glyph.size * 0.15f, glyph.advance, glyph.size};
         auto& sprite = *glyph.sprite;
@@ -316,12 +311,10 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
         continue;
       }
       if (own && (glyph.underline || glyph.strike))
-        Box({at.x, at.y + glyph.size * (glyph.underline ? -0.14f : 0.26f), glyph.advance, glyph.size * 0.06f},
-            painted);
+        Box({at.x, at.y + glyph.size * (glyph.underline ? -0.14f : 0.26f), glyph.advance, glyph.size * 0.06f}, painted);
       int pixels = std::clamp(int(std::round(glyph.size * pixelsPerUnit_)), 1, 400);
-      int outline = outlineShare
-                        ? std::max(1, int(std::round(material->outlineWidth * glyph.size * pixelsPerUnit_)))
-                        : 0;
+      int outline =
+          outlineShare ? std::max(1, int(std::round(material->outlineWidth * glyph.size * pixelsPerUnit_))) : 0;
       auto* image = GlyphFor(font, glyph, pixels, outline);
       if (!image || !image->page) continue;
       if (sharp) {                        // onto whole pixels

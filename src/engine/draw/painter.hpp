@@ -26,8 +26,7 @@ class Painter {
   void Shape(std::span<const Vec2> points, Color color);             // convex
   void Line(Vec2 from, Vec2 to, float width, Color color);
   // part: of the picture in pixels, from its upper left corner
-  void Show(const Ref<Picture>& picture, Rect part, Rect area, Color color,
-            const Material* material = nullptr);
+  void Show(const Ref<Picture>& picture, Rect part, Rect area, Color color, const Material* material = nullptr);
   void ShowPart(const Ref<Picture>& picture, Rect part, Rect area, std::span<const Vec2> points, Color color,
                 const Material* material);
   void Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Color color,
@@ -62,8 +61,7 @@ class Painter {
   std::uint32_t Packed(Color color) const;
   void Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color color, const Ref<Picture>& picture,
            const Material* material);
-  void AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
-               bool snap);
+  void AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material, bool snap);
 
   bool SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
                  std::span<const Vec2> pixels);

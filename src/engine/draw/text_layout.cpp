@@ -12,8 +12,7 @@
 namespace engine {
 
 bool IsIdeograph(char32_t c) {
-  return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) ||
-         c >= 0x20000;
+  return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
 
 namespace {
@@ -23,8 +22,7 @@ bool Clings(char32_t c) { return c == '?' || c == '!' || c == ':' || c == ';' ||
 
 Ref<Sprite> SpriteNamed(std::string_view name) {  // "bundle:name"
   auto colon = name.find(':');
-  if (colon != name.npos)
-    return LateSprite(std::string(name.substr(0, colon)), std::string(name.substr(colon + 1)));
+  if (colon != name.npos) return LateSprite(std::string(name.substr(0, colon)), std::string(name.substr(colon + 1)));
   Ref<Sprite> unknown(new Sprite);
   unknown->name = name;
   return unknown;
@@ -33,11 +31,7 @@ Ref<Sprite> SpriteNamed(std::string_view name) {  // "bundle:name"
 class Writer {
  public:
   Writer(const TextStyle& style, float width, float height, TextLayout& out)
-      : style_(style),
-        font_(style.font ? style.font : Font::Default()),
-        width_(width),
-        height_(height),
-        out_(out) {}
+      : style_(style), font_(style.font ? style.font : Font::Default()), width_(width), height_(height), out_(out) {}
 
   void Run(std::string_view text) {
     Glyph now;
@@ -61,9 +55,8 @@ class Writer {
       auto name = piece.value;
       if (name.size() >= 2 && name.front() == '"') name = name.substr(1, name.size() - 2);
       glyph.sprite = SpriteNamed(name);
-      glyph.advance = glyph.sprite->height > 0
-                          ? glyph.size * float(glyph.sprite->width) / float(glyph.sprite->height)
-                          : glyph.size;
+      glyph.advance =
+          glyph.sprite->height > 0 ? glyph.size * float(glyph.sprite->width) / float(glyph.sprite->height) : glyph.size;
     } else if (piece.character != '\n') {
       glyph.advance = FaceFor(*font_, glyph.bold, piece.character).advance * glyph.size;
     }
@@ -163,16 +156,14 @@ class Writer {
     Glyph mark = glyphs.back();
     mark.character = 0x2026;
     mark.sprite = nullptr;
-    if (style_.overflow == 1)
-      dots = mark.advance = FaceFor(*font_, mark.bold, mark.character).advance * mark.size;
+    if (style_.overflow == 1) dots = mark.advance = FaceFor(*font_, mark.bold, mark.character).advance * mark.size;
     float room = width_ > 0 ? width_ : last.length + dots;
     if (last.length > width_ && width_ > 0) {
       for (auto i = last.from; i < glyphs.size(); ++i) glyphs[i].at.x -= left;
       left = 0;
     }
     auto end = [&] { return glyphs.back().at.x - left + glyphs.back().advance; };
-    while (glyphs.size() > last.from + 1 && (end() + dots > room || glyphs.back().character == ' '))
-      glyphs.pop_back();
+    while (glyphs.size() > last.from + 1 && (end() + dots > room || glyphs.back().character == ' ')) glyphs.pop_back();
     mark.at = {glyphs.back().at.x + glyphs.back().advance, glyphs.back().at.y};
     if (style_.overflow == 1) glyphs.push_back(mark);
     out_.lines = int(shown);

@@ -152,13 +152,11 @@ void Report(const SDL_Event& event) {
       return;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.which != SDL_TOUCH_MOUSEID)
-        Input::PressPointer(pixel(float(event.button.x), float(event.button.y)), 0,
-                            ButtonOf(event.button.button));
+        Input::PressPointer(pixel(float(event.button.x), float(event.button.y)), 0, ButtonOf(event.button.button));
       return;
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID)
-        Input::ReleasePointer(pixel(float(event.button.x), float(event.button.y)), 0,
-                              ButtonOf(event.button.button));
+        Input::ReleasePointer(pixel(float(event.button.x), float(event.button.y)), 0, ButtonOf(event.button.button));
       return;
     case SDL_MOUSEWHEEL: return Input::TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
     case SDL_FINGERDOWN: return Input::PressPointer(finger(), id());

@@ -63,8 +63,7 @@ void Canvas::Fit() {
   } else {  // the reference size covers the safe area in the direction that is scarce
     auto safe = Screen::SafeArea();
     match = screen.x / screen.y >= reference.x / reference.y ? 1 : 0;
-    reference = reference *
-                (match == 1 ? screen.y / std::max(1.f, safe.height) : screen.x / std::max(1.f, safe.width));
+    reference = reference * (match == 1 ? screen.y / std::max(1.f, safe.height) : screen.x / std::max(1.f, safe.width));
   }
   reference = {std::max(1.f, reference.x), std::max(1.f, reference.y)};
   scale_ = std::exp2(Lerp(std::log2(screen.x / reference.x), std::log2(screen.y / reference.y), match));

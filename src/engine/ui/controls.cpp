@@ -129,8 +129,7 @@ void Slider::Follow(Vec2 pixels) {
   auto at = FromScreen(track ? *track : node(), pixels) - area.Min();
   bool upright = direction == SliderDirection::Up || direction == SliderDirection::Down;
   float share = Clamp01(upright ? at.y / std::max(1.f, area.height) : at.x / std::max(1.f, area.width));
-  SetNormalizedValue(direction == SliderDirection::Left || direction == SliderDirection::Down ? 1 - share
-                                                                                              : share);
+  SetNormalizedValue(direction == SliderDirection::Left || direction == SliderDirection::Down ? 1 - share : share);
 }
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);

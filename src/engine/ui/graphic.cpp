@@ -18,8 +18,7 @@ RectTransform& Widget::rect() const { return node().rect() ? *node().rect() : no
 void Graphic::OnSet() { if (node().Active()) Layout::Changed(node()); }
 void Graphic::OnEnable() {
   auto& place = rect().shown.graphic;
-  if (place && place != this)
-    LogWarning("{} has two pictures or texts; only the last is seen", node().Path());
+  if (place && place != this) LogWarning("{} has two pictures or texts; only the last is seen", node().Path());
   place = this;
   OnMoved(false);
   OnSet();

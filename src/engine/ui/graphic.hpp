@@ -34,12 +34,8 @@ const std::vector<Graphic*>& WorldGraphics();
 
 enum class ImageKind { Simple, Sliced, Tiled, Filled };
 enum class FillMethod { Horizontal, Vertical, Radial };
-constexpr auto EnumNames(ImageKind) {
-  return std::to_array<std::string_view>({"simple", "sliced", "tiled", "filled"});
-}
-constexpr auto EnumNames(FillMethod) {
-  return std::to_array<std::string_view>({"horizontal", "vertical", "radial"});
-}
+constexpr auto EnumNames(ImageKind) { return std::to_array<std::string_view>({"simple", "sliced", "tiled", "filled"}); }
+constexpr auto EnumNames(FillMethod) { return std::to_array<std::string_view>({"horizontal", "vertical", "radial"}); }
 
 class Image : public Graphic {
  public:

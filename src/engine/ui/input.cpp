@@ -76,9 +76,7 @@ void Apply(const Report& report) {
       }
       if (report.button == 0) devices.touches.erase(report.id);
       return PointerReports::Released(report.id, report.button, report.at, report.lifted);
-    case Report::Wheel:
-      devices.wheel += report.at.y;
-      return PointerReports::Wheel(devices.pointer, report.at);
+    case Report::Wheel: devices.wheel += report.at.y; return PointerReports::Wheel(devices.pointer, report.at);
     case Report::KeyPress: return PressedKey(report.key);
     case Report::KeyRelease: return Leave(devices.keys[std::size_t(report.key)]);
     case Report::Text:
@@ -173,8 +171,7 @@ Subscription BackKey::Subscribe(Component* owner, std::function<bool()> take, in
   taker->priority = priority;
   auto& all = Takers();
   std::erase_if(all, [](auto& one) { return !one->live; });
-  all.insert(std::find_if(all.begin(), all.end(), [=](auto& one) { return one->priority <= priority; }),
-             taker);
+  all.insert(std::find_if(all.begin(), all.end(), [=](auto& one) { return one->priority <= priority; }), taker);
   Subscription subscription{Ref<SubscriptionBase>(taker)};
   owner->Keep(subscription);
   return subscription;

@@ -29,8 +29,7 @@ bool Fits(FieldContent content, char32_t c, bool first, std::string_view before)
   bool digit = c >= '0' && c <= '9';
   switch (content) {
     case FieldContent::Integer: return digit || (c == '-' && first);
-    case FieldContent::Decimal:
-      return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
+    case FieldContent::Decimal: return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
     case FieldContent::Alphanumeric: return digit || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     default: return true;
   }
@@ -66,8 +65,7 @@ Spot SpotOf(const InputField& field, std::size_t at) {  // between the character
   auto& text = field.text.Get();
   auto& glyphs = label.Layout().glyphs;
   if (glyphs.empty()) return {label.align == Align::Center ? label.rect().Width() / 2 : 0};
-  auto character =
-      std::count_if(text.begin(), text.begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
+  auto character = std::count_if(text.begin(), text.begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
   if (std::size_t(character) < glyphs.size())
     return {glyphs[std::size_t(character)].at.x, LineOf(label, glyphs[std::size_t(character)])};
   auto& last = glyphs.back();
@@ -120,8 +118,7 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
   auto kept = Accepted(*this, with);
   if (characterLimit > 0)
     kept = Utf16Prefix(
-        kept,
-        characterLimit - int(Utf16Length(old) - Utf16Length(std::string_view(old).substr(from, to - from))));
+        kept, characterLimit - int(Utf16Length(old) - Utf16Length(std::string_view(old).substr(from, to - from))));
   caret_ = anchor_ = from + kept.size();
   text.Set(old.substr(0, from) + kept + old.substr(to));
 }

@@ -7,9 +7,7 @@
 namespace engine {
 
 enum class TextOverflow { Spill, Ellipsis, Cut };
-constexpr auto EnumNames(TextOverflow) {
-  return std::to_array<std::string_view>({"spill", "ellipsis", "cut"});
-}
+constexpr auto EnumNames(TextOverflow) { return std::to_array<std::string_view>({"spill", "ellipsis", "cut"}); }
 
 class Label : public Graphic {
  public:

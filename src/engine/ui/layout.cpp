@@ -153,8 +153,7 @@ std::vector<RectTransform*> LayoutGroup::Children() const {
 Vec2 LayoutGroup::OwnSize() const { return LayoutPass::Size(rect()); }
 float LayoutGroup::Start(int axis, float used) const {
   float free = On(OwnSize(), axis) - Inset(axis) - used;
-  return (axis ? padding->top : padding->left) +
-         free * float(axis ? int(alignY.Get()) : int(align.Get())) / 2;
+  return (axis ? padding->top : padding->left) + free * float(axis ? int(alignY.Get()) : int(align.Get())) / 2;
 }
 
 template <class Measure>
@@ -183,9 +182,8 @@ void LineLayout::Arrange(int axis) {
     for (auto* child : children) {
       float size = On(LayoutPass::Size(*child), axis);
       if (control)
-        size = expand || LayoutPass::Flexible(*child, axis) > 0
-                   ? room
-                   : std::min(room, LayoutPass::Preferred(*child, axis));
+        size = expand || LayoutPass::Flexible(*child, axis) > 0 ? room
+                                                                : std::min(room, LayoutPass::Preferred(*child, axis));
       LayoutPass::Put(*child, axis, Start(axis, size), size);
     }
     return;

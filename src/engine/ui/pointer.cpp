@@ -91,8 +91,7 @@ void LetGo(Pointer& pointer, bool click) {
   auto& event = pointer.event;
   if (!std::exchange(pointer.down, false)) return;
   if (event.pressed) Pointers::Send(*event.pressed, &PressHandler::OnPointerUp, event);
-  if (click && event.willClick && pointer.clicks &&
-      Taker<ClickHandler>(event.over.get()) == pointer.clicks.get())
+  if (click && event.willClick && pointer.clicks && Taker<ClickHandler>(event.over.get()) == pointer.clicks.get())
     Pointers::Send(*pointer.clicks, &ClickHandler::OnPointerClick, event);
   if (std::exchange(pointer.dragging, false) && event.dragged)
     Pointers::Send(*event.dragged, &DragHandler::OnEndDrag, event);
@@ -150,8 +149,7 @@ void PointerReports::Pressed(int id, int button, Vec2 position) {
   if (button == 0) Hover(pointer, over);
   else event.over = over;
   pointer.down = true;
-  if (auto* field = InputField::Focused();
-      field && !(over && (over == &field->node() || over->IsBelow(field->node()))))
+  if (auto* field = InputField::Focused(); field && !(over && (over == &field->node() || over->IsBelow(field->node()))))
     field->Unfocus();
   pointer.clicks = Taker<ClickHandler>(event.over.get());
   event.pressed = Taker<PressHandler>(event.over.get());
@@ -171,8 +169,7 @@ void PointerReports::Wheel(Vec2 position, Vec2 delta) {
   event.position = position;
   event.scroll = delta;
   event.over = Topmost(position);
-  if (auto* taker = Taker<WheelHandler>(event.over.get()))
-    Pointers::Send(*taker, &WheelHandler::OnWheel, event);
+  if (auto* taker = Taker<WheelHandler>(event.over.get())) Pointers::Send(*taker, &WheelHandler::OnWheel, event);
 }
 void PointerReports::Look() {
   auto found = All().find({0, 0});

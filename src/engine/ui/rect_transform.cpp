@@ -103,9 +103,7 @@ void RectTransform::SetAnchoredPosition(Vec2 position) {
 }
 
 Vec2 RectTransform::OffsetMin() const { return AnchoredPosition() - sizeDelta_.value * pivot_; }
-Vec2 RectTransform::OffsetMax() const {
-  return AnchoredPosition() + sizeDelta_.value * (Vec2{1, 1} - pivot_);
-}
+Vec2 RectTransform::OffsetMax() const { return AnchoredPosition() + sizeDelta_.value * (Vec2{1, 1} - pivot_); }
 void RectTransform::SetOffsetMin(Vec2 offset) {
   auto grown = OffsetMin() - offset;
   SetAnchoredPosition(AnchoredPosition() - grown * (Vec2{1, 1} - pivot_));

@@ -65,8 +65,7 @@ void RecyclingView::MakeCells() {
   float step = std::max(1.f, direction == Vertical ? pitch.y : pitch.x),
         length = direction == Vertical ? view.y : view.x;
   lines_ = std::min(all, int(std::ceil(length / step)) + 1);
-  float inner =
-      std::max(0.f, float(all) * step - (step - (direction == Vertical ? cellSize_.y : cellSize_.x)));
+  float inner = std::max(0.f, float(all) * step - (step - (direction == Vertical ? cellSize_.y : cellSize_.x)));
   if (direction == Vertical) content->SetSizeDelta({0, padding->top + padding->bottom + inner});
   else content->SetSizeDelta({padding->left + padding->right + inner, 0});
 

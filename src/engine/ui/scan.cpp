@@ -33,8 +33,7 @@ Placing Placing::Below(const Node& child) const {
 
 Rect Bounds(const Placing& place, const Rect& area, const Camera* camera) {
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-  for (auto corner :
-       {area.Min(), Vec2{area.Min().x, area.Max().y}, area.Max(), Vec2{area.Max().x, area.Min().y}}) {
+  for (auto corner : {area.Min(), Vec2{area.Min().x, area.Max().y}, area.Max(), Vec2{area.Max().x, area.Min().y}}) {
     auto at = place.Point(corner);
     if (camera) at = camera->ToScreen(at);
     low = {std::min(low.x, at.x), std::min(low.y, at.y)};
@@ -61,8 +60,7 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
     if (shown.canvas) {
       if (!shown.canvas->Enabled()) return;
       if (shown.canvas->overrideSorting) state.layer = &Open(*shown.canvas, state.layer->space);
-      if (auto* receiver = node.Get<TouchReceiver>(); receiver && !receiver->Enabled())
-        state.touchable = false;
+      if (auto* receiver = node.Get<TouchReceiver>(); receiver && !receiver->Enabled()) state.touchable = false;
     }
     if (shown.group) {
       if (shown.group->ignoreParentGroups) { state.alpha = 1; state.touchable = true; }
@@ -89,8 +87,7 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
       auto larger = place;                // a hundred units of a widget are one of the world
       larger.x = larger.x * 100;
       larger.y = larger.y * 100;
-      state.layer->items.push_back(
-          {nullptr, found->second, larger, {}, state.alpha, state.clip, false, state.camera});
+      state.layer->items.push_back({nullptr, found->second, larger, {}, state.alpha, state.clip, false, state.camera});
     }
   for (std::size_t i = 0, count = node.ChildCount(); i < count; ++i) Walk(node.ChildAt(i), place, state);
 }

@@ -88,10 +88,8 @@ void ScrollView::ScrollTo(RectTransform& item, float seconds) {
   auto low = View().node().ToLocal(corners[0]).XY(), high = View().node().ToLocal(corners[2]).XY();
   auto view = ViewEdges();
   Vec2 move;
-  if (vertical)
-    move.y = high.y > view.high.y ? view.high.y - high.y : low.y < view.low.y ? view.low.y - low.y : 0;
-  if (horizontal)
-    move.x = low.x < view.low.x ? view.low.x - low.x : high.x > view.high.x ? view.high.x - high.x : 0;
+  if (vertical) move.y = high.y > view.high.y ? view.high.y - high.y : low.y < view.low.y ? view.low.y - low.y : 0;
+  if (horizontal) move.x = low.x < view.low.x ? view.low.x - low.x : high.x > view.high.x ? view.high.x - high.x : 0;
   velocity_ = {};
   if (seconds > 0) Tweens::Anchored(*content, content->AnchoredPosition() + move, seconds);
   else content->SetAnchoredPosition(content->AnchoredPosition() + move);

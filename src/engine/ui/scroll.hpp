@@ -5,9 +5,7 @@
 namespace engine {
 
 enum class ScrollMovement { Elastic, Clamped, Free };
-constexpr auto EnumNames(ScrollMovement) {
-  return std::to_array<std::string_view>({"elastic", "clamped", "free"});
-}
+constexpr auto EnumNames(ScrollMovement) { return std::to_array<std::string_view>({"elastic", "clamped", "free"}); }
 
 class ScrollView : public Widget, public PressHandler, public DragHandler, public WheelHandler {
  public:

@@ -26,8 +26,7 @@ Tween AnchoredY(RectTransform& rect, float to, float seconds) {
 }
 Tween Size(RectTransform& rect, Vec2 to, float seconds) {
   return To(
-      rect, "size", to, seconds, [&rect] { return rect.SizeDelta(); },
-      [&rect](Vec2 v) { rect.SetSizeDelta(v); });
+      rect, "size", to, seconds, [&rect] { return rect.SizeDelta(); }, [&rect](Vec2 v) { rect.SetSizeDelta(v); });
 }
 Tween Tint(Graphic& graphic, Color to, float seconds) {
   return To(
@@ -41,8 +40,7 @@ Tween Fade(Graphic& graphic, float alpha, float seconds) {
 }
 Tween Fade(CanvasGroup& group, float alpha, float seconds) {
   return To(
-      group, "alpha", alpha, seconds, [&group] { return group.alpha.value; },
-      [&group](float v) { group.alpha = v; });
+      group, "alpha", alpha, seconds, [&group] { return group.alpha.value; }, [&group](float v) { group.alpha = v; });
 }
 Tween Fill(Image& image, float amount, float seconds) {
   return To(

@@ -5,8 +5,7 @@
 namespace ExtendedHelper {
 
 // Overwrites nothing; refuses a target inside the source.
-void CopyDirectory(const fs::path& source,
-                   const fs::path& target);
+void CopyDirectory(const fs::path& source, const fs::path& target);
 void RemoveFile(const fs::path& path);
 void RemoveDirectory(const fs::path& path);
 

@@ -38,9 +38,7 @@ namespace Extension {
 
 constexpr Defines::ItemType CategoryOf(Defines::ItemCoinType) { return Defines::ItemType::Coin; }
 constexpr Defines::ItemType CategoryOf(Defines::ItemTicketType) { return Defines::ItemType::Ticket; }
-constexpr Defines::ItemType CategoryOf(Defines::ItemNameHunt) {
-  return Defines::ItemType::MonsterRespawnPoint;
-}
+constexpr Defines::ItemType CategoryOf(Defines::ItemNameHunt) { return Defines::ItemType::MonsterRespawnPoint; }
 constexpr Defines::ItemType CategoryOf(Defines::ItemCashType) { return Defines::ItemType::Cash; }
 constexpr Defines::ItemType CategoryOf(Defines::ItemExperienceType) { return Defines::ItemType::Experience; }
 constexpr Defines::ItemType CategoryOf(Defines::ItemEquipType) { return Defines::ItemType::Equipment; }
@@ -49,13 +47,9 @@ constexpr Defines::ItemType CategoryOf(Defines::ItemMaterialType) { return Defin
 constexpr Defines::ItemType CategoryOf(Defines::GachaMileageType) { return Defines::ItemType::GachaMileage; }
 constexpr Defines::ItemType CategoryOf(Defines::ProfileType) { return Defines::ItemType::Profile; }
 constexpr Defines::ItemType CategoryOf(Defines::UserPostType) { return Defines::ItemType::PostRewardBox; }
-constexpr Defines::ItemType CategoryOf(Defines::ItemPostRewardBoxType) {
-  return Defines::ItemType::PostRewardBox;
-}
+constexpr Defines::ItemType CategoryOf(Defines::ItemPostRewardBoxType) { return Defines::ItemType::PostRewardBox; }
 constexpr Defines::ItemType CategoryOf(Defines::AgitDecoType) { return Defines::ItemType::AgitDeco; }
-constexpr Defines::ItemType CategoryOf(Defines::GachaResultItemType) {
-  return Defines::ItemType::MultiSelectGacha;
-}
+constexpr Defines::ItemType CategoryOf(Defines::GachaResultItemType) { return Defines::ItemType::MultiSelectGacha; }
 
 // ToID(ItemCoinType::Gold) is the number of gold.
 template <class Kind>
@@ -72,9 +66,7 @@ constexpr std::int64_t GetItemCoinTypeNum(Defines::ItemCoinType type) { return E
 constexpr std::int64_t GetGachaMileageTypeNum(Defines::GachaMileageType type, std::int32_t gachaType) {
   return Extension::ToID(type, gachaType);
 }
-constexpr std::int64_t GetMultiSelectItemType(Defines::GachaResultItemType type) {
-  return Extension::ToID(type);
-}
+constexpr std::int64_t GetMultiSelectItemType(Defines::GachaResultItemType type) { return Extension::ToID(type); }
 inline std::int64_t GetUnitItemTypeNum(const UnitData& unit) {
   return GetItemTypeNum(Defines::ItemType::Unit, unit.UnitID);
 }
@@ -99,15 +91,11 @@ constexpr Kind KindOf(ItemNumber item, Kind otherwise) {
 constexpr auto GetItemCoinType(ItemNumber item) { return KindOf(item, Defines::ItemCoinType::Max); }
 constexpr auto GetItemCashType(ItemNumber item) { return KindOf(item, Defines::ItemCashType::Max); }
 constexpr auto GetItemTicketType(ItemNumber item) { return KindOf(item, Defines::ItemTicketType::RicePot); }
-constexpr auto GetItemExperienceType(ItemNumber item) {
-  return KindOf(item, Defines::ItemExperienceType::Max);
-}
+constexpr auto GetItemExperienceType(ItemNumber item) { return KindOf(item, Defines::ItemExperienceType::Max); }
 constexpr auto GetItemMaterialType(ItemNumber item) { return KindOf(item, Defines::ItemMaterialType::None); }
 constexpr auto GetItemEquipType(ItemNumber item) { return KindOf(item, Defines::ItemEquipType::Max); }
 constexpr auto GetItemProfileType(ItemNumber item) { return KindOf(item, Defines::ProfileType::Max); }
-constexpr auto GetItemDecoType(ItemNumber item) {
-  return KindOf(item, Defines::AgitDecoType::AgitDecoAmbience);
-}
+constexpr auto GetItemDecoType(ItemNumber item) { return KindOf(item, Defines::AgitDecoType::AgitDecoAmbience); }
 
 // How a reward widget writes the count of an item
 Define::Notation SetCountAdvance(ItemNumber item);

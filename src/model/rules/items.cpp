@@ -13,12 +13,8 @@ Define::Notation SetCountAdvance(ItemNumber item) {
   return Define::Notation::Amount;
 }
 
-bool IsBoxTypeItem(ItemType category) {
-  return IsInfoBoxItem(category) || category == ItemType::ImmediateClearReward;
-}
-bool IsInfoBoxItem(ItemType category) {
-  return IsImmediatelyOpenBoxItem(category) || IsSelectOpenBoxItem(category);
-}
+bool IsBoxTypeItem(ItemType category) { return IsInfoBoxItem(category) || category == ItemType::ImmediateClearReward; }
+bool IsInfoBoxItem(ItemType category) { return IsImmediatelyOpenBoxItem(category) || IsSelectOpenBoxItem(category); }
 bool IsImmediatelyOpenBoxItem(ItemType category) {
   return IsOneOf(category, ItemType::RandomBox, ItemType::PackageBox, ItemType::GachaBox);
 }
@@ -26,17 +22,15 @@ bool IsSelectOpenBoxItem(ItemType category) { return category == ItemType::Selec
 bool IsUpgradeItem(ItemType category) { return category == ItemType::Equipment; }
 bool IsEtcTypeItem(ItemType category) {
   return IsBoxTypeItem(category) ||
-         IsOneOf(category, ItemType::Material, ItemType::SkillBook, ItemType::Ticket,
-                 ItemType::InventoryPackageBox, ItemType::CraftItem, ItemType::TarnvelPiece,
-                 ItemType::GodsInventoryEnhance);
+         IsOneOf(category, ItemType::Material, ItemType::SkillBook, ItemType::Ticket, ItemType::InventoryPackageBox,
+                 ItemType::CraftItem, ItemType::TarnvelPiece, ItemType::GodsInventoryEnhance);
 }
 bool CheckCountItem(ItemType category) {
   return IsInfoBoxItem(category) ||
          IsOneOf(category, ItemType::Coin, ItemType::Piece, ItemType::Material, ItemType::GachaMileage,
-                 ItemType::Profile, ItemType::PostRewardBox, ItemType::Cash, ItemType::AgitDeco,
-                 ItemType::SkillBook, ItemType::Ticket, ItemType::InventoryPackageBox, ItemType::CraftItem,
-                 ItemType::FriendshipGift, ItemType::CitizenPiece, ItemType::Pet,
-                 ItemType::GodsInventoryEnhance);
+                 ItemType::Profile, ItemType::PostRewardBox, ItemType::Cash, ItemType::AgitDeco, ItemType::SkillBook,
+                 ItemType::Ticket, ItemType::InventoryPackageBox, ItemType::CraftItem, ItemType::FriendshipGift,
+                 ItemType::CitizenPiece, ItemType::Pet, ItemType::GodsInventoryEnhance);
 }
 
 bool IsEquipType(ItemNumber item) {

@@ -37,35 +37,25 @@ std::vector<PartySlot> Units(const P& party, bool withEmpty = false) {
 }  // namespace
 
 std::int32_t GetUnitID(const Party& party, std::int32_t slot) { return partySlots.Get(party, slot + 1, -1); }
-std::int32_t GetUnitID(const PartyWaitUnitData& party, std::int32_t slot) {
-  return waitSlots.Get(party, slot + 1, -1);
-}
+std::int32_t GetUnitID(const PartyWaitUnitData& party, std::int32_t slot) { return waitSlots.Get(party, slot + 1, -1); }
 std::int32_t GetPartySlot(const Party& party, std::int32_t unitID) { return SlotOf(party, unitID); }
-std::int32_t GetPartySlot(const PartyWaitUnitData& party, std::int32_t unitID) {
-  return SlotOf(party, unitID);
-}
+std::int32_t GetPartySlot(const PartyWaitUnitData& party, std::int32_t unitID) { return SlotOf(party, unitID); }
 
 std::vector<PartySlot> GetPartyUnitList(const Party& party) { return Units(party); }
 std::vector<PartySlot> GetPartyWaitUnitList(const PartyWaitUnitData& party) { return Units(party); }
 std::vector<PartySlot> GetPartyUnitListWithNone(const Party& party) { return Units(party, true); }
 std::int32_t GetPartyUnitCount(const Party& party) {
-  return std::int32_t(
-      std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot > 0; }));
+  return std::int32_t(std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot > 0; }));
 }
 std::int32_t GetPartySlotCount(const Party& party) {
-  return std::int32_t(
-      std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot == 0; }));
+  return std::int32_t(std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot == 0; }));
 }
 
 void RemovePartySlot(Party& party, std::int32_t unitID) { Remove(party, unitID); }
 void RemovePartySlot(PartyWaitUnitData& party, std::int32_t unitID) { Remove(party, unitID); }
 void ChangeParty(Party& party, std::int32_t slot, std::int32_t unitID) { Change(party, slot, unitID); }
-void ChangeParty(PartyWaitUnitData& party, std::int32_t slot, std::int32_t unitID) {
-  Change(party, slot, unitID);
-}
-bool CompareParty(const Party& party, const Party& other) {
-  return CheckPartyChangeIndex(party, other).empty();
-}
+void ChangeParty(PartyWaitUnitData& party, std::int32_t slot, std::int32_t unitID) { Change(party, slot, unitID); }
+bool CompareParty(const Party& party, const Party& other) { return CheckPartyChangeIndex(party, other).empty(); }
 std::vector<std::int32_t> CheckPartyChangeIndex(const Party& party, const Party& other) {
   std::vector<std::int32_t> changed;
   for (std::int32_t slot = 0; slot < partySlots.size(); ++slot)
@@ -76,8 +66,7 @@ std::vector<std::int32_t> CheckPartyChangeIndex(const Party& party, const Party&
 std::int32_t GetPartyFormationLevel(const PartyFormationInfo& info, Defines::PartyFormation formation) {
   return formationLevels.Get(info, int(formation));
 }
-void AddPartyFormationLevel(PartyFormationInfo& info, Defines::PartyFormation formation,
-                            std::int32_t levels) {
+void AddPartyFormationLevel(PartyFormationInfo& info, Defines::PartyFormation formation, std::int32_t levels) {
   if (auto* level = formationLevels.Find(info, int(formation))) *level += levels;
 }
 Defines::PartyType GetDailyDungeonPartyType(Defines::DailyDungeonType type) {

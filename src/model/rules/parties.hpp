@@ -19,9 +19,7 @@ std::int32_t GetUnitID(const Party& party, std::int32_t slot);
 std::int32_t GetUnitID(const PartyWaitUnitData& party, std::int32_t slot);
 std::int32_t GetPartySlot(const Party& party, std::int32_t unitID);
 std::int32_t GetPartySlot(const PartyWaitUnitData& party, std::int32_t unitID);
-inline std::int32_t GetPartyUnitIndex(const auto& party, std::int32_t unitID) {
-  return GetPartySlot(party, unitID);
-}
+inline std::int32_t GetPartyUnitIndex(const auto& party, std::int32_t unitID) { return GetPartySlot(party, unitID); }
 
 std::vector<PartySlot> GetPartyUnitList(const Party& party);
 std::vector<PartySlot> GetPartyWaitUnitList(const PartyWaitUnitData& party);
@@ -45,7 +43,6 @@ Defines::PartyType GetDailyDungeonPartyType(Defines::DailyDungeonType type);
 using PartyPositions = std::map<std::int32_t, Vec2>;
 PartyPositions GetPartyPositionList(const PartyFormation& formation, const std::vector<std::int32_t>& slots,
                                     Vec2 offset, bool slanted);
-PartyPositions GetPartyPositionList(const PartyFormation& formation, std::int32_t slotCount, Vec2 offset,
-                                    bool slanted);
+PartyPositions GetPartyPositionList(const PartyFormation& formation, std::int32_t slotCount, Vec2 offset, bool slanted);
 
 }  // namespace ExtendedHelper

@@ -28,8 +28,7 @@ std::int64_t GetMissionTotalClearCount(const GuildMemberInfo& member) {
 std::int32_t GetGodWaterSlotLevel(const GodWaterData& godWater, std::int32_t slot) {
   return slotLevels.Get(godWater, slot);
 }
-Defines::RevolutionRoadClearType GetRevolutionRoadClearType(const RevolutionRoadData& road,
-                                                            std::int32_t index) {
+Defines::RevolutionRoadClearType GetRevolutionRoadClearType(const RevolutionRoadData& road, std::int32_t index) {
   return clearStates.Get(road, index);
 }
 Defines::EUNIT_CLASS_TYPE GetClassType(Defines::GodWarterEnhanceType type) {

@@ -16,10 +16,8 @@ std::int64_t GetMissionMyClearCount(const GuildMemberInfo& member, Defines::Guil
 std::int64_t GetMissionTotalClearCount(const GuildMemberInfo& member);
 
 std::int32_t GetGodWaterSlotLevel(const GodWaterData& godWater, std::int32_t slot);
-Defines::RevolutionRoadClearType GetRevolutionRoadClearType(const RevolutionRoadData& road,
-                                                            std::int32_t index);
+Defines::RevolutionRoadClearType GetRevolutionRoadClearType(const RevolutionRoadData& road, std::int32_t index);
 // The class that it serves; Max for none.
-Defines::EUNIT_CLASS_TYPE GetClassType(
-    Defines::GodWarterEnhanceType type);
+Defines::EUNIT_CLASS_TYPE GetClassType(Defines::GodWarterEnhanceType type);
 
 }  // namespace ExtendedHelper

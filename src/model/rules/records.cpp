@@ -39,8 +39,7 @@ Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int64_t itemTyp
 
 void RemoveItemData(List<Ref<ItemData>>& items, std::int64_t itemUID) {
   auto& all = items.Make();
-  auto found =
-      std::find_if(all.begin(), all.end(), [=](auto& item) { return item && item->ItemUID == itemUID; });
+  auto found = std::find_if(all.begin(), all.end(), [=](auto& item) { return item && item->ItemUID == itemUID; });
   if (found != all.end()) all.erase(found);
 }
 List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items) {
@@ -109,8 +108,7 @@ Ref<ChangeUnitData> CreateChangeUnitData(const Ref<UnitData>& original, const Re
   return pair;
 }
 
-Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType,
-                                   std::int32_t partyIndex) {
+Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType, std::int32_t partyIndex) {
   auto copy = New<PartyUnitData>();
   copy->partyType = partyType;
   copy->partyIndex = partyIndex;

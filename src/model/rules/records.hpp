@@ -10,8 +10,7 @@ Ref<ItemData> GetItemDataType(const List<Ref<ItemData>>& items, std::int64_t ite
 Ref<ItemData> GetItemCoin(const List<Ref<ItemData>>& items, Defines::ItemCoinType coin);
 Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int32_t unitID);
 // The item number of a unit.
-Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units,
-                          std::int64_t itemType);
+Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int64_t itemType);
 
 void RemoveItemData(List<Ref<ItemData>>& items, std::int64_t itemUID);
 List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items);
@@ -33,7 +32,6 @@ Ref<UnitData> CreateAddUnitData(const UnitData& unit);
 Ref<ChangeItemData> CreateChangeItemData(const Ref<ItemData>& original, const Ref<ItemData>& change);
 Ref<ChangeUnitData> CreateChangeUnitData(const Ref<UnitData>& original, const Ref<UnitData>& change);
 
-Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType,
-                                   std::int32_t partyIndex);
+Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType, std::int32_t partyIndex);
 
 }  // namespace ExtendedHelper

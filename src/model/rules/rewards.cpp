@@ -67,13 +67,9 @@ List<Ref<ItemData>> GetRewardItemDataList(const List<Ref<PostData>>& mails, std:
 }
 
 std::vector<FloorReward> ClearRewardList(const FOCRewardScript& floor) { return Filled(floor, clearColumns); }
-std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor) {
-  return Filled(floor, treasureColumns);
-}
+std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor) { return Filled(floor, treasureColumns); }
 
-Ref<ItemData> GetResultItem(const ItemCraftScript& recipe) {
-  return ItemOf(recipe.resultType, recipe.resultCount);
-}
+Ref<ItemData> GetResultItem(const ItemCraftScript& recipe) { return ItemOf(recipe.resultType, recipe.resultCount); }
 List<Ref<ItemData>> GetMaterialList(const ItemCraftScript& recipe) {
   auto items = List<Ref<ItemData>>::Empty();
   for (int n = 1; n <= materialTypes.size(); ++n)

@@ -16,8 +16,7 @@ struct FloorReward {
 
 std::vector<MailReward> GetRewardList(const PostData& mail);
 // As items of that account, not owned yet.
-List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail,
-                                          std::int64_t accountID);
+List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail, std::int64_t accountID);
 List<Ref<ItemData>> GetRewardItemDataList(const List<Ref<PostData>>& mails, std::int64_t accountID);  // of all together
 
 std::vector<FloorReward> ClearRewardList(const FOCRewardScript& floor);

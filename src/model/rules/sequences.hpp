@@ -121,13 +121,11 @@ Walk<T> Changed(Source source, Change change) {
 // function, which is asked once in each walk, when its turn comes.
 template <class Source, class Condition, class Part>
 auto AppendIf(Source source, Condition condition, Part append) {
-  return Sequence<ItemOf<Source>>(
-      [=] { return detail::With(detail::Place::After, source, condition, append); });
+  return Sequence<ItemOf<Source>>([=] { return detail::With(detail::Place::After, source, condition, append); });
 }
 template <class Source, class Condition, class Part>
 auto PrependIf(Source source, Condition condition, Part prepend) {  // the condition may ask for the source
-  return Sequence<ItemOf<Source>>(
-      [=] { return detail::With(detail::Place::Before, source, condition, prepend); });
+  return Sequence<ItemOf<Source>>([=] { return detail::With(detail::Place::Before, source, condition, prepend); });
 }
 template <class Source, class Part>
 auto AppendWith(Source source, Part append) {

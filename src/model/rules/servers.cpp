@@ -25,8 +25,7 @@ const char* GetServiceName(Defines::ServiceServerType type) {
 
 std::string ConvertHostData(const ServerProcessData& process, const Ref<ServerInstanceData>& current,
                             const ServerInstanceData& instance) {
-  if (current && current->serverInstanceID == instance.serverInstanceID)
-    return ConvertLocalHostData(process, *current);
+  if (current && current->serverInstanceID == instance.serverInstanceID) return ConvertLocalHostData(process, *current);
   if (current && current->areaGroup == instance.areaGroup) return ConvertPrivateHostData(process, instance);
   return ConvertPublicHostData(process, instance);
 }

@@ -8,9 +8,7 @@ namespace ExtendedHelper {
 bool IsPercentageStat(Defines::EStatType type);
 bool IsConditionStat(Defines::EStatType type);
 bool IsSkillLevelUpStat(Defines::EStatType type);
-constexpr bool IsStatValueNoView(Defines::EStatType type) {
-  return type == Defines::EStatType::OPEN_PET_EQUIP_GEM;
-}
+constexpr bool IsStatValueNoView(Defines::EStatType type) { return type == Defines::EStatType::OPEN_PET_EQUIP_GEM; }
 bool IsPercentageArg(Define::ESKILL_EFFECT_TYPE type);
 bool IsPercentageArg(Define::EBUFF_TYPE type);
 bool IsPercentageArg(Define::EDEBUFF_TYPE type);
@@ -28,8 +26,7 @@ void GetForgeStats(const List<Ref<EquipmentForgeData>>& forges, List<Ref<StatDat
 using StatPair = std::pair<Defines::EStatType, std::int64_t>;
 std::array<StatPair, 2> GetCollectionStatList(const AgitCollectionStatScript& collection);
 // The sum of one stat.
-std::int64_t GetCalculateStat(Defines::EStatType type,
-                              const std::vector<StatPair>& stats);
+std::int64_t GetCalculateStat(Defines::EStatType type, const std::vector<StatPair>& stats);
 
 // Sums of the whole account; each gives the entry that it made or changed.
 Ref<AccountStatData> GetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source,

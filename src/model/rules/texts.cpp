@@ -6,9 +6,7 @@
 namespace Extension {
 namespace {
 
-bool IsLetterOrDigit(char c) {
-  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-}
+bool IsLetterOrDigit(char c) { return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
 
 }  // namespace
 
@@ -33,8 +31,7 @@ int CountDbString(std::string_view name) {
   for (char c : name)
     if (IsLetterOrDigit(c)) ++length;
     // Characters beyond 16 bits count as two.
-    else if ((c & 0xC0) != 0x80)
-      length += (c & 0xF8) == 0xF0 ? 4 : 2;
+    else if ((c & 0xC0) != 0x80) length += (c & 0xF8) == 0xF0 ? 4 : 2;
   return length;
 }
 

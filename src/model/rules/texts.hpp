@@ -6,8 +6,7 @@ namespace Extension {
 
 bool IsNullOrWhitespace(std::string_view text);
 // Its length against a name's limit: letters and digits count 1, all others 2.
-int CountDbString(
-    std::string_view name);
+int CountDbString(std::string_view name);
 std::string_view FirstOfWidth(std::string_view text, int widest);  // as many whole characters as fit by that measure
 bool CheckSpecialChar(std::string_view name);  // nothing but Hangul, letters and digits
 Color GetHexarColor(std::string_view text);    // see ReadColor; clear black for what is no colour

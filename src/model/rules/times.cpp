@@ -3,8 +3,7 @@
 namespace ExtendedHelper {
 
 bool CheckSeasonEndTime(const List<Ref<SeasonData>>& seasons) {
-  return std::any_of(seasons.begin(), seasons.end(),
-                     [](auto& season) { return CheckSeasonEndTime(*season); });
+  return std::any_of(seasons.begin(), seasons.end(), [](auto& season) { return CheckSeasonEndTime(*season); });
 }
 bool CheckOpenTime(const ShopInfo& goods) {
   return goods.buyPeriod == Defines::BuyPeriod::None || goods.endTime > Clock::Utc();
@@ -14,9 +13,7 @@ TimeSpan ToTimeSpan(std::int32_t record) {
   constexpr auto hundredth = TimeSpan::PerSecond / 100;
   return {record * hundredth};
 }
-std::int32_t ToRecord(TimeSpan time) {
-  return time.Minutes() * 6000 + time.Seconds() * 100 + time.Milliseconds() / 10;
-}
+std::int32_t ToRecord(TimeSpan time) { return time.Minutes() * 6000 + time.Seconds() * 100 + time.Milliseconds() / 10; }
 
 Text GetProductID(const GoodsProductSet& product, Defines::MarketType market) {
   switch (market) {

@@ -22,12 +22,9 @@ TimeSpan ToTimeSpan(std::int32_t record);
 std::int32_t ToRecord(TimeSpan time);
 
 // Purchases, counted since the last reset
-inline std::int64_t GetBuyCount(const UserPurchaseInfo& purchases) {
-  return purchases.buyCount - purchases.initCount;
-}
+inline std::int64_t GetBuyCount(const UserPurchaseInfo& purchases) { return purchases.buyCount - purchases.initCount; }
 Text GetProductID(const GoodsProductSet& product, Defines::MarketType market);  // its id in that store
 // False: not sold there.
-bool GetProductID(const GoodsProductSet& product, Text& productID,
-                  Defines::MarketType market);
+bool GetProductID(const GoodsProductSet& product, Text& productID, Defines::MarketType market);
 
 }  // namespace ExtendedHelper

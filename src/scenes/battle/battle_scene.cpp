@@ -242,8 +242,7 @@ Task<bool> BattleSceneBase::IsLeft(EDUNGEON_STATE ended) {
   constexpr float Rest = 1;                // popups follow one another
   for (float quiet = 0; quiet < Rest; co_await NextFrame()) {
     if (GetDungeonState() != ended || Managers::Scene().MoveScene()) co_return false;  // it has begun
-    bool goesOn =
-        ShowsPopup() || menuVisible_.Get() || chatVisible_.Get() || Managers::GameServer().IsAwaited();
+    bool goesOn = ShowsPopup() || menuVisible_.Get() || chatVisible_.Get() || Managers::GameServer().IsAwaited();
     quiet = goesOn ? 0 : quiet + Clock::RealDelta();
   }
   co_return true;

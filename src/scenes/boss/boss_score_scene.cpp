@@ -39,9 +39,8 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
     enemyPlayer->accountStatData = GetBossScoreBuff(bossType);
     UnitList bosses;
     for (auto& one : place->listMonster.value)
-      if (auto unit =
-              co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), false,
-                                            GameScene::Monster(one.unitID, one.easyLevel, 0, 0, 0), Middle))
+      if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), false,
+                                                    GameScene::Monster(one.unitID, one.easyLevel, 0, 0, 0), Middle))
         bosses.push_back(unit);
     enemyPlayer->Init(bosses);
     rules.Init(start, *localPlayer, *enemyPlayer);

@@ -29,8 +29,7 @@ void DataWorldDungeonLocalBattleinfo::EnterPhase(int phase) {
   scoreDungeonData.phase = phase;
   phase_ = Tables().DataWorldAreaPhaseInfo.Find(&DataWorldAreaPhaseInfoScript::phaseGroup, area->phaseGroup,
                                                 [=](auto& row) { return row.phase == phase; });
-  if (boss && phase_)
-    boss->SetLevelByContent(float(phase_->atkLevel) * 0.01f, float(phase_->DefLevel) * 0.01f);
+  if (boss && phase_) boss->SetLevelByContent(float(phase_->atkLevel) * 0.01f, float(phase_->DefLevel) * 0.01f);
 }
 void DataWorldDungeonLocalBattleinfo::Fight(float) {
   if (!phase_) return;

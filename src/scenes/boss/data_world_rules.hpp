@@ -8,11 +8,9 @@ class DataWorldDungeonLocalBattleinfo final : public BossBattleInfo {
   using Areas = List<Ref<DataWorldAreaInfoScript>>;
   Ref<DataWorldAreaInfoScript> area;
 
-  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy,
-            Ref<DataWorldAreaInfoScript> attacked, Areas held);
-  Shown Show() const override {
-    return {.phase = scoreDungeonData.phase + 1, .rate = *scoreDungeonData.scoreRate};
-  }
+  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<DataWorldAreaInfoScript> attacked,
+            Areas held);
+  Shown Show() const override { return {.phase = scoreDungeonData.phase + 1, .rate = *scoreDungeonData.scoreRate}; }
 
  private:
   void Begin() override;

@@ -24,8 +24,7 @@ BossBattleInfo::Shown EventScoreDungeonLocalBattleInfo::Show() const {
 List<Ref<MonsterAccountStatScript>> EventScoreDungeonLocalBattleInfo::GetPhaseBuffStatList() const {
   auto stats = List<Ref<MonsterAccountStatScript>>::Empty();
   for (auto& phase : phases_.Reached())
-    for (auto& stat : DataManager::GetMonsterAccountScript(phase->buffMonsterStatGrade))
-      stats.push_back(stat);
+    for (auto& stat : DataManager::GetMonsterAccountScript(phase->buffMonsterStatGrade)) stats.push_back(stat);
   return stats;
 }
 

@@ -48,8 +48,7 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   }
 
   Task<> Report() override {
-    auto score = Fought().lastestEventScore =
-        dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
+    auto score = Fought().lastestEventScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
     co_await ReportEnd(EndEventScoreDungeonReq(Fought().dungeonType, Fought().dungeonID, score));
   }
 };

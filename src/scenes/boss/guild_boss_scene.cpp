@@ -64,15 +64,13 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
   template <class Rows>
   auto Here(Rows& rows) const {  // those of this boss at the guild's level
     return rows.All([&](auto& row) {
-      return row.bossPosition == position &&
-             row.dungeonLevel == Guild().guildDungeonData->guildDungeonLevel &&
+      return row.bossPosition == position && row.dungeonLevel == Guild().guildDungeonData->guildDungeonLevel &&
              row.guildDungeonType == Guild().GetGuildDungeonType();
     });
   }
   Task<> BuildBattle() override {
     auto bosses = Here(Tables().GuildDungeonBossInfo);
-    if (bosses.empty())
-      throw std::runtime_error(fmt::format("the guild dungeon has no boss {}", int(position)));
+    if (bosses.empty()) throw std::runtime_error(fmt::format("the guild dungeon has no boss {}", int(position)));
     auto& boss = *bosses[0];
     auto& rules = MakeRules<GuildBossLocalBattleinfo>("GuildBossLocalBattleinfo");
     co_await BuildSides();

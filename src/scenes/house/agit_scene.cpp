@@ -29,9 +29,7 @@ float HeightOf(int floor) { return Ground + FloorHeight * float(floor); }
 
 }  // namespace
 
-AgitSceneInit* AgitSceneInit::Current() {
-  return dynamic_cast<AgitSceneInit*>(Managers::Scene().CurrentScene());
-}
+AgitSceneInit* AgitSceneInit::Current() { return dynamic_cast<AgitSceneInit*>(Managers::Scene().CurrentScene()); }
 DecoModifyUI& AgitSceneInit::decoTemp() const { return *node().GetInChildren<DecoModifyUI>(Hidden::Include); }
 
 // The house that is shown -----------------------------------------------------------------------
@@ -51,9 +49,7 @@ void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
 
 float AgitSceneInit::Ratio() { return Screen::Size().x / std::max(Screen::Size().y, 1.0f); }
 static float UsualSize() { return CameraSize * (1 + std::max(0.0f, 1.7f - AgitSceneInit::Ratio())); }
-float AgitSceneInit::Lowest() const {
-  return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize);
-}
+float AgitSceneInit::Lowest() const { return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize); }
 
 Tween AgitSceneInit::Resize(float to, float seconds) {
   return Tween::Value<float>(
@@ -135,8 +131,7 @@ Task<> AgitSceneInit::ShowSky() {
   }
 }
 Task<> AgitSceneInit::ShowEnds() {
-  auto& top = AddPicture(*world_, "Top", Depth::Room, {0, FloorHeight + HeightOf(maxFloor) + 0.8f, -5},
-                         {18.6f, 8.2f});
+  auto& top = AddPicture(*world_, "Top", Depth::Room, {0, FloorHeight + HeightOf(maxFloor) + 0.8f, -5}, {18.6f, 8.2f});
   auto& bottom = AddPicture(*world_, "Bottom", Depth::Room, {0, HeightOf(1) - 2.95f - 6, 20}, {90, 12});
   co_await Icons::Show(&top, HouseImages::Top(HouseImages::Skin()));
   co_await Icons::Show(&bottom, HouseImages::Bottom(HouseImages::Skin()));
@@ -160,8 +155,7 @@ void AgitSceneInit::LeaveRoom() {
 void AgitSceneInit::Exit() { Managers::Scene().LoadScene(Define::Scene::AFKTrainingScene); }
 
 bool AgitSceneInit::TakeBackKey() {
-  if (!mayLeave_ || lock_.Holds() || Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup())
-    return true;
+  if (!mayLeave_ || lock_.Holds() || Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup()) return true;
   using enum AgitRoom::State;
   auto room = selectRoom.Get();
   if (!room) Exit();
@@ -178,8 +172,7 @@ void AgitSceneInit::FollowTutorial() {
     if (!room) return;
     using enum TutorialEventType;
     auto asked = event.tutorialEventType;
-    if (asked == TutorialAgitRoomEffect || asked == TutorialAgitRoomSelect ||
-        asked == TutorialAgitRoomMenuEffect)
+    if (asked == TutorialAgitRoomEffect || asked == TutorialAgitRoomSelect || asked == TutorialAgitRoomMenuEffect)
       lesson.Set(asked);
     if (asked == TutorialAgitRoomMenuEffect) SelectRoom(*room);
     if (asked == TutorialAgitRoomMenuSelect) room->state.Set(AgitRoom::State::MODIFY_UNIT);

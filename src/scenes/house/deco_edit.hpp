@@ -5,8 +5,7 @@
 class DecoModifyUI final : public Component {
  public:
   Link<Node> decoCanvas{this, "decoCanvas"};  // the buttons beside it
-  Link<Button> decoClose{this, "decoClose"}, delBtn{this, "delBtn"}, moveBtn{this, "moveBtn"},
-      okBtn{this, "okBtn"};
+  Link<Button> decoClose{this, "decoClose"}, delBtn{this, "delBtn"}, moveBtn{this, "moveBtn"}, okBtn{this, "okBtn"};
 
   void Init(AgitRoom& room, Ref<AgitDecoInfoScript> item, Cell at, bool isPlaced);
   void Close();  // without a change

@@ -37,9 +37,7 @@ bool DecorationGrid::Fits(const Piece& piece) const {
 
 std::optional<Cell> DecorationGrid::FreePlace(Kind kind, int width, int height) const {
   if (kind == Kind::AgitDecoAmbience) return Cell{};
-  int from = kind == Kind::AgitDecoFloor  ? 0
-             : kind == Kind::AgitDecoWall ? height_ - CeilingRows
-                                          : height_ - 1;
+  int from = kind == Kind::AgitDecoFloor ? 0 : kind == Kind::AgitDecoWall ? height_ - CeilingRows : height_ - 1;
   int to = kind == Kind::AgitDecoWall ? 1 : from;  // the lowest row of a wall is only taken by hand
   for (int y = from; y >= to; --y)
     for (int x = 0; x < width_; ++x)

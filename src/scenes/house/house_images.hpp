@@ -17,16 +17,13 @@ inline Icon Sky(int skin, int hour) {
 }
 inline Icon Room(int floor, int skin, int hour) {  // only the first floor of one skin has windows
   bool night = !IsDay(hour) && floor == 1 && skin == 1;
-  return Named("ui/agit/back/bg_" + std::to_string(floor), "AGTRBG_{}_{}{}", floor, skin,
-               night ? "_NIGHT" : "");
+  return Named("ui/agit/back/bg_" + std::to_string(floor), "AGTRBG_{}_{}{}", floor, skin, night ? "_NIGHT" : "");
 }
 inline Icon Ground(int floor, int skin) {
   int picture = floor == 2 || floor == 3 ? floor - 1 : 0;
   return Named("ui/agit/back/floor_" + std::to_string(picture), "AGTFLOOR_{}_{}", picture, skin);
 }
-inline Icon Side(int floor) {
-  return Named("ui/agit/back/bg_" + std::to_string(floor), "AGTRBG_{}_Side", floor);
-}
+inline Icon Side(int floor) { return Named("ui/agit/back/bg_" + std::to_string(floor), "AGTRBG_{}_Side", floor); }
 inline Icon Top(int skin) { return Named("ui/agit/back/topBottom", "top_{}", skin); }
 inline Icon Bottom(int skin) { return Named("ui/agit/back/topBottom", "bottom_{}", skin); }
 inline Icon Wall(int piece, int skin) {  // 0: the one in the middle

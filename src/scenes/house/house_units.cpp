@@ -76,9 +76,7 @@ Task<> AgitUnitAI::CalmLater() {
 }
 void AgitUnitAI::Speak(int motion) {
   using enum Define::GameVoiceType;
-  auto line = motion == FirstGesture       ? uAgitDialog_03
-              : motion == FirstGesture + 1 ? uAgitDialog_02
-                                           : uAgitDialog_01;
+  auto line = motion == FirstGesture ? uAgitDialog_03 : motion == FirstGesture + 1 ? uAgitDialog_02 : uAgitDialog_01;
   if (Managers::Sound().CheckPlayUiVoiceSount())
     if (auto* scene = AgitSceneInit::Current()) scene->Speak(Body(), line);
   if (Body().unitInfo) Managers::Sound().PlaySoundVoiceUI(line, Body().unitInfo->prefabName, true);

@@ -49,8 +49,7 @@ void DecoItem::SelectUI() {
 }
 
 void DecoItem::SetPosition(Vec3 cell) {
-  float depth =
-      piece.kind == AgitDecoFloor ? -12 : -10 + (piece.kind == AgitDecoWall ? 0.05f * piece.at.y : 0);
+  float depth = piece.kind == AgitDecoFloor ? -12 : -10 + (piece.kind == AgitDecoWall ? 0.05f * piece.at.y : 0);
   node().position = {cell.x, cell.y, depth};
 }
 Box DecoItem::Area() const { return {node().WorldPosition().XY() + Middle(), Size()}; }
@@ -78,16 +77,14 @@ Task<> RelicSlot::ShowRelic(std::int64_t relic, Handle<Image> statue, Handle<Ima
   AddGlow(row->rarity);
   int kind = DataManager::GetRelicSlotType(relic);
   const char* letter = kind == 3 ? "c" : kind == 2 ? "b" : "a";
-  co_await Icons::Show(
-      statue, Icons::Named("ui/agit/relicslot", "agit_relic_Statue_{}_{}", letter, int(row->rarity)));
+  co_await Icons::Show(statue, Icons::Named("ui/agit/relicslot", "agit_relic_Statue_{}_{}", letter, int(row->rarity)));
   co_await Icons::Show(back, Icons::Named("ui/scene/agit", "agit_relic_gradebx_{}", int(row->rarity)));
   co_await Icons::LoadResourceIconRelicAsync(icon, pattern, relic);
 }
 void RelicSlot::AddGlow(Defines::ItemRarity rarity) {
-  static const std::map<Defines::ItemRarity, Color> colors{
-      {Defines::ItemRarity::Rare, {0.35f, 0.6f, 1, 0.25f}},
-      {Defines::ItemRarity::Hero, {0.7f, 0.45f, 1, 0.25f}},
-      {Defines::ItemRarity::Legend, {1, 0.75f, 0.3f, 0.25f}}};
+  static const std::map<Defines::ItemRarity, Color> colors{{Defines::ItemRarity::Rare, {0.35f, 0.6f, 1, 0.25f}},
+                                                           {Defines::ItemRarity::Hero, {0.7f, 0.45f, 1, 0.25f}},
+                                                           {Defines::ItemRarity::Legend, {1, 0.75f, 0.3f, 0.25f}}};
   auto color = colors.find(rarity);
   if (color == colors.end()) return;
   auto& glow = AddPicture(node(), "Glow", Depth::Decoration, {0, 0.95f, 0.1f}, {1.5f, 1.9f});
@@ -104,14 +101,12 @@ void HousingSystem::ClearRelic() {
 }
 void HousingSystem::SetRelic(std::int64_t relic, Cell cell) {
   auto& slot = node().AddChild("Relic").Add<RelicSlot>();
-  if (auto at = PlaceOf(cell))
-    slot.node().position = {at->x + CellSize / 2 * (RelicSlot::Width - 1), at->y, -11};
+  if (auto at = PlaceOf(cell)) slot.node().position = {at->x + CellSize / 2 * (RelicSlot::Width - 1), at->y, -11};
   slot.Init(relic);
   relics_.push_back(&slot);
 }
 bool HousingSystem::RelicAt(Vec3 world) const {
-  return std::any_of(relics_.begin(), relics_.end(),
-                     [&](auto& slot) { return slot && slot->Area().Holds(world); });
+  return std::any_of(relics_.begin(), relics_.end(), [&](auto& slot) { return slot && slot->Area().Holds(world); });
 }
 
 // The room --------------------------------------------------------------------------------------
@@ -164,8 +159,7 @@ DecoItem* HousingSystem::At(Vec3 world) const {
 }
 
 void HousingSystem::RemoveDeco(DecoItem& item) {
-  auto found =
-      std::find_if(items_.begin(), items_.end(), [&](auto& entry) { return entry.item.get() == &item; });
+  auto found = std::find_if(items_.begin(), items_.end(), [&](auto& entry) { return entry.item.get() == &item; });
   if (found == items_.end()) return;
   Restore();
   grid_.Leave(item.piece);
@@ -189,8 +183,7 @@ void HousingSystem::SetShow(std::optional<Kind> kind) {
       Cell cell{x, y};
       if (!grid_.Belongs(cell, *kind) || !grid_.Taken(cell)) continue;
       auto at = *PlaceOf(cell);
-      auto& mark =
-          AddPicture(node(), "Taken", Depth::Held, {at.x, at.y, -13}, {CellSize * 0.9f, CellSize * 0.9f});
+      auto& mark = AddPicture(node(), "Taken", Depth::Held, {at.x, at.y, -13}, {CellSize * 0.9f, CellSize * 0.9f});
       mark.color = ZelvSetting::Instance().agitDecoNegetiveColor;
       marks_.push_back(&mark);
     }

@@ -99,8 +99,7 @@ void AgitRoom::UpdateFigures(AgitObjectType type) {
   });
   for (auto& object : here) {
     int id = IdOf(*object);
-    if (std::any_of(figures.begin(), figures.end(), [=](auto& figure) { return figure->unitid == id; }))
-      continue;
+    if (std::any_of(figures.begin(), figures.end(), [=](auto& figure) { return figure->unitid == id; })) continue;
     auto& figure = AddFigure(id, isCitizen, DailyReward(*object));
     float place = float(figures.size());
     figure.node().position = {place - 1, FloorLine + 0.02f * place, (isCitizen ? 1 : 0) + 0.1f * place};

@@ -7,8 +7,7 @@ namespace {
 
 class Floating_obj final : public Component {
  public:
-  Setting<bool> animPos{this, "animPos", true}, animRot{this, "animRot", true},
-      animScale{this, "animScale", false};
+  Setting<bool> animPos{this, "animPos", true}, animRot{this, "animRot", true}, animScale{this, "animScale", false};
   Setting<Vec3> posAmplitude{this, "posAmplitude", {1, 1, 1}}, posSpeed{this, "posSpeed", {1, 1, 1}};
   Setting<Vec3> rotAmplitude{this, "rotAmplitude", {20, 20, 20}},
       rotSpeed{this, "rotSpeed", {1, 1, 1}};  // degrees

@@ -92,8 +92,7 @@ class Citizen final : public AgitCitizenNpcInteractionTrigger {
     if (house && completed < house->openStoryType) return false;
     auto next = DataManager::GetNextSubStoryEvent(completed);
     auto& run = Chosen<StoryRun>;
-    if (next && run && std::tuple(next->Chapter, next->Stage) <= std::tuple(run->chapter, run->stage))
-      return false;
+    if (next && run && std::tuple(next->Chapter, next->Stage) <= std::tuple(run->chapter, run->stage)) return false;
     return Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, captureId.value) &&
            !ZKUserInfo::GetCaptureReward(captureId) && !ZKUserInfo::IsCitizenLock(int(captureId));
   }

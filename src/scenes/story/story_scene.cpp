@@ -24,8 +24,7 @@ class StoryScene final : public ExploredScene {
   StoryScene() : ExploredScene(Modes::story) {}
   void SetLockChangeParty(bool closed) override {
     ExploredScene::SetLockChangeParty(closed);
-    if (std::exchange(forcePartyChange, false) && closed && !IsNotBattle())
-      OfferRestart(ZKUserInfo::RestartStage);
+    if (std::exchange(forcePartyChange, false) && closed && !IsNotBattle()) OfferRestart(ZKUserInfo::RestartStage);
   }
 
  private:

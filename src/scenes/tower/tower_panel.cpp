@@ -18,8 +18,7 @@ using Define::EPOPUP_TYPE;
 using namespace LocalData::KeyType;
 
 constexpr int EquipmentBagFull = 41447, NewFloor = 25428, GuardianIsHere = 13671, HuntingMonsters = 13670,
-              Gatekeepers = 25627, GuardianName = 13668, Defeated = 13669, AcceleratorOn = 25636,
-              NoAccelerator = 25637;
+              Gatekeepers = 25627, GuardianName = 13668, Defeated = 13669, AcceleratorOn = 25636, NoAccelerator = 25637;
 
 namespace {
 

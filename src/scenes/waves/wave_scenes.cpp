@@ -52,9 +52,7 @@ class SingleRegionFloorSceneInit final : public WaveSceneBase {
     rules.Init(floor_->dungeonID, hard ? ZKUserInfo::RegionRecord(*floor_)->savePoint : 1, *localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
   }
-  Task<> Report(int waves, bool) override {
-    co_await ReportEnd(EndRegionTypeDungeonReq(floor_->dungeonID, waves));
-  }
+  Task<> Report(int waves, bool) override { co_await ReportEnd(EndRegionTypeDungeonReq(floor_->dungeonID, waves)); }
 
   Ref<RegionFloorInfoScript> floor_;
 };

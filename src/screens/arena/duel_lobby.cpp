@@ -184,9 +184,7 @@ Task<> DuelLobby::Fight(DuelOpponent opponent) {
   Chosen<LocalTempArena> = {.myRank = rank, .enemyRank = opponent.rank};
 }
 
-void DuelLobby::ShowPastDuels() {
-  Wars::ShowOr(recodeScrollview, recodeNoneObj, PastDuels());
-}
+void DuelLobby::ShowPastDuels() { Wars::ShowOr(recodeScrollview, recodeNoneObj, PastDuels()); }
 
 // The defence ---------------------------------------------------------------------------------------
 

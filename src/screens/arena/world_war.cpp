@@ -29,8 +29,7 @@ using State = WorldRankerArenaSeasonState;
 
 constexpr int NobodyFights = 29126, FindOpponents = 16690, NotInThisLeague = 29125, SeasonLabel = 29633,
               NextSeasonLabel = 29632, GoingOn = 29686, BetsClosed = 29655, RankingByPoints = 39167,
-              RankingByDuels = 39168, PointsDecide = 39191, RankDecides = 39192, HighLeague = 39241,
-              LowLeague = 39242;
+              RankingByDuels = 39168, PointsDecide = 39191, RankDecides = 39192, HighLeague = 39241, LowLeague = 39242;
 
 namespace {
 

@@ -63,8 +63,7 @@ void BossScoreDungeonListScrollViewItem::Init(const Ref<BossScoreInfoScript>& bo
                             : Managers::String().GetString(NoRecord));
   List<Ref<ItemData>> rewards;
   auto locked = ZKUserInfo::GetLockItemList();
-  for (auto& row :
-       Tables().BossScoreInfoRewardview.All(&BossScoreInfoRewardviewScript::bossType, boss->bossType))
+  for (auto& row : Tables().BossScoreInfoRewardview.All(&BossScoreInfoRewardviewScript::bossType, boss->bossType))
     if (!std::ranges::count(locked, row->rewardIteamType1))
       rewards.push_back(ExtendedHelper::ItemOf(row->rewardIteamType1, -1));
   rewardScrollView->SetItemList(rewards);

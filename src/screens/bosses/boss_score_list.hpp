@@ -7,8 +7,7 @@
 class BossScoreDungeonListScrollViewItem final : public BaseScrollViewItem<Ref<BossScoreInfoScript>> {
  public:
   Link<Image> bossImage{this, "bossImage"};
-  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"},
-      dayofWeekText{this, "dayofWeekText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, dayofWeekText{this, "dayofWeekText"};
   Link<ZWTMPro> bestScore{this, "bestScore"}, recommandPower{this, "recommandPower"};
   Link<ZWTMPro> lockText{this, "lockText"};  // the floor that opens it
   Link<ZWTMPro> remainOpenTimeText{this, "remainOpenTimeText"};

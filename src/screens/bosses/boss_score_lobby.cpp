@@ -67,16 +67,14 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
 
   Task<> MakeParties() {  // before that no boss can be chosen
-    for (auto party :
-         {PartyType::BossScoreDungeon, PartyType::BossScoreDungeon2, PartyType::BossScoreDungeon3Type1})
+    for (auto party : {PartyType::BossScoreDungeon, PartyType::BossScoreDungeon2, PartyType::BossScoreDungeon3Type1})
       if (!co_await ZKUserInfo::EnsureParty(party)) break;
     ready_ = true;
   }
   Task<> ShowWeekReward() {  // of last week, one boss after the other
     for (auto& reward : std::vector(ZKUserInfo::my.bossScoreDungeonInfo->bossScoreDungeonRewardList)) {
       if (!reward->preWeekData || reward->preWeekData->rank < 1) continue;
-      co_await Until(
-          [] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupBossScoreDungeonReward); });
+      co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupBossScoreDungeonReward); });
       co_await OpenPopup(EPOPUP_TYPE::PopupBossScoreDungeonReward, reward);
     }
   }

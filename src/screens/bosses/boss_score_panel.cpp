@@ -41,8 +41,7 @@ void BossScoreDungeonMainUI::Start() {
   events.OnSetPartyWaitUnitAck.Subscribe(this, [this] { ShowParty(); });
   events.OnInstantCompletionBossScoreDungeonAck.Subscribe(this, [this](auto&) { ShowScores(); });
   constexpr int SweepsAbroad = int(ServerEventType::BossScoreInstantCompletionOn);
-  sweepBtn->node().SetActive(!Managers::Device().CheckGlobalBuild() ||
-                             ZKUserInfo::GetServerTimeEvent(SweepsAbroad, 0));
+  sweepBtn->node().SetActive(!Managers::Device().CheckGlobalBuild() || ZKUserInfo::GetServerTimeEvent(SweepsAbroad, 0));
 }
 
 // Of a running event of its own, else what is always special about him
@@ -50,8 +49,7 @@ static int BuffTextOf(BossScores::Boss boss) {
   auto rows = Tables().BossScoreBuff.All(&BossScoreBuffScript::BossType, boss);
   for (auto& event : ZKUserInfo::GetListUserTimeEvent(TimeEventType::BossRaidBuff))
     for (auto& row : rows)
-      if (row->BuffGroup == event->eventSubID && ZKUserInfo::CheckOpenUserTimeEvent(event))
-        return row->BuffDesc;
+      if (row->BuffGroup == event->eventSubID && ZKUserInfo::CheckOpenUserTimeEvent(event)) return row->BuffDesc;
   return rows.empty() ? 0 : rows[0]->BuffDesc;
 }
 
@@ -151,8 +149,7 @@ Task<> BossScoreDungeonMainUI::StartBossScore() {
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
   if (!day || day->endTime < Clock::Utc()) co_return void(ZKUserInfo::AskForSeasons());
   auto record = BossScores::RecordOf(boss_);
-  if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)
-    co_return isOver.Fire();
+  if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount) co_return isOver.Fire();
   if (asked_.Waiting()) co_return;
   Chosen<BossScoreFight> = {.boss = boss_};
   co_await asked_.Send(StartBossScoreDungeonReq(boss_));  // the answer leads into the fight

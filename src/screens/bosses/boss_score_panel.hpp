@@ -18,23 +18,20 @@ class BossScorePhaseInfoScrollView final
 class BossScoreDungeonMainUI final : public Component {
  public:
   Link<Image> back{this, "back"};
-  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"},
-      remainTimeText{this, "remainTimeText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, remainTimeText{this, "remainTimeText"};
   Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"};
   Link<BossRewardList> dayRewardDetailscrollView{this, "dayRewardDetailscrollView"};
   Link<BossScorePhaseInfoScrollView> bossScorePhaseInfoScrollView{this, "bossScorePhaseInfoScrollView"};
   Link<UserProfileUI> profile{this, "profile"};
   Link<Label> myGuildNameText{this, "myGuildNameText"};
-  Link<ZWTMPro> myRankText{this, "myRankText"}, myScoreText{this, "myScoreText"},
-      myPhaseText{this, "myPhaseText"};
+  Link<ZWTMPro> myRankText{this, "myRankText"}, myScoreText{this, "myScoreText"}, myPhaseText{this, "myPhaseText"};
   Link<BossRankList> rankScrollView{this, "rankScrollView"};  // the first three
   Link<PartyInfoViewUI> mainParty{this, "mainParty"};
   Link<Node> backUpPartyObj{this, "backUpPartyObj"};
   Link<Node> mainPartyTextObj{this, "mainPartyTextObj"}, backUpPartyTextObj{this, "backUpPartyTextObj"};
-  Link<PartyUnitProfileUI> backUpPartySlot1{this, "backUpPartySlot1"},
-      backUpPartySlot2{this, "backUpPartySlot2"}, backUpPartySlot3{this, "backUpPartySlot3"},
-      backUpPartySlot4{this, "backUpPartySlot4"}, backUpPartySlot5{this, "backUpPartySlot5"},
-      backUpPartySlot6{this, "backUpPartySlot6"};
+  Link<PartyUnitProfileUI> backUpPartySlot1{this, "backUpPartySlot1"}, backUpPartySlot2{this, "backUpPartySlot2"},
+      backUpPartySlot3{this, "backUpPartySlot3"}, backUpPartySlot4{this, "backUpPartySlot4"},
+      backUpPartySlot5{this, "backUpPartySlot5"}, backUpPartySlot6{this, "backUpPartySlot6"};
   Link<Button> changePartyBtn{this, "changePartyBtn"}, partySettingBtn{this, "partySettingBtn"};
   Link<Button> sweepBtn{this, "sweepBtn"}, enterBtn{this, "enterBtn"}, rankRewardBtn{this, "rankRewardBtn"};
   Event<> isOver;  // the day or the week

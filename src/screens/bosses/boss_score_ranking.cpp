@@ -54,8 +54,7 @@ void BossScoreDungeonWeekRankUI::Show() {
   if (!rewards) return rankScrollView->Show(places);
   std::optional<BossScoreDungeonRewardType> ranking;
   if (subTabObj->ActiveSelf())
-    ranking =
-        OfGuilds() ? BossScoreDungeonRewardType::AllGuildRank : BossScoreDungeonRewardType::PersonalRank;
+    ranking = OfGuilds() ? BossScoreDungeonRewardType::AllGuildRank : BossScoreDungeonRewardType::PersonalRank;
   rankRewardScrollView->SetItemList(BossScores::RankRewards(boss_, ranking));
 }
 

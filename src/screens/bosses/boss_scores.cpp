@@ -24,9 +24,7 @@ Best ThisWeek(Boss boss) {
   auto record = RecordOf(boss);
   return record ? BestOf(record->weekData) : Best();
 }
-Ref<BossScoreInfoScript> RowOf(Boss boss) {
-  return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss);
-}
+Ref<BossScoreInfoScript> RowOf(Boss boss) { return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss); }
 
 Color InkOf(Boss boss) {
   static constexpr const char* inks[] = {"#E2FFFF", "#ffe2e2", "#e4e2ff", "#ffe2fe"};
@@ -44,9 +42,8 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
   auto goals = Tables().BossScoreDailyReward.All(&BossScoreDailyRewardScript::BossType, boss);
   std::ranges::stable_sort(goals, {}, [](auto& goal) { return goal->TotalDamage; });
   goals = ZKUserInfo::GetItemListWithBoostingBuff(goals, [](auto& goal, auto factor) {
-    for (auto count :
-         {&BossScoreDailyRewardScript::rewardItemCount1, &BossScoreDailyRewardScript::rewardItemCount2,
-          &BossScoreDailyRewardScript::rewardItemCount3})
+    for (auto count : {&BossScoreDailyRewardScript::rewardItemCount1, &BossScoreDailyRewardScript::rewardItemCount2,
+                       &BossScoreDailyRewardScript::rewardItemCount3})
       goal.*count *= factor;
   });
   std::vector<BossReward> rewards;
@@ -62,9 +59,8 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
   return rewards;
 }
 std::vector<BossReward> RankRewards(Boss boss, std::optional<Defines::BossScoreDungeonRewardType> ranking) {
-  auto bands = Tables().BossScoreRankingReward.All(
-      &BossScoreRankingRewardScript::BossType, boss,
-      [=](auto& band) { return !ranking || band.RewardType == *ranking; });
+  auto bands = Tables().BossScoreRankingReward.All(&BossScoreRankingRewardScript::BossType, boss,
+                                                   [=](auto& band) { return !ranking || band.RewardType == *ranking; });
   std::ranges::stable_sort(bands, {}, [](auto& band) { return band->rankStart; });
   auto record = RecordOf(boss);
   int rank = record && record->weekData ? record->weekData->rank : 0;

@@ -81,8 +81,7 @@ class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
     constexpr int From = 936201, AfterStory = 73568;
     lockText->SetStringID(early ? From : AfterStory);
     if (early) lockText->SetText(time->startTime.Month(), time->startTime.Day());
-    else if (auto story = StoryBefore(*info))
-      lockText->SetText(Managers::String().GetString(story->storyTitleStr));
+    else if (auto story = StoryBefore(*info)) lockText->SetText(Managers::String().GetString(story->storyTitleStr));
     entranceBtn->interactable = open;
     immediatelyClearBtn->interactable = open;
     todayClearAlarmObj->SetActive(open && Scores().CheckTodayClearDungeon(info->dungeonID));
@@ -148,10 +147,9 @@ class PopupImmediateClearScore final : public PopupOf<PBImmediateClearScore> {
  public:
   Link<Button> OkBtn{this, "OkBtn"}, CancelBtn{this, "CancelBtn"};
   Link<Label> textDesc{this, "textDesc"};
-  Link<ZWTMPro> textTitle{this, "textTitle"}, textOkBtn{this, "textOkBtn"},
-      textCancelBtn{this, "textCancelBtn"};
-  Link<ZWTMPro> textScore{this, "textScore"}, textAnotherScore{this, "textAnotherScore"},
-      scoreText{this, "scoreText"}, score2Text{this, "score2Text"};
+  Link<ZWTMPro> textTitle{this, "textTitle"}, textOkBtn{this, "textOkBtn"}, textCancelBtn{this, "textCancelBtn"};
+  Link<ZWTMPro> textScore{this, "textScore"}, textAnotherScore{this, "textAnotherScore"}, scoreText{this, "scoreText"},
+      score2Text{this, "score2Text"};
 
   void OnClosePopup() override {
     PopupBase::OnClosePopup();
@@ -183,8 +181,7 @@ class PopupEventScoreDungeonEntrance final : public PopupOf<PBEventScoreDungeonE
   Link<Button> closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"}, rewardListBtn{this, "rewardListBtn"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> bossInfo{this, "bossInfo"};
-  Link<ZWTMPro> titleText{this, "titleText"}, buffUnitText{this, "buffUnitText"},
-      buffEffecText{this, "buffEffecText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, buffUnitText{this, "buffUnitText"}, buffEffecText{this, "buffEffecText"};
   Link<ZWTMPro> scoreText{this, "scoreText"}, progressText{this, "progressText"};
 
  private:
@@ -255,9 +252,7 @@ class PopupEventScoreDungeonRewardList final : public PopupOf<PBEventScoreDungeo
   }
 };
 
-auto FirstDungeon() {
-  return Tables().EventScoreDungeonInfo.Find(&EventScoreDungeonInfoScript::dungeonID, 1);
-}
+auto FirstDungeon() { return Tables().EventScoreDungeonInfo.Find(&EventScoreDungeonInfoScript::dungeonID, 1); }
 
 }  // namespace
 static const Registered<EventScoreDungeonMainUI> slot("EventScoreDungeonMainUI");
@@ -268,17 +263,15 @@ static const RegisteredPopup<PopupEventScoreDungeon> lobby(
                              arg.dungeonType = EventScoreDungeon::MaxLevelNewbie;
                            })});
 static const RegisteredPopup<PopupImmediateClearScore> clear(
-    "PopupImmediateClearScore", {.example = Examples::Of<PBImmediateClearScore>([](auto& arg) {
-                                   arg.score1 = 61'234, arg.score2 = 4000;
-                                 })});
+    "PopupImmediateClearScore",
+    {.example = Examples::Of<PBImmediateClearScore>([](auto& arg) { arg.score1 = 61'234, arg.score2 = 4000; })});
 static const RegisteredPopup<PopupEventScoreDungeonEntrance> entrance(
     "PopupEventScoreDungeonEntrance", {.example = Examples::Of<PBEventScoreDungeonEntrance>([](auto& arg) {
                                          arg.partyType = PartyType::EventScoreDungeon1;
                                          arg.dungeonInfo = FirstDungeon();
                                        })});
 static const RegisteredPopup<PopupEventScoreDungeonRewardList> rewards(
-    "PopupEventScoreDungeonRewardList",
-    {.example = Examples::Of<PBEventScoreDungeonRewardList>([](auto& arg) {
-       arg.dungeonID = 1;
-       arg.rewardList = DataManager::GetEventScoreRewardListByDugeonID(1);
-     })});
+    "PopupEventScoreDungeonRewardList", {.example = Examples::Of<PBEventScoreDungeonRewardList>([](auto& arg) {
+                                           arg.dungeonID = 1;
+                                           arg.rewardList = DataManager::GetEventScoreRewardListByDugeonID(1);
+                                         })});

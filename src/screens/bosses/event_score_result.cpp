@@ -28,8 +28,7 @@ namespace {
 
 EventScoreFight& Fought() { return Chosen<EventScoreFight>.value(); }
 std::int64_t TodaysBest(std::int64_t dungeon) {
-  auto score =
-      ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(dungeon, EventScoreRewardType::Basic);
+  auto score = ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(dungeon, EventScoreRewardType::Basic);
   return score ? score->dayBestScore : 0;
 }
 
@@ -137,9 +136,8 @@ static const RegisteredPopup<PopupEventScoreDungeonResult> result(
                                        arg.titleID = 936041;
                                      })});
 static const RegisteredPopup<PopupEventScoreDungeonResultRewards> rewards(
-    "PopupEventScoreDungeonResultRewards",
-    {.example = Examples::Of<PBEventScoreDungeonResultRewards>([](auto& arg) {
-       AfterAFight();
-       arg.dungeonID = 1;
-       arg.specialName = "Mir";
-     })});
+    "PopupEventScoreDungeonResultRewards", {.example = Examples::Of<PBEventScoreDungeonResultRewards>([](auto& arg) {
+                                              AfterAFight();
+                                              arg.dungeonID = 1;
+                                              arg.specialName = "Mir";
+                                            })});

@@ -22,5 +22,4 @@ class EventScoreRewardScrollViewItem final : public BaseScrollViewItem<EventScor
   void Init(const EventScoreReward& reward, int) override;
   bool reached = false;
 };
-class EventScoreRewardScrollView final
-    : public RewardSteps<EventScoreRewardScrollViewItem, EventScoreReward> {};
+class EventScoreRewardScrollView final : public RewardSteps<EventScoreRewardScrollViewItem, EventScoreReward> {};

@@ -56,9 +56,7 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
     if (auto season = Season())
       day_.To(
           season->stateTime,
-          [this](TimeSpan left) {
-            updateTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds());
-          },
+          [this](TimeSpan left) { updateTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); },
           [this] { Close(); });
     ShowArea(*arg->info);
     ShowRanking(*arg->info);
@@ -79,13 +77,11 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
     blindObj->SetActive(hidden);
     scrollView->node().SetActive(!hidden);
     blinText->node().SetActive(DataWorldInfo::IsDataWorldBlindPre(area.index));
-    blinText->SetText(
-        Managers::String().GetString(DataWorldInfo::GetBlindDayOfWeek(area.areaRankBlindStartState)));
+    blinText->SetText(Managers::String().GetString(DataWorldInfo::GetBlindDayOfWeek(area.areaRankBlindStartState)));
     if (hidden) return;
     std::vector<BossRank> places;  // of those who hold it
     for (auto& entry : entries)
-      if (area.limitCount == -1 || entry->ranking <= area.limitCount)
-        places.push_back(PlaceOf(*entry, OfGuilds()));
+      if (area.limitCount == -1 || entry->ranking <= area.limitCount) places.push_back(PlaceOf(*entry, OfGuilds()));
     if (area.limitCount != -1) std::ranges::stable_sort(places, {}, &BossRank::rank);
     scrollView->Show(places);
   }
@@ -111,8 +107,7 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
   }
 
   int Refusal() const {  // 0: the way is open
-    constexpr int ResultDay = 58777, NoGuild = 58778, FoughtHere = 58779, NoFightsLeft = 58780,
-                  JoinedLate = 58846;
+    constexpr int ResultDay = 58777, NoGuild = 58778, FoughtHere = 58779, NoFightsLeft = 58780, JoinedLate = 58846;
     int index = arg->info->index;
     bool fought = bool(World().GetDataWorldPartyAttackInfoByDugeonID(index));
     if (!OfGuilds()) return !CanFight() ? NoFightsLeft : fought ? FoughtHere : IsResultDay() ? ResultDay : 0;
@@ -170,8 +165,7 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
     cancelBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Save()); });
     int slot = 0;
-    for (auto [toggle, text] :
-         {std::pair{&target1, &areaText1}, {&target2, &areaText2}, {&target3, &areaText3}}) {
+    for (auto [toggle, text] : {std::pair{&target1, &areaText1}, {&target2, &areaText2}, {&target3, &areaText3}}) {
       auto name = NameOf(World().GetRecommendAreaDungeonIndex(slot));
       (*text)->SetPlain(name.empty() ? "–" : name);
       (*toggle)->isOn.Watch(this, [this, slot](bool on) {
@@ -207,12 +201,10 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
 
 }  // namespace
 static const RegisteredPopup<PopupDataWorldAreaInfo> info(
-    "PopupDataWorldAreaInfo",
-    {.example = Examples::Of<PBDataWorldAreaInfo>([](auto& arg) { arg.info = AreaOf(1); })});
+    "PopupDataWorldAreaInfo", {.example = Examples::Of<PBDataWorldAreaInfo>([](auto& arg) { arg.info = AreaOf(1); })});
 static const RegisteredPopup<PopupDataWorldPreRankerList> winners(
-    "PopupDataWorldPreRankerList", {.example = Examples::Of<PBDataWorldPreRankerList>([](auto& arg) {
-                                      arg.areaType = DataWorldAreaType::User;
-                                    })});
+    "PopupDataWorldPreRankerList",
+    {.example = Examples::Of<PBDataWorldPreRankerList>([](auto& arg) { arg.areaType = DataWorldAreaType::User; })});
 static const RegisteredPopup<PopupDataWorldRecommendArea> targets(
     "PopupDataWorldRecommendArea",
     {.example = Examples::Of<PBDataWorldRecommendArea>([](auto& arg) { arg.info = AreaOf(6); })});

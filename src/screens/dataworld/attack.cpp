@@ -95,8 +95,7 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
     auto& area = *arg->info;
     backBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     startBtn->clicked.SubscribeFirst(0.5, this, [this] { Fight(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this,
-                                                        [this](auto&) { infoUI->Init(arg->type, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->type, false); });
     infoUI->Init(arg->type);
     areaNameText->SetStringID(area.areaNameStr);
     bossInfo->Init(area.bossUnitID, area.monsterLevel, area.skillLevel);
@@ -122,8 +121,7 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
     if (ranking.empty()) return targetScoreText->SetStringID(guilds ? NoGuildYet : NobodyYet);
     std::optional<std::int64_t> least;
     for (auto& entry : ranking)
-      if (entry->ranking <= area.limitCount)
-        least = std::min(least.value_or(entry->dealAccount), entry->dealAccount);
+      if (entry->ranking <= area.limitCount) least = std::min(least.value_or(entry->dealAccount), entry->dealAccount);
     targetScoreText->SetPlain(Extension::ValueToString(least.value_or(0) + 1));
   }
   void Fight() {

@@ -220,9 +220,8 @@ class PopupDataWorldBattleLog final : public PopupBase {
       log->battleLogList =
           FindAll(World().myGuildUserBattleLogDatas, &DataWorldRankingInfo::accountID, member->AccountID);
     }
-    std::ranges::stable_sort(members, std::greater(), [](auto& log) {
-      return World().GetGuildUserTotalDealData(log->memberInfo->AccountID);
-    });
+    std::ranges::stable_sort(members, std::greater(),
+                             [](auto& log) { return World().GetGuildUserTotalDealData(log->memberInfo->AccountID); });
     scrollView->SetItemList(members);
   }
 };

@@ -23,8 +23,7 @@ class PopupDataWorld final : public PopupBase {
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     enterBtn->clicked.SubscribeFirst(2, this, [this] { Run(Enter()); });
-    auto row =
-        Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, ContentsOpenType::DataWorld);
+    auto row = Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, ContentsOpenType::DataWorld);
     limitLevelText->SetText(row ? row->openVal : -1);
     auto season = Season();
     remainTimeText->node().SetActive(bool(season));
@@ -52,15 +51,14 @@ Task<> ToDataWorld(MenuButton& button) {  // it shows the season, so that has to
 }
 
 }  // namespace
-static const MenuRow menu("DataWorldJoinBtn",
-                          {.menu = Menu::Challenge,
-                           .place = 80,
-                           .text = 901158,
-                           .icon = "⌬",
-                           .content = ContentsOpenType::DataWorld,
-                           .closedBy = Defines::ServerEventType::DataWorldArea,
-                           .closedText = 77494,
-                           .pause = 3,
-                           .press = ToDataWorld,
-                           .rewards = {{ContentsType::DataWorld, ContentsOpenType::DataWorld}}});
+static const MenuRow menu("DataWorldJoinBtn", {.menu = Menu::Challenge,
+                                               .place = 80,
+                                               .text = 901158,
+                                               .icon = "⌬",
+                                               .content = ContentsOpenType::DataWorld,
+                                               .closedBy = Defines::ServerEventType::DataWorldArea,
+                                               .closedText = 77494,
+                                               .pause = 3,
+                                               .press = ToDataWorld,
+                                               .rewards = {{ContentsType::DataWorld, ContentsOpenType::DataWorld}}});
 static const RegisteredPopup<PopupDataWorld> lobby("PopupDataWorld");

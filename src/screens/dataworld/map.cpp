@@ -113,8 +113,7 @@ class DataWorldPartyStateUI final : public Component {
     bool guilds = DataManagerExtension::GetDataWorldAreaType(party) == DataWorldAreaType::Guild;
     if (state == DataWorldPartyState::Used || state == DataWorldPartyState::Conquest)
       World().ShowPartyStateMessage(party);
-    else if (state == DataWorldPartyState::Fail && guilds)
-      co_await World().SendGuildPartyCancel(party, asked_);
+    else if (state == DataWorldPartyState::Fail && guilds) co_await World().SendGuildPartyCancel(party, asked_);
     else co_await ZKUserInfo::EditParty(party);
   }
   RequestGuard asked_{btn};
@@ -140,8 +139,7 @@ class PopupDataWorldMap final : public PopupBase {
   Setting<float> aniTime{this, "aniTime", 0.5f};
 
   void PressBackButton() override {
-    if (Managers::Scene().CurrentSceneType() == Define::Scene::DataWorldDungeon)
-      Managers::Scene().ReturnAfkScene();
+    if (Managers::Scene().CurrentSceneType() == Define::Scene::DataWorldDungeon) Managers::Scene().ReturnAfkScene();
     else Close();
   }
 
@@ -208,8 +206,7 @@ class PopupDataWorldMap final : public PopupBase {
       auto place = Tables().DataWorldAreaPosition.Find(&DataWorldAreaPosition::areaID, row->index);
       auto size = mapContents->rect()->Size();
       area.rect()->Place(
-          {0, 1},
-          place ? Vec2(float(place->position->x), float(place->position->y)) : Vec2(size.x / 2, -size.y / 2),
+          {0, 1}, place ? Vec2(float(place->position->x), float(place->position->y)) : Vec2(size.x / 2, -size.y / 2),
           AreaSize);
       area.scale = {Legible, Legible, 1};
       area.SetActive(true);
@@ -230,8 +227,7 @@ class PopupDataWorldMap final : public PopupBase {
     if (!IsOpen(*area))
       co_return ShowPush(
           Format(Managers::String().GetString(OpensOn), DataManagerExtension::GetOpenStateDayString(*area)));
-    if (asked_.Waiting() || co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK)
-      co_return;
+    if (asked_.Waiting() || co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK) co_return;
     auto arg = New<PBDataWorldAreaInfo>();
     arg->info = area;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldAreaInfo, arg);
@@ -264,5 +260,4 @@ class PopupDataWorldMap final : public PopupBase {
 }  // namespace
 static const Registered<DataWorldAreaUI> area("DataWorldAreaUI");
 static const Registered<DataWorldPartyStateUI> party("DataWorldPartyStateUI");
-static const RegisteredPopup<PopupDataWorldMap> map("PopupDataWorldMap",
-                                                    {.onlyOnce = true, .mustStopGame = true});
+static const RegisteredPopup<PopupDataWorldMap> map("PopupDataWorldMap", {.onlyOnce = true, .mustStopGame = true});

@@ -54,8 +54,7 @@ class PopupDataWorldResultSelect final : public PopupOf<PBDataWorldResult, BossR
     EachFrame(this, [this] {  // the place may come late
       constexpr int NoRecord = 25856;
       bool known = arg->preRank != -1 || IsHidden(arg->dungeonId);
-      preRankText->SetPlain(known ? RankOf(arg->dungeonId, arg->preRank)
-                                  : Managers::String().GetString(NoRecord));
+      preRankText->SetPlain(known ? RankOf(arg->dungeonId, arg->preRank) : Managers::String().GetString(NoRecord));
     });
   }
   Task<> End(bool save) override {
@@ -84,8 +83,6 @@ void AfterAFight(PBDataWorldResult& arg) {
 
 }  // namespace
 static const RegisteredPopup<PopupDataWorldResult> result(
-    "PopupDataWorldResult",
-    {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});
+    "PopupDataWorldResult", {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});
 static const RegisteredPopup<PopupDataWorldResultSelect> choice(
-    "PopupDataWorldResultSelect",
-    {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});
+    "PopupDataWorldResultSelect", {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});

@@ -72,12 +72,10 @@ class IgnitionAwakeUI final : public GrowthPanel {
   Task<> Grow(Ref<ItemData> item) override {
     constexpr int TakeCommonPieces = 60553, Awakened = 16373;
     static const PrefFlag asksNoMore = "HLV_LEGEND_PIECE_USE_WARN";
-    if (takesCommonPieces_ && !asksNoMore && co_await Ask(TakeCommonPieces) != Answer::Yes)
-      co_return ReactiveUI();
+    if (takesCommonPieces_ && !asksNoMore && co_await Ask(TakeCommonPieces) != Answer::Yes) co_return ReactiveUI();
     auto answer = co_await asked_.Send(EquipIgnitionWeaponAwakenReq(item->ItemUID));
     if (answer != Errors::S_OK) co_return ReactiveUI();
-    co_await ShowResult(
-        ResultOf(answer->resultItem, answer->addDatas, Define::EEQUIP_RESULT_TYPE::SUCCESS, Awakened));
+    co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, Define::EEQUIP_RESULT_TYPE::SUCCESS, Awakened));
   }
   bool takesCommonPieces_ = false;
   Copies<Image> stars_{starOrigin};

@@ -17,8 +17,7 @@ template <class Range>
 static Rows OneOfEachAwakening(const Range& rows) {
   Rows first;
   for (auto& row : rows)
-    if (std::ranges::none_of(first, [&](auto& known) { return known->awaken == row->awaken; }))
-      first.push_back(row);
+    if (std::ranges::none_of(first, [&](auto& known) { return known->awaken == row->awaken; })) first.push_back(row);
   return first;
 }
 

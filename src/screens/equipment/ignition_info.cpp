@@ -19,8 +19,7 @@ void IgnitionInfoUI::Init(EquipSelection& screen) {
   screen_ = &screen;
   infoObj->SetActive(false);
   for (auto* panel : {&enhanceUI, &awakeUI}) (*panel)->Get<GrowthPanel>()->Init(screen);
-  for (auto [mode, toggle] : Tabs())
-    toggle->clicked.Subscribe(this, [this, mode] { screen_->state.Force(mode); });
+  for (auto [mode, toggle] : Tabs()) toggle->clicked.Subscribe(this, [this, mode] { screen_->state.Force(mode); });
   screen.state.Changed().Subscribe(this, [this](EquipMode) { ShowTab(); });
 }
 
@@ -66,8 +65,7 @@ void IgnitionInfoUI::ShowName(const Ref<ItemData>& held) {
   bool enhanced = held && held->enhance > 0;
   nameTextEnchance->node().SetActive(enhanced);
   nameTextNoEnchance->node().SetActive(!enhanced);
-  auto name = held ? GameTexts::GetItemName(*held)
-                   : NameOf(weapon_->ItemType) + Managers::String().GetString(NotOwned);
+  auto name = held ? GameTexts::GetItemName(*held) : NameOf(weapon_->ItemType) + Managers::String().GetString(NotOwned);
   if (enhanced) nameTextEnchance->SetText(name, held->enhance);
   else nameTextNoEnchance->SetPlain(name);
 }

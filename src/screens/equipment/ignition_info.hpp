@@ -16,8 +16,7 @@ class IgnitionInfoUI final : public Component {
   Link<ZWTMPro> ignitionPieceText{this, "ignitionPieceText"};
   Link<Image> limitIcon{this, "limitIcon"};  // whom it serves
   Link<ZWTMPro> limitText{this, "limitText"};
-  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"},
-      awakeToggle{this, "awakeToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"};
   Link<IgnitionDescInfoUI> descUI{this, "descUI"};
   Link<Node> enhanceUI{this, "enhanceUI"}, awakeUI{this, "awakeUI"};  // growth panels
 

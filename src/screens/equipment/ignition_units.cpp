@@ -82,8 +82,7 @@ void IgnitionUnitListUI::UpdateUI() {
   ignitionEquipBtn->interactable = DataManager::MayWearIgnitionWeapon(*row, weapon_->ItemType);
 }
 Task<> IgnitionUnitListUI::Wear(std::int64_t itemUID) {
-  if (co_await asked_.Send(UnitItemMountReq(Unit(), ItemEquipType::IgnitionWeapon, itemUID)) != Errors::S_OK)
-    co_return;
+  if (co_await asked_.Send(UnitItemMountReq(Unit(), ItemEquipType::IgnitionWeapon, itemUID)) != Errors::S_OK) co_return;
   UpdateUI();
   auto row = DataManager::GetUnitInfo(Unit());
   if (itemUID && row) Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uEquipItem, row->prefabName);
@@ -102,9 +101,7 @@ void IgnitionDescInfoUI::Start() {
     if (weapon_) UpdateButton();
   });
 }
-Ref<ItemData> IgnitionDescInfoUI::Held() const {
-  return ZKUserInfo::GetItemInfoByItemType(weapon_->ItemType);
-}
+Ref<ItemData> IgnitionDescInfoUI::Held() const { return ZKUserInfo::GetItemInfoByItemType(weapon_->ItemType); }
 
 void IgnitionDescInfoUI::Init(const Ref<ItemInfoScript>& weapon) {
   weapon_ = weapon;
@@ -113,8 +110,7 @@ void IgnitionDescInfoUI::Init(const Ref<ItemInfoScript>& weapon) {
   if (held) {
     if (auto stat = DataManager::CalculateAndGetItemBaseStat(*held, held->enhance))
       baseStatUI->Init(stat->stat, stat->value);
-  } else if (auto stat = DataManager::GetMainStat(weapon->ItemType))
-    baseStatUI->Init(stat->statType, stat->value);
+  } else if (auto stat = DataManager::GetMainStat(weapon->ItemType)) baseStatUI->Init(stat->statType, stat->value);
   auto passive = BasePassiveText(weapon->ItemType, held ? held->awake : 0);
   effectDescText->node().SetActive(!passive.empty());
   effectDescText->SetPlain(passive);

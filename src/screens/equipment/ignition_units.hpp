@@ -8,8 +8,7 @@
 class IgnitionUnitListUI final : public Component {
  public:
   Link<ResourceIconUI> profile{this, "profile"};
-  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"},
-      battlePowerText{this, "battlePowerText"};
+  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, battlePowerText{this, "battlePowerText"};
   Link<Image> classIcon{this, "classIcon"}, regionIcon{this, "regionIcon"};
   Link<Node> ignitionEquipObj{this, "ignitionEquipObj"};
   Link<EquipItemUI> ignitionItemUI{this, "ignitionItemUI"};  // what he wears

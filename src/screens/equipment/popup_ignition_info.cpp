@@ -22,8 +22,7 @@ namespace {
 
 class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
-      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
   Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
   Link<Toggle> infoToggle{this, "infoToggle"}, collectionToggle{this, "collectionToggle"},
@@ -42,18 +41,15 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
     semiTutoBtn->clicked.Subscribe(this, [this] { infoToggle->isOn.Set(true); });
-    ignitionCountText->SetText(ZKUserInfo::GetIgnitionItem().size(),
-                               DataManager::GetIgnitionItemList().size());
+    ignitionCountText->SetText(ZKUserInfo::GetIgnitionItem().size(), DataManager::GetIgnitionItemList().size());
     ignitionInfoUI->Init(screen_);
-    inventoryUI->currentItem.Changed().Subscribe(this,
-                                                 [this](auto& weapon) { ignitionInfoUI->Show(weapon); });
+    inventoryUI->currentItem.Changed().Subscribe(this, [this](auto& weapon) { ignitionInfoUI->Show(weapon); });
     rarityTabs->currentTabRarity.Changed().Subscribe(this, [this](auto) { Fill(); });
-    FollowChoice<Tab>(
-        this, {{infoToggle, Tab::Info}, {collectionToggle, Tab::Collection}, {fusionToggle, Tab::Fusion}}, Tab::Info,
-        [this](Tab tab) {
-          currentTab = tab;
-          Fill();
-        });
+    FollowChoice<Tab>(this, {{infoToggle, Tab::Info}, {collectionToggle, Tab::Collection}, {fusionToggle, Tab::Fusion}},
+                      Tab::Info, [this](Tab tab) {
+                        currentTab = tab;
+                        Fill();
+                      });
     screen_.Changed.Subscribe(this, [this] { Refresh(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
       if (!screen_.growing) Refresh();
@@ -87,19 +83,16 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     int unit = arg->unitData ? arg->unitData->UnitID : arg->unitID;
     auto weapon = worn ? worn->ItemType : arg->ignitionItemType;
     if (weapon > 0) inventoryUI->SelectItem(weapon);
-    if (unit > 0 && (worn || !arg->unitData))
-      ignitionInfoUI->descUI->unitListUI->SetActiveUnitListUI(true, unit);
+    if (unit > 0 && (worn || !arg->unitData)) ignitionInfoUI->descUI->unitListUI->SetActiveUnitListUI(true, unit);
   }
 
   void FollowTutorial() {
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       switch (event.tutorialEventType) {
         case TutorialEventType::TutorialIgnitionInfoOpen:
-          if (auto* first = inventoryUI->scrollView->GetFirstItem())
-            inventoryUI->SelectItem(first->Info->ItemType);
+          if (auto* first = inventoryUI->scrollView->GetFirstItem()) inventoryUI->SelectItem(first->Info->ItemType);
           return;
-        case TutorialEventType::TutorialIgnitionLegendarySelect:
-          return rarityTabs->LegendToggle->isOn.Set(true);
+        case TutorialEventType::TutorialIgnitionLegendarySelect: return rarityTabs->LegendToggle->isOn.Set(true);
         case TutorialEventType::TutorialIgnitionRetentionEffect: return collectionToggle->isOn.Set(true);
         case TutorialEventType::TutorialIgnitionUpgrade: return ignitionInfoUI->enhanceToggle->Click();
         case TutorialEventType::TutorialIgnitionTranscend: return ignitionInfoUI->awakeToggle->Click();

@@ -154,9 +154,8 @@ class BoostingServerMissionRewardScrollViewItem final : public BaseScrollViewIte
 
   void Init(const Ref<LevelMissionRewardScript>& reward, int) override {
     auto mission = DataManager::GetMissionInfoScript(reward->missionID);
-    auto step = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, reward->missionID, [&](auto& row) {
-      return row.clearCount == reward->clearCount;
-    });
+    auto step = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, reward->missionID,
+                                               [&](auto& row) { return row.clearCount == reward->clearCount; });
     if (mission && step) {
       missionLevelText->SetStringID(mission->Desc);
       missionLevelText->SetText(Extension::ValueToString(NamedGoal(*mission, step->clearVal)));

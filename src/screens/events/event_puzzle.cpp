@@ -163,9 +163,8 @@ class PopupEventQuiz final : public PopupOf<PBEventQuiz> {
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     confirmBtn->clicked.Subscribe(this, [this] { Answer(); });
-    auto quiz = Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, arg->eventSubID, [&](auto& row) {
-      return row.quizNumber == arg->quizNumber;
-    });
+    auto quiz = Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, arg->eventSubID,
+                                              [&](auto& row) { return row.quizNumber == arg->quizNumber; });
     rewards_.Clear();
     if (!quiz) return;
     title->SetStringID(quiz->quizTitleID);

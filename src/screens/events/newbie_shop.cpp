@@ -44,9 +44,8 @@ class PopupNewbieEventShop final : public PopupBase {
     FollowChoice(this, tabs, 1, [this](int tab) { ShowTab(tab); });
   }
   Node* RedDot(int tab) const {
-    return tab <= int(redDotList.size()) && tab < int(std::size(ZKUserInfo::NewbieShop))
-               ? redDotList[tab - 1].get()
-               : nullptr;
+    return tab <= int(redDotList.size()) && tab < int(std::size(ZKUserInfo::NewbieShop)) ? redDotList[tab - 1].get()
+                                                                                         : nullptr;
   }
 
   void ShowTab(int tab) {

@@ -84,8 +84,7 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
     auto& row = *arg->bossInfo;
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     startBtn->clicked.SubscribeFirst(1, this, [this] { Fight(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(
-        this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
     infoUI->Init(arg->partyType);
     GuildDungeon::Show(*boss, *hitPoints, row);
     bossTitleText->SetStringID(PositionText(row));
@@ -99,8 +98,7 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
   }
   void Fight() {
     constexpr int NotNow = 32402;
-    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min())
-      return ShowPush(NotNow, PushState::DOWN);
+    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min()) return ShowPush(NotNow, PushState::DOWN);
     asked_.Send(StartGuildDungeonReq(arg->bossInfo->bossPosition, arg->partyType,
                                      arg->bossInfo->dungeonLevel));  // the answer leads into the fight
   }

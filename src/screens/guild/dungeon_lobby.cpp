@@ -132,8 +132,7 @@ class GuildDungeonEntranceEffect final : public Component {
 
   Task<> Play() {
     auto& all = node().GetOrAdd<CanvasGroup>();
-    auto &title = titleText->node().GetOrAdd<CanvasGroup>(),
-         &season = descText->node().GetOrAdd<CanvasGroup>();
+    auto &title = titleText->node().GetOrAdd<CanvasGroup>(), &season = descText->node().GetOrAdd<CanvasGroup>();
     descText->text = DataManagerExtension::GetStringGuildDungeonSeason(Guild().GetGuildDungeonType());
     SetOpacity(all, 1);
     SetOpacity(title, 0);
@@ -169,8 +168,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
       checkSeasonTime{this, "checkSeasonTime", 15};
 
   void PressBackButton() override {
-    bool learns =
-        Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == GuildDungeonBossID;
+    bool learns = Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == GuildDungeonBossID;
     if (!learns && !entering_) Leave();
   }
 
@@ -187,8 +185,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     guildBattleLogBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenBattleLog()); });
     updateBtn->clicked.SubscribeFirst(0.3, this, [this] { Refresh(); });
     auto& events = Managers::Server().Events();
-    events.OnGetGuildDungeonDataAck.Subscribe(this,
-                                              [this](Errors error, bool newLevel) { Take(error, newLevel); });
+    events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool newLevel) { Take(error, newLevel); });
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { FollowSeason(); });
     entranceEffect->node().SetActive(false);
     SetOpacity(node().GetOrAdd<CanvasGroup>(), 0);
@@ -255,8 +252,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
       (*boss)->UpdateUI(anew_);
       dead += (*boss)->IsDie();
     }
-    if (anew_)
-      Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
+    if (anew_) Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
     else if (dead > dead_) AskForRewards();  // somebody has just beaten one
     dead_ = dead;
     anew_ = false;

@@ -104,8 +104,7 @@ class PopupGuildDungeonRankingReward final : public RewardShow<PBGuildDungeonRan
     rankText->SetText(rank);
     auto row = Tables().GuildDungeonRankingReward.Find([=](auto& row) { return row.rankEnd >= rank; });
     if (!row) return;
-    Run(Icons::Show(trophyImage,
-                    Icons::Named("ui/scene/guilddungeon", "guilddungeon_trophy_{}", row->trophyImg)));
+    Run(Icons::Show(trophyImage, Icons::Named("ui/scene/guilddungeon", "guilddungeon_trophy_{}", row->trophyImg)));
     Run(Icons::Show(wingImage, Icons::Named("ui/scene/guilddungeon", "guilddungeon_bx_1000")));
     int place = 0;
     for (auto& item : RewardsOf(*row)) {  // in the order of the table, as far as he has got them
@@ -124,21 +123,18 @@ void Fight(PBGuildDungeonResult& arg) {
 void LastSeason(PBGuildDungeonRankingReward& arg) {
   arg.preWeekData = New<GuildDungeonData>();
   arg.preWeekData->rank = 2;
-  arg.rewards =
-      RewardsOf(*Tables().GuildDungeonRankingReward.Find(&GuildDungeonRankingRewardScript::rankEnd, 2));
+  arg.rewards = RewardsOf(*Tables().GuildDungeonRankingReward.Find(&GuildDungeonRankingRewardScript::rankEnd, 2));
 }
 
 }  // namespace
 static const RegisteredPopup<PopupGuildDungeonResult> result(
-    "PopupGuildDungeonResult",
-    {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
+    "PopupGuildDungeonResult", {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
 static const RegisteredPopup<PopupGuildDungeonResultSelect> choice(
-    "PopupGuildDungeonResultSelect",
-    {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
-static const RegisteredPopup<PopupGuildDungeonClear> cleared(
-    "PopupGuildDungeonClear", {.example = Examples::Of<PBGetReward>([](auto& arg) {
-                                 arg.resourceItemDataList = Examples::Rewards();
-                               })});
+    "PopupGuildDungeonResultSelect", {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
+static const RegisteredPopup<PopupGuildDungeonClear> cleared("PopupGuildDungeonClear",
+                                                             {.example = Examples::Of<PBGetReward>([](auto& arg) {
+                                                                arg.resourceItemDataList = Examples::Rewards();
+                                                              })});
 static const RegisteredPopup<PopupGuildDungeonRankingReward> ranked(
     "PopupGuildDungeonRankingReward",
     {.example = Examples::Of<PBGuildDungeonRankingReward>([](auto& arg) { LastSeason(arg); })});

@@ -87,9 +87,8 @@ class GuildDungeonBattleLogScrollViewItem final : public Component {
 
   void Init(const MemberFights& row) {
     nickNameText->text = row.member->NickName.str();
-    remainJoinCount->SetText(
-        std::max(0, MostFights() - Guild().GetGuildDungeonMemeberPlayCount(row.member->AccountID)),
-        MostFights());
+    remainJoinCount->SetText(std::max(0, MostFights() - Guild().GetGuildDungeonMemeberPlayCount(row.member->AccountID)),
+                             MostFights());
     std::size_t place = 0;
     for (auto* panel : {&party1, &party2}) {
       if (place < row.fights.size()) (*panel)->Init(*row.fights[place]);
@@ -98,8 +97,7 @@ class GuildDungeonBattleLogScrollViewItem final : public Component {
     }
   }
 };
-class GuildDungeonBattleLogScrollView final
-    : public RevealedList<GuildDungeonBattleLogScrollViewItem, MemberFights> {};
+class GuildDungeonBattleLogScrollView final : public RevealedList<GuildDungeonBattleLogScrollViewItem, MemberFights> {};
 
 class PopupGuildDungeonBattleLog final : public PopupBase {
  public:
@@ -191,8 +189,7 @@ class PopupGuildDungeonRanking final : public PopupBase {
     scrollView->SetItemList(SortedByKey(shown, [](auto& place) { return place.rank; }));
     scrollView->ReloadData();
     emptyObj->SetActive(shown.empty());
-    auto mine =
-        Find(all, [](auto& place) { return place.guildInfo->guildUID == Guild().guildInfo->guildUID; });
+    auto mine = Find(all, [](auto& place) { return place.guildInfo->guildUID == Guild().guildInfo->guildUID; });
     myGuildRanking->node().SetActive(bool(mine));
     if (mine) myGuildRanking->Init(mine);
   }
@@ -239,8 +236,7 @@ class PopupGuildDungeonRewardInfo final : public PopupBase {
   }
   static bool IsCleared(const GuildDungeonBossInfoScript& boss) {
     int now = Guild().guildDungeonData->guildDungeonLevel;
-    return boss.dungeonLevel < now ||
-           (boss.dungeonLevel == now && DataManagerExtension::IsGuildBossDie(boss));
+    return boss.dungeonLevel < now || (boss.dungeonLevel == now && DataManagerExtension::IsGuildBossDie(boss));
   }
 };
 

@@ -69,13 +69,11 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
 
   void Init(const Ref<GuildBoardInfo>& post, int) override {
     post_ = post;
-    bool said = post->boardType == GuildBoardType::Message,
-         mine = post->AccountID == ZKUserInfo::GetAccountID();
+    bool said = post->boardType == GuildBoardType::Message, mine = post->AccountID == ZKUserInfo::GetAccountID();
     auto* tells = NewsOf(post->boardType);
     bool byGuild = tells && tells->byGuild;
     back->SetActive(said && mine);
-    reftTime->text =
-        ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - post->regTime);
+    reftTime->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - post->regTime);
     profileIcon->node().SetActive(!byGuild);
     markUI->node().SetActive(byGuild);
     if (byGuild) markUI->SetInfo(Guild().guildInfo->logo, Guild().guildInfo->backColor);
@@ -119,8 +117,7 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
   }
   Ref<GuildBoardInfo> post_;
 };
-class GuildBoardListScrollView final
-    : public BaseScrollView<GuildBoardListScrollViewItem, Ref<GuildBoardInfo>> {};
+class GuildBoardListScrollView final : public BaseScrollView<GuildBoardListScrollViewItem, Ref<GuildBoardInfo>> {};
 
 // The page ----------------------------------------------------------------------------------------
 
@@ -192,8 +189,7 @@ class GuildMainBoardUI final : public Component {
     auto& text = guildMessageInput->text.Get();
     if (text.empty()) return ShowPush(WriteFirst, PushState::DOWN);
     if (CheckSlagText(text, SlangList::Chat)) return;
-    if (int(engine::Utf16Length(text)) >
-        DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength))
+    if (int(engine::Utf16Length(text)) > DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength))
       return ShowPush(MessageTooLong, PushState::DOWN);
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
   }

@@ -30,8 +30,7 @@ bool IsTotal(const GuildMissionScript& mission) {
 // Also the sum of all of them, above the list
 class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMissionScript>> {
  public:
-  Link<Image> progressHandlerIcon{this, "progressHandlerIcon"},
-      progressGaugeImage{this, "progressGaugeImage"};
+  Link<Image> progressHandlerIcon{this, "progressHandlerIcon"}, progressGaugeImage{this, "progressGaugeImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, progressStepText{this, "progressStepText"},
       progressCountText{this, "progressCountText"};
   Link<ZWTMPro> percentText{this, "percentText", Optional};  // of the sum
@@ -68,13 +67,11 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
 
  private:
   void Start() override {
-    clearBtn->clicked.SubscribeFirst(2, this,
-                                     [this] { asked_.Send(GuildMissionRewardReq(Info->guildMissionType)); });
+    clearBtn->clicked.SubscribeFirst(2, this, [this] { asked_.Send(GuildMissionRewardReq(Info->guildMissionType)); });
   }
   RequestGuard asked_{clearBtn};
 };
-class GuildMissionScrollView final
-    : public BaseScrollView<GuildMissionScrollViewItem, Ref<GuildMissionScript>> {};
+class GuildMissionScrollView final : public BaseScrollView<GuildMissionScrollViewItem, Ref<GuildMissionScript>> {};
 
 class GuildMissionUI final : public Component {
  public:
@@ -157,8 +154,7 @@ class GuildDonationUI final : public Component {
     constexpr int Left = 25404, Enough = 42299;
     auto& guild = *Guild().guildInfo;
     int most = DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax;
-    if (guild.totalDonationCount >= most)
-      return donationRemainText->SetStringID(Enough, ZelvSetting::Instance().GRAY);
+    if (guild.totalDonationCount >= most) return donationRemainText->SetStringID(Enough, ZelvSetting::Instance().GRAY);
     donationRemainText->SetStringID(Left, {1, 1, 1, 1});
     donationRemainText->SetText(most - guild.totalDonationCount, most);
   }

@@ -50,10 +50,9 @@ void GuildChangeUI::Start() {
   guildDescInputField->characterLimit = Const(ConstDefType::GuildIntroLenthMax);
   for (auto* field : {&guildNameInputField, &guildDescInputField})
     (*field)->disabledTint = {1, 1, 1, 1};  // who may not write reads it
-  guildNameInputField->text.Changed().Subscribe(
-      this, [this](auto& name) { Edit(&GuildInfo::guildName, Text(name)); });
-  guildDescInputField->text.Changed().Subscribe(
-      this, [this](auto& intro) { Edit(&GuildInfo::guildIntro, Text(intro)); });
+  guildNameInputField->text.Changed().Subscribe(this, [this](auto& name) { Edit(&GuildInfo::guildName, Text(name)); });
+  guildDescInputField->text.Changed().Subscribe(this,
+                                                [this](auto& intro) { Edit(&GuildInfo::guildIntro, Text(intro)); });
   auto type = [this](Toggle& toggle, GuildJoinType type) {
     toggle.isOn.Changed().Subscribe(this, [=, this](bool on) {
       if (on) Edit(&GuildInfo::joinType, type);
@@ -78,8 +77,7 @@ void GuildChangeUI::Start() {
     guildInfoChangeObj->SetActive(open);
     infoObj->SetActive(!open);
   });
-  Managers::Server().Events().OnChangeGuildEmblemAck.Subscribe(
-      this, [this](Errors) { changeMarkOnOff.Set(false); });
+  Managers::Server().Events().OnChangeGuildEmblemAck.Subscribe(this, [this](Errors) { changeMarkOnOff.Set(false); });
   Redraw();
 }
 
@@ -89,15 +87,12 @@ void GuildChangeUI::OfferMarks() {
     colors.push_back({row->guildEmblemColorID, {}, Hex(row->mainColor), Hex(row->effectColor)});
   for (auto& row : Tables().GuildBackColorList)
     backColors.push_back({row->guildBackColorID, {}, Hex(row->btnColor1), Hex(row->btnColor2)});
-  auto offer = [this](GuildMarkScrollView& list, const std::vector<GuildMarkChoice>& choices,
-                      int GuildInfo::*field) {
+  auto offer = [this](GuildMarkScrollView& list, const std::vector<GuildMarkChoice>& choices, int GuildInfo::*field) {
     list.SetItemList(choices);
     list.chosen.Subscribe(this, [=, this](int id) { Edit(field, id); });
   };
-  offer(*guildMarkScrollView, Signs(Const(ConstDefType::GuildEmblemCount), "guild_infoicon"),
-        &GuildInfo::logo);
-  offer(*guildBackScrollView, Signs(Const(ConstDefType::GuildEmblemBackCount), "guild_patternicon"),
-        &GuildInfo::back);
+  offer(*guildMarkScrollView, Signs(Const(ConstDefType::GuildEmblemCount), "guild_infoicon"), &GuildInfo::logo);
+  offer(*guildBackScrollView, Signs(Const(ConstDefType::GuildEmblemBackCount), "guild_patternicon"), &GuildInfo::back);
   offer(*colorScrollView, colors, &GuildInfo::color);
   offer(*colorBackScrollView, backColors, &GuildInfo::backColor);
 }
@@ -110,10 +105,8 @@ void GuildChangeUI::Redraw() {
   colorBackScrollView->Select(edited->backColor);
   (edited->joinType == GuildJoinType::freeJoin ? guildTypeOpenToggle : guildTypeCloseToggle)->isOn.Set(true);
   guildTotalPowelLimitText->SetText(Extension::ValueToString(edited->joinLock));
-  guildNameTextCount->SetText(Extension::CountDbString(edited->guildName),
-                              Const(ConstDefType::GuildNameLenthMax));
-  guildDescTextCount->SetText(Extension::CountDbString(edited->guildIntro),
-                              Const(ConstDefType::GuildIntroLenthMax));
+  guildNameTextCount->SetText(Extension::CountDbString(edited->guildName), Const(ConstDefType::GuildNameLenthMax));
+  guildDescTextCount->SetText(Extension::CountDbString(edited->guildIntro), Const(ConstDefType::GuildIntroLenthMax));
 }
 
 void GuildChangeUI::Init() {

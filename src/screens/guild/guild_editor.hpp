@@ -35,20 +35,16 @@ class GuildChangeUI final : public Component {
  public:
   Link<GuildMarkUI> mark{this, "mark"};
   Link<Button> changeOpenBtn{this, "changeOpenBtn"};  // opens the panel with the marks
-  Link<InputField> guildNameInputField{this, "guildNameInputField"},
-      guildDescInputField{this, "guildDescInputField"};
-  Link<ZWTMPro> guildNameTextCount{this, "guildNameTextCount"},
-      guildDescTextCount{this, "guildDescTextCount"};
-  Link<Toggle> guildTypeOpenToggle{this, "guildTypeOpenToggle"},
-      guildTypeCloseToggle{this, "guildTypeCloseToggle"};
+  Link<InputField> guildNameInputField{this, "guildNameInputField"}, guildDescInputField{this, "guildDescInputField"};
+  Link<ZWTMPro> guildNameTextCount{this, "guildNameTextCount"}, guildDescTextCount{this, "guildDescTextCount"};
+  Link<Toggle> guildTypeOpenToggle{this, "guildTypeOpenToggle"}, guildTypeCloseToggle{this, "guildTypeCloseToggle"};
   Link<Button> downDownTotalPower{this, "downDownTotalPower"}, downTotalPower{this, "downTotalPower"};
   Link<Button> upTotalPower{this, "upTotalPower"}, upUpTotalPower{this, "upUpTotalPower"};
   Link<ZWTMPro> guildTotalPowelLimitText{this, "guildTotalPowelLimitText"};
   Link<Node> infoObj{this, "infoObj"}, guildInfoChangeObj{this, "guildInfoChangeObj"};  // one of them is seen
   Link<Toggle> markToggle{this, "markToggle"}, BackToggle{this, "BackToggle"};
   Link<Node> guildMarkChangeObj{this, "guildMarkChangeObj"}, guildBackChangeObj{this, "guildBackChangeObj"};
-  Link<GuildMarkScrollView> guildMarkScrollView{this, "guildMarkScrollView"},
-      colorScrollView{this, "colorScrollView"};
+  Link<GuildMarkScrollView> guildMarkScrollView{this, "guildMarkScrollView"}, colorScrollView{this, "colorScrollView"};
   Link<GuildMarkScrollView> guildBackScrollView{this, "guildBackScrollView"},
       colorBackScrollView{this, "colorBackScrollView"};
   Link<Button> markConfirm{this, "markConfirm"};

@@ -49,8 +49,7 @@ bool GuildManageUI::MarkDiffers() const {
 }
 bool GuildManageUI::InfoDiffers() const {
   auto &now = *Guild().guildInfo, &wanted = *guildChangeUI->edited;
-  return now.joinType != wanted.joinType || now.guildIntro != wanted.guildIntro ||
-         now.joinLock != wanted.joinLock;
+  return now.joinType != wanted.joinType || now.guildIntro != wanted.guildIntro || now.joinLock != wanted.joinLock;
 }
 void GuildManageUI::UpdateUI() {
   constexpr int Dissolve = 23777, Leave = 1480;
@@ -68,8 +67,7 @@ void GuildManageUI::FollowChanges() {  // what was changed back may be saved, to
 
 void GuildManageUI::SaveInfo() {
   auto& edited = *guildChangeUI->edited;
-  if (Managers::String().HasSlang(edited.guildIntro, SlangList::Chat))
-    return ShowPush(BannedWord, PushState::DOWN);
+  if (Managers::String().HasSlang(edited.guildIntro, SlangList::Chat)) return ShowPush(BannedWord, PushState::DOWN);
   saving_.Send(ChangeGuildInfoReq(edited.joinType, edited.guildIntro, edited.joinLock));
 }
 

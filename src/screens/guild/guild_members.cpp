@@ -22,9 +22,7 @@ void GuildMemberRow::Redraw() {
 
 namespace {
 
-void LookAt(std::int64_t accountID) {
-  Managers::Server().Send(GetUserPlayDataReq(accountID, PartyType::AFKTraning));
-}
+void LookAt(std::int64_t accountID) { Managers::Server().Send(GetUserPlayDataReq(accountID, PartyType::AFKTraning)); }
 
 class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
  public:
@@ -79,8 +77,7 @@ class GuildApplyerListScrollViewItem final : public GuildPersonRow<ApplyGuildAcc
   void Start() override {
     memberInfoBtn->clicked.SubscribeFirst(3, this, [this] { LookAt(info->AccountID); });
     memberApplyBtn->clicked.Subscribe(this, [this] { asked_.Send(ApprovalGuildMemberReq(info->AccountID)); });
-    memberRefusalBtn->clicked.Subscribe(this,
-                                        [this] { asked_.Send(RefusalGuildMemberReq(info->AccountID)); });
+    memberRefusalBtn->clicked.Subscribe(this, [this] { asked_.Send(RefusalGuildMemberReq(info->AccountID)); });
   }
   RequestGuard asked_{memberApplyBtn, memberRefusalBtn};
 };
@@ -149,10 +146,8 @@ class GuildMemberListUI final : public Component {
     applyerScrollView->node().SetActive(!members);
     applyerScrollViewEmptyObj->SetActive(!members && Guild().guildApplyMemberInfos.empty());
     if (members)
-      scrollView->SetItemList(
-          Sorted(FindAll(Guild().guildMemberInfos,
-                         [](auto& one) { return one.memberType != GuildMemberType::None; }),
-                 order));
+      scrollView->SetItemList(Sorted(
+          FindAll(Guild().guildMemberInfos, [](auto& one) { return one.memberType != GuildMemberType::None; }), order));
     else applyerScrollView->SetItemList(Sorted(Guild().guildApplyMemberInfos, order));
   }
 };

@@ -15,8 +15,7 @@ void GuildListRecommendScrollViewItem::Init(const Ref<RecomGuildInfo>& guild, in
   info = guild;
   guildMark->SetInfo(guild->logo, guild->backColor);
   GuildName->text = guild->guildName.str();
-  guildMemberCountText->SetText(guild->memberCount,
-                                DataManager::GetGuildLevelInfo(guild->guildExp)->guildMemberMax);
+  guildMemberCountText->SetText(guild->memberCount, DataManager::GetGuildLevelInfo(guild->guildExp)->guildMemberMax);
   guildRequirePowerText->SetText(Extension::ValueToString(guild->joinLock));
   guildOpenTypeOpen->SetActive(guild->joinType == GuildJoinType::freeJoin);
   guildOpenTypeClose->SetActive(guild->joinType == GuildJoinType::Admission);

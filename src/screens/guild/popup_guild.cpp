@@ -27,8 +27,7 @@ class GuildLetterUI final : public Component {
  public:
   Link<InputField> guildLetterInput{this, "guildLetterInput"};
   Link<ZWTMPro> guildDescTextCount{this, "guildDescTextCount"};
-  Link<Button> guildLetterCancelBtn{this, "guildLetterCancelBtn"},
-      guildLetterSendBtn{this, "guildLetterSendBtn"};
+  Link<Button> guildLetterCancelBtn{this, "guildLetterCancelBtn"}, guildLetterSendBtn{this, "guildLetterSendBtn"};
 
   void Leave() {
     guildLetterInput->text.Set("");

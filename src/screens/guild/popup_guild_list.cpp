@@ -29,18 +29,15 @@ class GuildCreateUI final : public Component {
   void Start() override {
     userInfoUI->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
     guildChangeUI->Init();
-    costReward->Init(Extension::ToID(ItemCoinType::Gold),
-                     DataManager::GetConstValue(ConstDefType::GuildCreateGold));
+    costReward->Init(Extension::ToID(ItemCoinType::Gold), DataManager::GetConstValue(ConstDefType::GuildCreateGold));
     createBtn->clicked.Subscribe(this, [this] { Found(); });
   }
   void Found() {
     constexpr int NameTooLong = 23757, NameTooShort = 23758, NameForbidden = 23756, IntroForbidden = 23762;
     auto& guild = *guildChangeUI->edited;
-    if (Extension::CountDbString(guild.guildName) >
-        DataManager::GetConstValue(ConstDefType::GuildNameLenthMax))
+    if (Extension::CountDbString(guild.guildName) > DataManager::GetConstValue(ConstDefType::GuildNameLenthMax))
       return ShowPush(NameTooLong, PushState::DOWN);
-    if (int(engine::Utf16Length(guild.guildName)) <
-        DataManager::GetConstValue(ConstDefType::GuildNameLenthMin))
+    if (int(engine::Utf16Length(guild.guildName)) < DataManager::GetConstValue(ConstDefType::GuildNameLenthMin))
       return ShowPush(NameTooShort, PushState::DOWN);
     if (Managers::String().HasSlang(guild.guildName, SlangList::Nickname)) return ShowPush(NameForbidden);
     if (Managers::String().HasSlang(guild.guildIntro, SlangList::Chat)) return ShowPush(IntroForbidden);
@@ -75,8 +72,7 @@ class PopupGuildList final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     createBtn->clicked.Subscribe(this, [this] { Show(Page::Create); });
     recommandBtn->clicked.Subscribe(this, [this] { Show(Page::Recommend); });
-    guildCreateGold->SetText(
-        Extension::ValueToString(DataManager::GetConstValue(ConstDefType::GuildCreateGold)));
+    guildCreateGold->SetText(Extension::ValueToString(DataManager::GetConstValue(ConstDefType::GuildCreateGold)));
     if (!ZKUserInfo::CheckTutorialClearList(GuildTutorialID))
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
         if (event.tutorialEventType == TutorialEventType::TutorialGuild) Show(Page::Recommend);

@@ -31,8 +31,7 @@ class AgitCitizenCollectionItem final : public Component {
     clearedItemImage->SetActive(registered);
     auto row = DataManager::GetItemInfoScriptData(citizen);
     if (!row) return node().SetActive(false);
-    auto look =
-        registered || ZKUserInfo::CheckHaveAgitCitizenItem(citizen, awake) ? nullptr : Material::Gray();
+    auto look = registered || ZKUserInfo::CheckHaveAgitCitizenItem(citizen, awake) ? nullptr : Material::Gray();
     rarityImage->material = look;
     resourceIcon->material = look;
     Run(Icons::LoadGradebxImage(rarityImage.get(), std::min(6, int(row->rarity))));
@@ -78,8 +77,7 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
     getReward->clicked.SubscribeFirst(0.5, this, [this] { Run(Claim()); });
   }
   Task<> Claim() {
-    if (co_await asked_.Send(ClearCitizenCollectionReq(info_->citizenCollectionID)) != Errors::S_OK)
-      co_return;
+    if (co_await asked_.Send(ClearCitizenCollectionReq(info_->citizenCollectionID)) != Errors::S_OK) co_return;
     UpdateUI();
     getRewardEffect->SetActive(true);
   }
@@ -109,8 +107,7 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
   RequestGuard asked_{getReward};
   Copies<AgitCitizenCollectionItem> citizens_{origin};
 };
-class AgitCitizenCollectionScrollView final
-    : public BaseScrollView<AgitCitizenCollectionScrollViewItem, Ref<Set>> {};
+class AgitCitizenCollectionScrollView final : public BaseScrollView<AgitCitizenCollectionScrollViewItem, Ref<Set>> {};
 
 class AgitCitizenCollectionToggle final : public Component {
  public:
@@ -156,8 +153,7 @@ class PopupAgitCitizenCollectionInfo final : public PopupBase {
   }
   static List<Ref<Set>> Open(Category category) {
     auto rows = Tables().CitizenCollectionInfo.All([=](auto& row) {
-      return row.citizenCollectionCategory == category &&
-             !ZKUserInfo::IsCitizenCollectionLock(row.citizenCollectionID);
+      return row.citizenCollectionCategory == category && !ZKUserInfo::IsCitizenCollectionLock(row.citizenCollectionID);
     });
     return SortedByKey(rows, [](auto& row) { return row.citizenCollectionID; });
   }

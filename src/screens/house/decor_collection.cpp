@@ -32,12 +32,9 @@ namespace {
 
 const PrefFlag agitCollectionHide{"AgitCollectionHide"};
 
-Ref<ItemInfoScript> ItemOf(const Row& row) {
-  return DataManager::GetItemInfoScriptData(row.collectionItemID);
-}
+Ref<ItemInfoScript> ItemOf(const Row& row) { return DataManager::GetItemInfoScriptData(row.collectionItemID); }
 Ref<AgitCollectionEventData> Lent(const Row& row) {  // until a day has come, or a level
-  auto own =
-      Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row.agitCollectionID);
+  auto own = Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row.agitCollectionID);
   auto item = ItemOf(row);
   bool byLevel = item && item->limitedExpItem > 0;
   return own && (byLevel || own->endTime >= ZKUserInfo::GetTime(Define::TimeType::UTC)) ? own : nullptr;
@@ -91,8 +88,7 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
     if (byLevel) eventTimeText->SetText(ZKUserInfo::GetLevelOverString(item.limitedExpItem));
     else if (lent) eventTimeText->SetText(lent->endTime.Year(), lent->endTime.Month(), lent->endTime.Day());
   }
-  static void ShowStat(ZWTMPro& name, ZWTMPro& value, Defines::EStatType type, std::int64_t amount,
-                       Color color) {
+  static void ShowStat(ZWTMPro& name, ZWTMPro& value, Defines::EStatType type, std::int64_t amount, Color color) {
     bool any = type != Defines::EStatType{};
     name.node().SetActive(any);
     value.node().SetActive(any);
@@ -169,8 +165,7 @@ class PopupAgitCollection final : public PopupBase {
     pageText->node().SetActive(lists && last > 0);
     pageText->SetText(page_ + 1, last + 1);
     std::vector<Ref<Row>> shown;
-    for (int i = page_ * displayItemCount; i < std::min(int(rows_.size()), (page_ + 1) * displayItemCount);
-         ++i)
+    for (int i = page_ * displayItemCount; i < std::min(int(rows_.size()), (page_ + 1) * displayItemCount); ++i)
       shown.push_back(rows_[std::size_t(i)]);
     scrollView->SetItemList(shown);
     noneObj->SetActive(lists && rows_.empty());

@@ -65,8 +65,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
     }
     auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
     bool open = level && index < level->expeditionProgressMaxCount;
-    if (auto opens =
-            Tables().AgitLevelInfo.Find([=](auto& row) { return row.expeditionProgressMaxCount > index; }))
+    if (auto opens = Tables().AgitLevelInfo.Find([=](auto& row) { return row.expeditionProgressMaxCount > index; }))
       lockText->SetText(opens->agitLevel);
     state.Set(open ? State::READY : State::LOCK);
   }
@@ -126,9 +125,8 @@ class AgitExpeditionScrollView final : public BaseScrollView<AgitExpeditionScrol
  public:
   Event<> OnCheckClearEvent;  // one has come back
   bool AnyComplete() const {
-    return std::any_of(GetItem().begin(), GetItem().end(), [](auto& item) {
-      return item->state == AgitExpeditionScrollViewItem::State::COMPLETE;
-    });
+    return std::any_of(GetItem().begin(), GetItem().end(),
+                       [](auto& item) { return item->state == AgitExpeditionScrollViewItem::State::COMPLETE; });
   }
 
  private:
@@ -142,8 +140,7 @@ class AgitExpeditionScrollView final : public BaseScrollView<AgitExpeditionScrol
 class PopupAgitExpedition final : public PopupBase {
  public:
   Link<AgitExpeditionScrollView> scrollView{this, "scrollView"};
-  Link<Button> closeBtn{this, "closeBtn"}, expeditionBtn{this, "expeditionBtn"},
-      allClearBtn{this, "allClearBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, expeditionBtn{this, "expeditionBtn"}, allClearBtn{this, "allClearBtn"};
   Link<ZWTMPro> expeditionCount{this, "expeditionCount"};
 
  private:
@@ -155,8 +152,7 @@ class PopupAgitExpedition final : public PopupBase {
     closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     expeditionBtn->clicked.SubscribeFirst(1, this, [] { ChooseRequest(); });
     allClearBtn->clicked.SubscribeFirst(1, this, [this] { CompleteAll(); });
-    scrollView->OnCheckClearEvent.Subscribe(
-        this, [this] { allClearBtn->interactable = scrollView->AnyComplete(); });
+    scrollView->OnCheckClearEvent.Subscribe(this, [this] { allClearBtn->interactable = scrollView->AnyComplete(); });
     auto& events = Managers::Server().Events();
     events.OnStartAgitExpeditionAck.Subscribe(this, [this] { UpdateUI(); });
     for (auto* back : {&events.OnCompleteAgitExpeditionAck, &events.OnCompleteImmediatelyAgitExpeditionAck,

@@ -15,8 +15,7 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
   Link<Node> beforeOpen{this, "beforeOpen"}, shuffleEffect{this, "shuffleEffect"},
       cardSelectEffect{this, "cardSelectEffect"};
   Link<Button> CloseBtn{this, "CloseBtn"};
-  Setting<float> move1{this, "move1", 0.1f}, move2{this, "move2", 0.2f},
-      moveDuration2{this, "moveDuration2", 0.3f};
+  Setting<float> move1{this, "move1", 0.1f}, move2{this, "move2", 0.2f}, moveDuration2{this, "moveDuration2", 0.3f};
 
  private:
   void PressBackButton() override {
@@ -73,11 +72,9 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
 
   Task<> Pick(int card) {
     if (picked_ || asked_.Waiting()) co_return;
-    bool early =
-        arg->completeImmediately && arg->data->endTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+    bool early = arg->completeImmediately && arg->data->endTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     bool done =
-        early ? co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->data->expeditionIndex)) ==
-                    Errors::S_OK
+        early ? co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->data->expeditionIndex)) == Errors::S_OK
               : co_await asked_.Send(CompleteAgitExpeditionReq(arg->data->expeditionIndex)) == Errors::S_OK;
     if (!done) co_return Close();
     picked_ = true;

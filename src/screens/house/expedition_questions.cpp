@@ -39,8 +39,7 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
       cost_ = Expeditions::PriceToFinish(*arg->expeditionData);
       bool enough = ZKUserInfo::GetResourceValue(Price()) >= cost_;
       cashCount->SetText(cost_);
-      cashCount->SetColor(enough ? ZelvSetting::Instance().progressColor
-                                 : ZelvSetting::Instance().errorColor);
+      cashCount->SetColor(enough ? ZelvSetting::Instance().progressColor : ZelvSetting::Instance().errorColor);
       OkBtn->interactable = cost_ > 0 && enough;
     }
   }
@@ -65,8 +64,7 @@ class PopupAgitExpeditionRefresh final : public PopupOf<PBAgitExpeditionRefresh>
  private:
   void Start() override {
     auto cost = Expeditions::RefreshCost();
-    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()})
-      part->SetActive(bool(cost));
+    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()}) part->SetActive(bool(cost));
     if (cost) {
       costIcon->Init(cost->costItemType);
       costValueText->SetText(cost->costItemCount);

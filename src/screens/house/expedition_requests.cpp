@@ -114,8 +114,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
   }
   static bool RoomForMore() {
     auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
-    return level && int(Expeditions::UnderWay().size()) < level->expeditionProgressMaxCount &&
-           Expeditions::MayStart();
+    return level && int(Expeditions::UnderWay().size()) < level->expeditionProgressMaxCount && Expeditions::MayStart();
   }
   void Init() {
     auto offered = Expeditions::Offered();
@@ -123,8 +122,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     expeditionNoneObj->SetActive(offered.empty());
     unitSelectUi->node().SetActive(false);
     auto cost = Expeditions::RefreshCost();
-    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()})
-      part->SetActive(bool(cost));
+    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()}) part->SetActive(bool(cost));
     if (!cost) return;
     costIcon->Init(cost->costItemType);
     costValueText->SetText(cost->costItemCount);
@@ -284,5 +282,4 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
 static const Registered<AgitExpeditionRequestScrollViewItem> item("AgitExpeditionRequestScrollViewItem");
 static const Registered<AgitExpeditionRequestScrollView> list("AgitExpeditionRequestScrollView");
 static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect");
-static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter",
-                                                               {.window = true});
+static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter", {.window = true});

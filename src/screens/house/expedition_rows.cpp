@@ -34,8 +34,7 @@ bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units,
 }
 void ShowRewards(const Expeditions::Record& expedition, Copies<ResourceRewardUI>& rewards) {
   rewards.Clear();
-  for (auto& reward : Expeditions::Rewards(expedition))
-    rewards.Add().Init(reward->ItemType, reward->ItemCount);
+  for (auto& reward : Expeditions::Rewards(expedition)) rewards.Add().Init(reward->ItemType, reward->ItemCount);
 }
 void GreetLeader(bool mustPlay) {
   if (auto& leader = ZKUserInfo::my.agitData->currentAgitExpeditionUnitInfo)

@@ -31,12 +31,10 @@ void Card::Init(const Ref<UnitData>& unit, int) {
   Info = unit;
   auto rarity = DataManager::GetUnitRarity(unit->UnitID);
   if (auto row = DataManager::GetUnitInfo(unit->UnitID)) nameText->SetStringID(row->nameID);
-  nameText->SetColor(rarity < ItemRarity::Hero ? Color()
-                                               : GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
+  nameText->SetColor(rarity < ItemRarity::Hero ? Color() : GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
   Run(Icons::GetBattleSkillIconImage(profileImage.get(), unit->UnitID, Defines::SkillType::FriendShip, "_b"));
   stars_.Clear();
-  for (int i = 0;
-       i < std::min(unit->awake, int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken))); ++i)
+  for (int i = 0; i < std::min(unit->awake, int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken))); ++i)
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(rarity), Icons::GradeSize::S));
 }
 void Card::SetBonusScoreGroupID(int group) {
@@ -63,9 +61,8 @@ void AgitExpeditionUnitSelectUI::Init(const Ref<Expeditions::Record>& request) {
   auto row = Tables().AgitExpeditionMaxUnit.Find(&AgitExpeditionMaxUnitScript::expeditiongrade,
                                                  request->expeditionGrade);
   most_ = row ? row->maxUnitCount : 0;
-  auto home = FindAll(ZKUserInfo::my.Units, [](auto& unit) {
-    return !ZKUserInfo::my.agitData->CheckExpeditionInProgressUnit(unit.UnitID);
-  });
+  auto home = FindAll(ZKUserInfo::my.Units,
+                      [](auto& unit) { return !ZKUserInfo::my.agitData->CheckExpeditionInProgressUnit(unit.UnitID); });
   auto best = SortedByKey(home, [&](auto& unit) {
     return std::pair(-DataManager::GetAgitExpeditionUnitPoint(unit, request->recommendUnitGroupID),
                      -int(DataManager::GetUnitRarity(unit.UnitID)));
@@ -84,8 +81,7 @@ bool AgitExpeditionUnitSelectUI::Chosen(const UnitData& unit) const {
 }
 std::int64_t AgitExpeditionUnitSelectUI::Points() const {
   std::int64_t sum = 0;
-  for (auto& unit : chosen_)
-    sum += DataManager::GetAgitExpeditionUnitPoint(*unit, info_->recommendUnitGroupID);
+  for (auto& unit : chosen_) sum += DataManager::GetAgitExpeditionUnitPoint(*unit, info_->recommendUnitGroupID);
   return sum;
 }
 bool AgitExpeditionUnitSelectUI::Full() const {

@@ -10,8 +10,7 @@ class AgitExpeditionUnitSelectScrollViewItem final : public BaseScrollViewItem<R
   Link<Image> profileImage{this, "profileImage"}, transcendObj{this, "transcendObj"};
   Link<ZWTMPro> nameText{this, "nameText"}, pointText{this, "pointText"};
   Link<Node> recomeUnitEffect{this, "recomeUnitEffect"};  // it knows the way, and is worth more there
-  Setting<Color> bonusScoreTextColor{this, "bonusScoreTextColor"},
-      basicScoreTextColor{this, "basicScoreTextColor"};
+  Setting<Color> bonusScoreTextColor{this, "bonusScoreTextColor"}, basicScoreTextColor{this, "basicScoreTextColor"};
   Ref<UnitData> Info;
   std::int64_t points = 0;
   Event<> clicked;

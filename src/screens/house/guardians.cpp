@@ -193,8 +193,7 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
   Link<ResourceRewardUI> requireMaterial{this, "requireMaterial"};
   Link<ZWTMPro> requireText{this, "requireText"};
   Link<Node> requireObj{this, "requireObj"}, maxObj{this, "maxObj"};
-  Link<Button> levelUpPageBtn{this, "levelUpPageBtn"}, levelUpBtn{this, "levelUpBtn"},
-      closeBtn{this, "closeBtn"};
+  Link<Button> levelUpPageBtn{this, "levelUpPageBtn"}, levelUpBtn{this, "levelUpBtn"}, closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
@@ -259,8 +258,7 @@ class GuardianItem final : public Component {
     guardianNameText->SetStringID(row->nameID);
     guardianLevelText->SetText(own ? own->seafishLevel : 0);
     guardianDescText->node().SetActive(bool(own));
-    if (auto level = own ? Guardians::LevelRow(seafishID) : nullptr)
-      Guardians::ShowGifts(*guardianDescText, *level);
+    if (auto level = own ? Guardians::LevelRow(seafishID) : nullptr) Guardians::ShowGifts(*guardianDescText, *level);
     getIconObj->SetActive(bool(own));
     lockObj->SetActive(!own);
     lockText->SetText(row->openAgitLevel);

@@ -72,8 +72,7 @@ class PopupAgitCurrentInfo final : public PopupBase {
     if (!row) return;
     level_ = level;
     currentLevelText->SetText(level);
-    currentLevelText->SetColor(level == House().agitData->agitLevel ? originColor.value
-                                                                    : ZelvSetting::Instance().gray);
+    currentLevelText->SetColor(level == House().agitData->agitLevel ? originColor.value : ZelvSetting::Instance().gray);
     std::int64_t guardians = 0;
     for (auto& guardian : House().agitSeafishs)
       if (auto gives = DataManager::GetSeafishLevelInfo(guardian->seafishID, guardian->seafishLevel))
@@ -113,10 +112,8 @@ class PopupAgitLevelUp final : public PopupBase {
     auto both = [&](auto field) { return std::pair((*now).*field, (*next).*field); };
     auto show = [](ZWTMPro& text, auto values) { text.SetText(values.first, values.second); };
     show(*agitDesc3, both(&Level::bonusUnitFriendShipPoint));
-    show(*agitDesc5,
-         std::pair(DataManager::GetAgitUnitCount(level), DataManager::GetAgitUnitCount(level + 1)));
-    show(*agitDesc6,
-         std::pair(DataManager::GetAgitCitizenCount(level), DataManager::GetAgitCitizenCount(level + 1)));
+    show(*agitDesc5, std::pair(DataManager::GetAgitUnitCount(level), DataManager::GetAgitUnitCount(level + 1)));
+    show(*agitDesc6, std::pair(DataManager::GetAgitCitizenCount(level), DataManager::GetAgitCitizenCount(level + 1)));
     show(*agitDesc7, both(&Level::expeditionProgressMaxCount));
     show(*agitDesc8, both(&Level::expeditionCompleteMaxCount));
     ShowCost(*now);
@@ -165,8 +162,7 @@ class PopupAgitDailyRewardUnit final : public PopupOf<PBAgitDailyRewardUnit> {
  public:
   Link<Node> parent{this, "parent"};  // comes after the hearts over the house
   Link<ZWTMPro> rewardCount{this, "rewardCount"};
-  Link<Node> friendshipMaxUnitText{this, "friendshipMaxUnitText"},
-      notAllowedUnitText{this, "notAllowedUnitText"};
+  Link<Node> friendshipMaxUnitText{this, "friendshipMaxUnitText"}, notAllowedUnitText{this, "notAllowedUnitText"};
   Link<AgitUnitRewardProfileUI> unitOrigin{this, "unitOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
   Setting<float> waitingTime{this, "waitingTime", 2};
@@ -184,9 +180,7 @@ class PopupAgitDailyRewardUnit final : public PopupOf<PBAgitDailyRewardUnit> {
     units_.Clear();
     std::vector<int> shown;
     auto show = [&](int unit) {
-      if (std::find(shown.begin(), shown.end(), unit) != shown.end() ||
-          !DataManager::CheckFriendShipUnit(unit))
-        return;
+      if (std::find(shown.begin(), shown.end(), unit) != shown.end() || !DataManager::CheckFriendShipUnit(unit)) return;
       shown.push_back(unit);
       units_.Add().Init(
           unit, std::find(arg->maxUnitList.begin(), arg->maxUnitList.end(), unit) != arg->maxUnitList.end());

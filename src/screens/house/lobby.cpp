@@ -122,13 +122,11 @@ class AgitLobbyUI final : public Component {
       agitInfoBtn{this, "agitInfoBtn"}, agitSkinBtn{this, "agitSkinBtn"}, exitBtn{this, "exitBtn"},
       cameraPlusBtn{this, "cameraPlusBtn"}, cameraMinusBtn{this, "cameraMinusBtn"};
   Link<Node> agitLeveupIcon{this, "agitLeveupIcon"}, agitExpeditionIcon{this, "agitExpeditionIcon"},
-      agitDayRewardIcon{this, "agitDayRewardIcon"},
-      agitCitizenCollectionIcon{this, "agitCitizenCollectionIcon"};
+      agitDayRewardIcon{this, "agitDayRewardIcon"}, agitCitizenCollectionIcon{this, "agitCitizenCollectionIcon"};
   Link<Node> agitLevelUpEffect{this, "agitLevelUpEffect"}, agitUnitRewardEffect{this, "agitUnitRewardEffect"};
   Link<AgitRoomSign> roomSign{this, "roomSign"};
   Links<Image> changeColorImgList{this, "changeColorImgList"};  // tinted by the skin
-  Setting<std::vector<Color>> skinColorList{
-      this, "skinColorList", {{0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.84f, 1}}};
+  Setting<std::vector<Color>> skinColorList{this, "skinColorList", {{0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.84f, 1}}};
   Setting<float> unitRewardEffectTime{this, "unitRewardEffectTime", 2};
 
  private:
@@ -142,8 +140,7 @@ class AgitLobbyUI final : public Component {
         image->color = skinColorList.value[std::size_t(HouseImages::Skin())];
     agitLevelUpEffect->SetActive(false);
     agitUnitRewardEffect->SetActive(false);
-    scene_->OnAgitState.Watch(this,
-                              [this](auto state) { node().SetActive(state == AgitSceneInit::State::LOBBY); });
+    scene_->OnAgitState.Watch(this, [this](auto state) { node().SetActive(state == AgitSceneInit::State::LOBBY); });
     scene_->bAgitOpen.Watch(this, [this](bool open) {
       if (open) AddSigns();
     });
@@ -185,8 +182,7 @@ class AgitLobbyUI final : public Component {
     });
   }
   static void Open(EPOPUP_TYPE popup) {
-    if (Shown().CheckMyAgit() && !Managers::Popup().IsPopupActive(popup))
-      Managers::Popup().ShowPopupBox(popup);
+    if (Shown().CheckMyAgit() && !Managers::Popup().IsPopupActive(popup)) Managers::Popup().ShowPopupBox(popup);
   }
   Task<> OpenCollection() {  // decorations may have run out meanwhile
     if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK) Open(EPOPUP_TYPE::PopupAgitCollection);
@@ -259,8 +255,7 @@ class AgitLobbyUI final : public Component {
     }
     if (auto& touches = Input::Touches(); touches.size() == 2) {
       float now = (touches[0].position - touches[1].position).Length();
-      float before =
-          (touches[0].position - touches[0].delta - touches[1].position + touches[1].delta).Length();
+      float before = (touches[0].position - touches[0].delta - touches[1].position + touches[1].delta).Length();
       if (std::abs(before - now) > Pinch) scene_->Zoom(before > now ? ZoomStep : -ZoomStep, 0.5f);
     } else if (Input::PointerDown() && !Pointers::OverUi()) {
       pressed_ = true;

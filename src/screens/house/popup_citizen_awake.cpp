@@ -97,13 +97,12 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
 };
 
 static const RegisteredPopup<PopupAgitCitizenAwakeResult> registered(
-    "PopupAgitCitizenAwakeResult",
-    {.example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
-                           auto entry = New<ChangeItemData>();
-                           entry->data = New<ItemData>();
-                           entry->data->ItemType = Examples::Keeper;
-                           entry->data->awake = 2;
-                           entry->changeData = New<ItemData>();
-                           entry->changeData->awake = 1;
-                           arg.itemList.push_back(entry);
-                         })});
+    "PopupAgitCitizenAwakeResult", {.example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
+                                      auto entry = New<ChangeItemData>();
+                                      entry->data = New<ItemData>();
+                                      entry->data->ItemType = Examples::Keeper;
+                                      entry->data->awake = 2;
+                                      entry->changeData = New<ItemData>();
+                                      entry->changeData->awake = 1;
+                                      arg.itemList.push_back(entry);
+                                    })});

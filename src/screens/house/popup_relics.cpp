@@ -36,8 +36,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
       relicGradeEffectInfoCloseBtn{this, "relicGradeEffectInfoCloseBtn"};
   Link<Node> relicGradeEffectObj{this, "relicGradeEffectObj"};
   Link<ZWTMPro> relicGradeEffectText{this, "relicGradeEffectText"};  // what each set gives
-  Link<Button> equipEffectInfoBtn{this, "equipEffectInfoBtn"},
-      equipEffectInfoCloseBtn{this, "equipEffectInfoCloseBtn"};
+  Link<Button> equipEffectInfoBtn{this, "equipEffectInfoBtn"}, equipEffectInfoCloseBtn{this, "equipEffectInfoCloseBtn"};
   Link<Node> equipEffectInfObj{this, "equipEffectInfObj"};  // what it means to mount relics
   Links<Button> relicBtn{this, "relicBtn"};                 // bring the list back
 
@@ -47,8 +46,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
       if (ownRelicListObj->node().ActiveSelf()) ownRelicListObj->SetActive(false);
       else PressBackButton();
     });
-    for (auto& button : relicBtn)
-      button->clicked.Subscribe(this, [this] { ownRelicListObj->SetActive(true); });
+    for (auto& button : relicBtn) button->clicked.Subscribe(this, [this] { ownRelicListObj->SetActive(true); });
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
     scrollView->OnUnSelectEquip.Subscribe(this, [this](auto& relic) { LetGo(relic); });
     combineUI->changed.Subscribe(this, [this] { scrollView->Mark(combineUI->materials); });
@@ -85,8 +83,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   }
   Task<> RedrawAfterResult() {  // the new relics are seen there first
     auto result = EPOPUP_TYPE::PopupAgitRoomRelicFusionResult;
-    co_await Until(
-        [=] { return Managers::Popup().IsPopupActive(result) || !Managers::Popup().IsWaitPopup(result); });
+    co_await Until([=] { return Managers::Popup().IsPopupActive(result) || !Managers::Popup().IsWaitPopup(result); });
     co_await Until([=] { return !Managers::Popup().IsPopupActive(result); });
     UpdateUI();
   }
@@ -107,14 +104,12 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
       return ExtendedHelper::GetItemType(item) == Defines::ItemType::AgitRelic &&
              !Has(ZKUserInfo::my.agitData->agitRelic, &AgitRelic::itemUID, item.ItemUID);
     });
-    auto relics =
-        SortedByKey(free, [](auto& relic) { return -int(DataManager::GetItemRarityEnum(relic.ItemType)); });
+    auto relics = SortedByKey(free, [](auto& relic) { return -int(DataManager::GetItemRarityEnum(relic.ItemType)); });
     scrollView->SetItemList(relics);
     noneObj->SetActive(relics.empty());
     if (page_ == Page::COMBINE) return combineUI->Init(relics);
     equipUI->Init();
-    for (auto& stat : DataManager::GetRelicStatData())
-      stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
+    for (auto& stat : DataManager::GetRelicStatData()) stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
   }
   void Choose(const Ref<ItemData>& relic) {
     if (page_ == Page::COMBINE) return combineUI->Toggle(relic);
@@ -155,8 +150,7 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
  public:
   Link<FusedRelic> reward{this, "reward"};  // copied for each relic
   Link<Button> closeBtn{this, "closeBtn"}, resultAllBtn{this, "resultAllBtn"};
-  Setting<float> animationSpeed{this, "animationSpeed", 0.3f},
-      delayAfterEndEffect{this, "delayAfterEndEffect", 0.5f};
+  Setting<float> animationSpeed{this, "animationSpeed", 0.3f}, delayAfterEndEffect{this, "delayAfterEndEffect", 0.5f};
 
  private:
   void PressBackButton() override {

@@ -91,8 +91,7 @@ void AgitRoomRelicSetTitle::Init(int row, const std::vector<AgitRelicInfoSlot*>&
   for (auto* text : {&setNameText, &setStatNameText, &setStatValueText}) (*text)->node().SetActive(bool(set));
   for (auto* place : places) place->ShowSetEffect(set ? set->setEffect.str() : "");
   if (!set) return;
-  auto color =
-      rarity == ItemRarity::Normal ? Color() : GameTexts::GetEquipItemRarityToStringColor(int(rarity));
+  auto color = rarity == ItemRarity::Normal ? Color() : GameTexts::GetEquipItemRarityToStringColor(int(rarity));
   setNameText->SetStringID(set->setName, GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
   setStatNameText->SetPlain(GameTexts::GetStatTypeString(set->statType));
   setStatValueText->SetPlain(GameTexts::GetStatValueToString(set->statType, set->value));

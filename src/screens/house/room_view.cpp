@@ -60,8 +60,7 @@ class AgitRoomJoinUnitUI final : public Component {
       awake = std::min(int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken)), unit->awake);
     if (auto citizen = isUnit ? nullptr : ZKUserInfo::GetItemInfoByItemType(itemType)) awake = citizen->awake;
     int rarity = int(DataManager::GetItemRarityEnum(itemType));
-    for (int i = 0; i < awake; ++i)
-      Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, Icons::GradeSize::M));
+    for (int i = 0; i < awake; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, Icons::GradeSize::M));
   }
   void UpdateFriendShipPoint() {
     friendShipObj->SetActive(!DataManager::IsZub(unitID));
@@ -77,8 +76,7 @@ class AgitRoomViewUI final : public Component {
       roomDecoBtn{this, "roomDecoBtn"}, roomRelicBtn{this, "roomRelicBtn"};
   Links<Node> modifyUnitOffObj{this, "modifyUnitOffObj"};  // seen while nobody moves
   Link<Node> joinUnitParent{this, "joinUnitParent"}, joinCitizenParent{this, "joinCitizenParent"};
-  Link<AgitRoomJoinUnitUI> joinUnitOrigin{this, "joinUnitOrigin"},
-      joinCitizenOrigin{this, "joinCitizenOrigin"};
+  Link<AgitRoomJoinUnitUI> joinUnitOrigin{this, "joinUnitOrigin"}, joinCitizenOrigin{this, "joinCitizenOrigin"};
 
   Link<Node> unitSelectUI{this, "unitSelectUI"};
   Link<UnitInfoScrollView> unitScrollView{this, "unitScrollView"};
@@ -119,8 +117,7 @@ class AgitRoomViewUI final : public Component {
     arranged_ = room->arranged.Subscribe(this, [this] { ShowPlaces(); });
   }
   void Follow(State state) {
-    bool looks = state == State::VIEW, units = state == State::MODIFY_UNIT,
-         citizens = state == State::MODIFY_CITIZEN;
+    bool looks = state == State::VIEW, units = state == State::MODIFY_UNIT, citizens = state == State::MODIFY_CITIZEN;
     node().SetActive(looks || units || citizens);
     for (auto& object : modifyUnitOffObj) object->SetActive(looks);
     unitSelectUI->SetActive(units);
@@ -140,14 +137,12 @@ class AgitRoomViewUI final : public Component {
       releaseBtn->node().SetActive(unit > 0);
       room_->state.Set(State::MODIFY_UNIT);
     });
-    AddPlaces(citizens_, AgitObjectType::Citizen, room_->currentRoomSpace->citizenMaxCount,
-              [this](int citizen) {
-                citizenSelectUI->SetCurCitizen(citizen);
-                room_->state.Set(State::MODIFY_CITIZEN);
-              });
+    AddPlaces(citizens_, AgitObjectType::Citizen, room_->currentRoomSpace->citizenMaxCount, [this](int citizen) {
+      citizenSelectUI->SetCurCitizen(citizen);
+      room_->state.Set(State::MODIFY_CITIZEN);
+    });
   }
-  void AddPlaces(Copies<AgitRoomJoinUnitUI>& places, AgitObjectType type, int most,
-                 std::function<void(int)> choose) {
+  void AddPlaces(Copies<AgitRoomJoinUnitUI>& places, AgitObjectType type, int most, std::function<void(int)> choose) {
     auto living = FindAll(room_->listArrangement, &AgitArrangement::agitObjectType, type);
     for (int i = 0; i < std::max(most, int(living.size())); ++i) {
       auto& place = places.Add();
@@ -215,9 +210,7 @@ class AgitRoomViewUI final : public Component {
       int citizen = ExtendedHelper::GetItemType3ID(item->Info->ItemType), instead = panel.currentCitizenID;
       question->selectCitizen = item->Info->ItemType;
       question->curCitizen = instead < 1 ? -1 : ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, instead);
-      question->confirmAction = [this, citizen, instead] {
-        Run(Move(room_->ChangeRoomCitizen(citizen, instead)));
-      };
+      question->confirmAction = [this, citizen, instead] { Run(Move(room_->ChangeRoomCitizen(citizen, instead))); };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCitizenPosition, question);
     });
   }

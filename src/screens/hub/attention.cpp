@@ -38,8 +38,7 @@ bool AttendanceWaits() {
 bool HouseWaits() {
   using Define::Scene;
   return !IsOneOf(Managers::Scene().CurrentSceneType(), Scene::RicePotLocalScene, Scene::Agit) &&
-         ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) &&
-         ZKUserInfo::CheckRedDot({ContentsType::Agit});
+         ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && ZKUserInfo::CheckRedDot({ContentsType::Agit});
 }
 
 bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }

@@ -62,8 +62,7 @@ void ItemCraftInfoUI::ShowThing() {
   rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row->rarity), int(row->itemTier)));
   craftIcon->Init(recipe_->resultType);
   auto group = ExtendedHelper::GetItemEquipGroupType(recipe_->resultType);
-  statUI->node().SetActive(group == ItemEquipGroupType::EquipWeapon ||
-                           group == ItemEquipGroupType::EquipArmor);
+  statUI->node().SetActive(group == ItemEquipGroupType::EquipWeapon || group == ItemEquipGroupType::EquipArmor);
   failNotice->node().SetActive(recipe_->failFrequency != 0);
   unitSelectBtn->node().SetActive(DataManager::CheckExistUnitOnlyStat(recipe_->resultType));
   UpdateStat();
@@ -98,13 +97,11 @@ void ItemCraftInfoUI::SetUnitList() {
 std::optional<StepCost> ItemCraftInfoUI::Cost() const {
   auto chosen = ZKUserInfo::GetItemInfo(chosenUID_);
   if (Recipes::NeedsEquipment(*recipe_) && !chosen) return {};
-  return Recipes::IsTransmission(*recipe_) ? Recipes::TransmissionCost(*recipe_, *chosen)
-                                           : Recipes::CostOf(*recipe_);
+  return Recipes::IsTransmission(*recipe_) ? Recipes::TransmissionCost(*recipe_, *chosen) : Recipes::CostOf(*recipe_);
 }
 int ItemCraftInfoUI::Possible() const {
   auto cost = Cost();
-  int most =
-      Recipes::NeedsEquipment(*recipe_) ? 1 : int(DataManager::GetConstValue(ConstDefType::CraftMaxCount));
+  int most = Recipes::NeedsEquipment(*recipe_) ? 1 : int(DataManager::GetConstValue(ConstDefType::CraftMaxCount));
   return cost ? cost->PayableTimes(most) : 0;
 }
 void ItemCraftInfoUI::Recount(int wanted) {
@@ -166,8 +163,7 @@ bool ItemCraftInfoUI::UnitFits() {
   made.awake = recipe_->awake;
   auto stat = RegionStatOf(made);
   auto region = RegionOfUnit(unit);
-  if (stat.region == UnitRegionType::None || region == UnitRegionType::None || stat.region == region)
-    return true;
+  if (stat.region == UnitRegionType::None || region == UnitRegionType::None || stat.region == region) return true;
   auto warning = New<PBCraftUnitSelect>();
   warning->unitID = unit;
   warning->regionStatType = {stat.stat, stat.value};
@@ -193,8 +189,7 @@ void ItemCraftInfoUI::MakeSeveral() {
   bool over = !week || Extension::IsTimeOver(week->endTime);
   if (over) ZKUserInfo::CheckSeasonEndTime();
   auto request = ItemCraftReq(recipe_->craftID, count.Count());
-  if (!over && Prefs::GetInt(ZKUserInfo::CRAFT_WEEK_KEY) == week->seasonCount)
-    return void(Run(Make(request)));
+  if (!over && Prefs::GetInt(ZKUserInfo::CRAFT_WEEK_KEY) == week->seasonCount) return void(Run(Make(request)));
   auto question = New<PBCraftYesNo>();
   question->craftItemName = titleText->text()->text.Get();
   question->craftCount = count.Count() * std::max(recipe_->resultCount, 1);

@@ -91,8 +91,7 @@ void ItemCraftMaterialScrollViewItem::TooltipOpen() {
 
 void ItemCraftMaterialScrollView::InitFirstItem(ItemCraftMaterialScrollViewItem& item) {
   item.tooltip->clicked.Subscribe(&item, [&item] { item.TooltipOpen(); });
-  item.itemCraftEquipItemInfo->itemBtn->clicked.SubscribeFirst(0.5, &item,
-                                                               [this, &item] { Choose(item.info); });
+  item.itemCraftEquipItemInfo->itemBtn->clicked.SubscribeFirst(0.5, &item, [this, &item] { Choose(item.info); });
 }
 void ItemCraftMaterialScrollView::Choose(const CraftMaterial& place) {
   auto open = [&]<class Arg>(EPOPUP_TYPE popup, Ref<Arg> choice) {
@@ -185,8 +184,7 @@ static const RegisteredPopup<PopupCraftTransmissionMaterialSelect> transmitted(
     {.example = Examples::Of<PBCraftTransmissionMaterialSelect>([](auto& arg) { arg.craftID = 6; })});
 static const RegisteredPopup<PopupTransmissionMaterialInfo> costs(
     "PopupTransmissionMaterialInfo", {.example = Examples::Of<PBTransmissionMaterialInfo>([](auto& arg) {
-                                        for (auto& row : Tables().TransmissionMaterial)
-                                          arg.materialList.push_back(row);
+                                        for (auto& row : Tables().TransmissionMaterial) arg.materialList.push_back(row);
                                       })});
 
 }  // namespace

@@ -40,8 +40,7 @@ class ItemCraftMaterialScrollViewItem final : public BaseScrollViewItem<CraftMat
   void TooltipOpen();
 };
 
-class ItemCraftMaterialScrollView final
-    : public BaseScrollView<ItemCraftMaterialScrollViewItem, CraftMaterial> {
+class ItemCraftMaterialScrollView final : public BaseScrollView<ItemCraftMaterialScrollViewItem, CraftMaterial> {
  public:
   Event<std::int64_t> OnEquipmentChosen;  // its uid
 

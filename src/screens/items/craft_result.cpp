@@ -72,8 +72,7 @@ void ItemCraftResultUI::Init(const Results& results, const Ref<ItemCraftScript>&
 }
 void ItemCraftResultUI::InitializeUI() {
   ShowMade(*resultTitleText, results_);
-  for (auto* flash : {&successUI, &failUI, &seaFishRestoreImg})
-    (*flash)->color = (*flash)->color->WithAlpha(0);
+  for (auto* flash : {&successUI, &failUI, &seaFishRestoreImg}) (*flash)->color = (*flash)->color->WithAlpha(0);
   auto show = [](ResourceIconUI& icon, const Ref<ItemData>& item) {
     item ? icon.SetAlphaVisible() : icon.SetAlphaInvisible();
     if (item) icon.Init(item->ItemType);
@@ -158,8 +157,7 @@ class PopupItemCraftResult final : public PopupOf<PBItemCraftResult> {
     auto item = FirstItem(arg->itemCraftResults, which);
     part.SetActive(bool(item));
     if (item)
-      reward.Init(item->ItemType, Amount(arg->itemCraftResults, which), item->enhance, item->awake,
-                  item->ItemUID);
+      reward.Init(item->ItemType, Amount(arg->itemCraftResults, which), item->enhance, item->awake, item->ItemUID);
   }
   void OnClosePopup() override {
     PopupOf::OnClosePopup();

@@ -13,8 +13,7 @@ class ItemCraftResultScrollViewItem final : public BaseScrollViewItem<Ref<ItemCr
       SeaFishSuccess{this, "SeaFishSuccess"};  // words for what is special
   void Init(const Ref<ItemCraftResult>& result, int index) override;
 };
-class ItemCraftResultScrollView final
-    : public BaseScrollView<ItemCraftResultScrollViewItem, Ref<ItemCraftResult>> {};
+class ItemCraftResultScrollView final : public BaseScrollView<ItemCraftResultScrollViewItem, Ref<ItemCraftResult>> {};
 
 class ItemCraftResultUI final : public Component {
  public:

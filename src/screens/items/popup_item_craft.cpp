@@ -46,8 +46,7 @@ struct CraftTab {
     switch (type) {
       case ETAB_TYPE::EVENT: return recipe.craftViewType == CraftType::Event;
       case ETAB_TYPE::FAVORITE: return ZKUserInfo::IsItemCraftBookMark(recipe.craftID);
-      case ETAB_TYPE::TRANSMISSION:
-        return recipe.craftViewType == CraftType::Transmission && Makes(recipe.resultType);
+      case ETAB_TYPE::TRANSMISSION: return recipe.craftViewType == CraftType::Transmission && Makes(recipe.resultType);
       default: return recipe.craftViewType == CraftType::Normal && Makes(recipe.resultType);
     }
   }
@@ -159,8 +158,7 @@ class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraf
   RequestGuard asked_{favorite};
 };
 
-class ItemCraftListScrollView final
-    : public BaseScrollView<ItemCraftListScrollViewItem, Ref<ItemCraftScript>> {
+class ItemCraftListScrollView final : public BaseScrollView<ItemCraftListScrollViewItem, Ref<ItemCraftScript>> {
  public:
   Value<int> selectUnit = -1;  // the id of the marked recipe
   void ShowSelected() {
@@ -184,9 +182,7 @@ class ItemCraftListScrollView final
     item.Init(recipe, index);
     Mark(item);
   }
-  void Mark(ItemCraftListScrollViewItem& item) {
-    item.selectObj->SetActive(item.info->craftID == selectUnit);
-  }
+  void Mark(ItemCraftListScrollViewItem& item) { item.selectObj->SetActive(item.info->craftID == selectUnit); }
 };
 
 // The screen ------------------------------------------------------------------------------------
@@ -200,8 +196,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
   Link<Node> noneObj{this, "noneObj"};
   Link<ItemCraftInfoUI> craftInfoUI{this, "craftInfoUI"};
   Link<ItemCraftResultUI> resultUI{this, "resultUI"};
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
-      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
   Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
 
@@ -247,8 +242,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     if (!target) return;
     auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
     for (auto& tab : Tabs())
-      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType)))
-        return SelectTab(tab);
+      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType))) return SelectTab(tab);
   }
   void SelectTab(const CraftTab& selected) {
     for (auto* category : categories_) category->Show(selected);
@@ -256,8 +250,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     itemCategoryText->SetStringID(selected.category);
     itemSubCategoryText->SetStringID(selected.subCategory == -1 ? Everything : selected.subCategory);
 
-    auto recipes =
-        Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
+    auto recipes = Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
     noneObj->SetActive(recipes.empty());
     auto target = Target();
     if (target) arg->resultType = -1;  // once
@@ -286,8 +279,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     tutorial_.Hold(this, ItemCraftTutorialID, TutorialEventType::TutorialItemCraftEnd);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::TutorialItemCraft) ChooseFirst();
-      if (event.tutorialEventType == TutorialEventType::TutorialItemCraftSelect)
-        craftInfoUI->OpenTutorialTooltip();
+      if (event.tutorialEventType == TutorialEventType::TutorialItemCraftSelect) craftInfoUI->OpenTutorialTooltip();
     });
   }
   void PressBackButton() override {
@@ -307,10 +299,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
 static const Registered<ItemCraftTabUI> tab("ItemCraftTabUI");
 static const Registered<ItemCraftListScrollViewItem> cell("ItemCraftListScrollViewItem");
 static const Registered<ItemCraftListScrollView> list("ItemCraftListScrollView");
-static const RegisteredPopup<PopupItemCraft> registered("PopupItemCraft",
-                                                        {.content = ContentsOpenType::Craft,
-                                                         .example = Examples::Of<PBItemCraft>([](auto& arg) {
-                                                           arg.resultType = Examples::Sword;
-                                                         })});
+static const RegisteredPopup<PopupItemCraft> registered(
+    "PopupItemCraft", {.content = ContentsOpenType::Craft,
+                       .example = Examples::Of<PBItemCraft>([](auto& arg) { arg.resultType = Examples::Sword; })});
 
 }  // namespace

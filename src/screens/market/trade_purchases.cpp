@@ -274,9 +274,7 @@ void TradePurchasesUI::AskCategory() {
   else if (*group == TradeItemGroup::BookMark) Managers::Server().Send(GetBookMarkTradeItemsReq());
   else Managers::Server().Send(GetTradeItemTapGroupTypeReq(int(*group)));
 }
-void TradePurchasesUI::Refresh() {
-  listings_ ? ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers()) : AskCategory();
-}
+void TradePurchasesUI::Refresh() { listings_ ? ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers()) : AskCategory(); }
 
 void TradePurchasesUI::Search() {
   auto arg = New<PBItemSearchArg>();

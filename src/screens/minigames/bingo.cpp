@@ -59,8 +59,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
                                        [&](auto& one) { return one.eventSubID == arg->subID; });
     game_ = Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, arg->subID);
     if (!event || !row || !Mine()) game_ = nullptr;
-    for (auto* button :
-         {btnCapsuleNormal.get(), btnCapsuleMultiNormal.get(), btnCapsuleMagic.get(), btnReset.get()})
+    for (auto* button : {btnCapsuleNormal.get(), btnCapsuleMultiNormal.get(), btnCapsuleMagic.get(), btnReset.get()})
       button->interactable = bool(game_);
     if (!game_) return;
     btnCapsuleNormal->clicked.SubscribeFirst(1, this, [this] { DrawCapsules(1); });
@@ -79,9 +78,8 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     subTitle->SetStringID(row->descStr);
     ends_ = event->endTime;
     for (auto& line : lineRewardList)
-      line->Init(
-          Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
-                                         [&](auto& one) { return one.lineCompleteNumber == line->index; }));
+      line->Init(Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
+                                                [&](auto& one) { return one.lineCompleteNumber == line->index; }));
     ShowMilestones();
     UpdateUI();
     FadeIn();
@@ -212,8 +210,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 };
 
 const Registered<BingoLineRewardListItem> line("BingoLineRewardListItem");
-const RegisteredPopup<PopupEventBingo> popup("PopupEventBingo", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
-  arg.subID = 1;
-})});
+const RegisteredPopup<PopupEventBingo> popup("PopupEventBingo",
+                                             {.example = Examples::Of<PBEventSubID>([](auto& arg) { arg.subID = 1; })});
 
 }  // namespace

@@ -239,8 +239,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     popupAutoMaking->SetActive(true);
     Busy(true);
     ShowProgress(0, count);
-    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make();
-         ++done)
+    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make(); ++done)
       ShowProgress(done, count);
     Busy(false);
     StopRepeat();

@@ -38,8 +38,7 @@ struct Friendship {
   bool GaveSome() const { return Progress().delivered > 0; }
   bool GaveAll() const { return Progress().delivered >= Progress().needed; }
   bool HasThanks() const {
-    return row->Present1Value > 0 && row->Present2Value > 0 && row->Result1ItemType > 0 &&
-           row->Result1Value > 0;
+    return row->Present1Value > 0 && row->Present2Value > 0 && row->Result1ItemType > 0 && row->Result1Value > 0;
   }
   bool ThanksWait() const { return HasThanks() && GaveSome() && !Has(ThanksTaken); }
   bool LetterWaits() const { return GaveAll() && !Has(LetterTaken); }

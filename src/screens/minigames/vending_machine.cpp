@@ -184,9 +184,8 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
   }
   void ShowPrizes() {                                        // the main one first
     std::vector<PagePrize> prizes;
-    for (auto& row :
-         SortedByKey(Tables().EventVendingMachinePage.All(&EventVendingMachinePageScript::page, page_),
-                     [](auto& prize) { return std::pair(-prize.addEffect, prize.index); }))
+    for (auto& row : SortedByKey(Tables().EventVendingMachinePage.All(&EventVendingMachinePageScript::page, page_),
+                                 [](auto& prize) { return std::pair(-prize.addEffect, prize.index); }))
       prizes.push_back({row, !Repeats() && CheckGetRewardVendingMachinePage(*Mine(), page_, row->index)});
     lineCompleteRewardScrollView->SetItemList(prizes);
   }

@@ -120,8 +120,7 @@ class PopupEventWish final : public PopupBase {
     rewardListObj->SetActive(!over);
     repeatNoticeObj->SetActive(over);
     wishText->SetStringID(over ? EveryWishGranted : WhenAllAreGranted);
-    if (auto next = Wishes(over ? SeasonalEventRewardType::Repeat : SeasonalEventRewardType::Final);
-        !next.empty())
+    if (auto next = Wishes(over ? SeasonalEventRewardType::Repeat : SeasonalEventRewardType::Final); !next.empty())
       wishMileageRewardIcon->Init(next[0]->itemType);
     for (auto& [wish, slot] : wishes_) slot->Show(*wish, isGranted(wish->index));
     wishClearCount->SetText(done, all);
@@ -137,9 +136,8 @@ class PopupEventWish final : public PopupBase {
     const auto& Seen = LocalData::KeyType::PopupEventWishMissionRedDot;
     if (LocalData::Get(Seen) == 0) return LocalData::Set(Seen, 1), true;
     auto event = Running();
-    return event && std::ranges::any_of(DataManager::GetEventMission(event->eventSubID), [](auto& row) {
-             return Managers::Mission().IsCollectable(row->missionID);
-           });
+    return event && std::ranges::any_of(DataManager::GetEventMission(event->eventSubID),
+                                        [](auto& row) { return Managers::Mission().IsCollectable(row->missionID); });
   }
   static void OpenMissions() {
     auto event = Running();

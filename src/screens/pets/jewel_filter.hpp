@@ -28,11 +28,7 @@ class PopupJewelFilter final : public Component {
   ToggleFilter groups_[5] = {
       {lockedAllBtn, {{&lockedTrueBtn, 1}, {&lockedFalseBtn, 0}}},
       {rarityAllBtn,
-       {{&rarityNormalBtn, 1},
-        {&rarityHigherBtn, 2},
-        {&rarityRareBtn, 3},
-        {&rarityHeroBtn, 4},
-        {&rarityLegendBtn, 5}}},
+       {{&rarityNormalBtn, 1}, {&rarityHigherBtn, 2}, {&rarityRareBtn, 3}, {&rarityHeroBtn, 4}, {&rarityLegendBtn, 5}}},
       units.regions,
       units.classes,
       {jewelTypeAllBtn, {{&jewelTypeAttackBtn, 0}, {&jewelTypeDffenseBtn, 1}, {&jewelTypeUtilBtn, 2}}}};

@@ -9,9 +9,8 @@ void PetFusionUI::Start() {
   fusionBtn->clicked.SubscribeFirst(0.5, this, [this] {
     if (!Busy()) Run(Fusion());
   });
-  fusionAllBtn->clicked.SubscribeFirst(0.5, this, [] {
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>());
-  });
+  fusionAllBtn->clicked.SubscribeFirst(
+      0.5, this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>()); });
 }
 void PetFusionUI::Init(const Ref<ItemInfoScript>& pet) {
   info_ = pet;
@@ -29,9 +28,8 @@ void PetFusionUI::UpdateUI() {
     if (place < count) slot->Init(info_, place);
     ++place;
   }
-  fusionBtn->interactable =
-      row && row->FusionResult > 0 && count >= 4 &&
-      ZKUserInfo::CompareResourceValue(row->FusionMaterialType, row->FusionMaterialValue);
+  fusionBtn->interactable = row && row->FusionResult > 0 && count >= 4 &&
+                            ZKUserInfo::CompareResourceValue(row->FusionMaterialType, row->FusionMaterialValue);
   if (row) resourceCost->Init(row->FusionMaterialType, row->FusionMaterialValue);
   fusionAllBtn->interactable = !DataManager::GetFilteredPetItemList(4).empty();
 }

@@ -46,8 +46,7 @@ void PetAffectionUI::UpdateUI() {
                                              [=](auto& row) { return row.affectionLevel == level + 1; });
   notMaxLevelObj->SetActive(bool(next));
   maxLevelObj->SetActive(!next);
-  useBtn->interactable =
-      next && ShowCost(*requireMaterial, next->LevelUpMaterialType, next->LevelUpMaterialValue);
+  useBtn->interactable = next && ShowCost(*requireMaterial, next->LevelUpMaterialType, next->LevelUpMaterialValue);
   if (!next) return;
   curLevel->SetText(level);
   resultLevel->SetText(level + 1);
@@ -75,10 +74,8 @@ void PetBoostUI::UpdateUI() {
   auto row = Row();
   if (!row) return;
   stats_.Clear();
-  for (auto& stat :
-       DataManager::SortedBy(&PetStatScript::rarity, DataManager::GetPetStatList(row->statGroup)))
-    if (stat->rarity <= Info->rarity && stat->statType != EStatType::OPEN_PET_EQUIP_GEM)
-      stats_.Add().Init(*stat);
+  for (auto& stat : DataManager::SortedBy(&PetStatScript::rarity, DataManager::GetPetStatList(row->statGroup)))
+    if (stat->rarity <= Info->rarity && stat->statType != EStatType::OPEN_PET_EQUIP_GEM) stats_.Add().Init(*stat);
   auto boost = ZKUserInfo::GetPetEquipJewelData(PetID());
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   auto left = boost && !Extension::IsTimeOver(boost->boostTime) ? std::max(boost->boostTime - now, TimeSpan())

@@ -26,8 +26,7 @@ class PetAffectionUI final : public PetPanel {
   Link<ZWTMPro> curLevel{this, "curLevel"}, resultLevel{this, "resultLevel"};
   Link<BaseStatDesc> newStat{this, "newStat"};
   Link<EquipAdvanceMaterialCountUI> requireMaterial{this, "requireMaterial"};
-  Link<Button> useBtn{this, "useBtn"}, listBtnlistBtn{this, "listBtnlistBtn"},
-      closeListBtn{this, "closeListBtn"};
+  Link<Button> useBtn{this, "useBtn"}, listBtnlistBtn{this, "listBtnlistBtn"}, closeListBtn{this, "closeListBtn"};
   Link<Node> statListPopup{this, "statListPopup"};  // what each level gives
   Link<PetAffectionStat> statOrigin{this, "statOrigin"};
 

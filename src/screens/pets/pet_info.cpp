@@ -14,8 +14,7 @@ using Define::EPOPUP_TYPE;
 // A socket --------------------------------------------------------------------------------------
 
 void PetJewelSocketUI::Init(const ItemInfoScript& pet) {
-  bool owned = bool(ZKUserInfo::GetItemDataByItemType(pet.ItemType)),
-       open = ZKUserInfo::IsSocketOpen(pet, rarity);
+  bool owned = bool(ZKUserInfo::GetItemDataByItemType(pet.ItemType)), open = ZKUserInfo::IsSocketOpen(pet, rarity);
   jewelData = owned && open ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(
                                   ExtendedHelper::GetItemType3ID(pet.ItemType), rarity))
                             : nullptr;
@@ -35,9 +34,8 @@ void PetJewelSocketUI::Mark(std::int64_t chosenJewel) {
 
 void PetInfoUI::Start() {
   card.KeepTime();
-  for (auto [button, to] : {std::pair(&decomposeBtn, Page::DECOMPOSE),
-                            {&affectionBtn, Page::AFFECTION},
-                            {&boostBtn, Page::BOOST}})
+  for (auto [button, to] :
+       {std::pair(&decomposeBtn, Page::DECOMPOSE), {&affectionBtn, Page::AFFECTION}, {&boostBtn, Page::BOOST}})
     (*button)->clicked.SubscribeFirst(0.3, this, [this, to] { page.Set(to); });
   decomposeAllBtn->clicked.SubscribeFirst(0.3, this, [] {
     auto all = New<PBPetFusion>();

@@ -70,8 +70,7 @@ class PetJewelUI final : public Component {
   Link<PetJewelInventoryScrollView> inventory{this, "inventory"};
   Link<Node> inventoryNoneObj{this, "inventoryNoneObj"};
   Link<ZWTMPro> jewelCountTxt{this, "jewelCountTxt"};
-  Link<Button> JewelFusionBtn{this, "JewelFusionBtn"}, JewelListBtn{this, "JewelListBtn"},
-      filterBtn{this, "filterBtn"};
+  Link<Button> JewelFusionBtn{this, "JewelFusionBtn"}, JewelListBtn{this, "JewelListBtn"}, filterBtn{this, "filterBtn"};
   Link<PetJewelFusionUI> jewelFusionUI{this, "jewelFusionUI"};
   Link<PopupJewelFilter> filetPopup{this, "filetPopup"};
 

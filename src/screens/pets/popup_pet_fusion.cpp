@@ -22,8 +22,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   Link<PetInventoryScrollView> scrollView{this, "scrollView"};
   Link<Node> noneObj{this, "noneObj"};
   Link<ResourceRewardUI> resourceCost{this, "resourceCost"};
-  Link<Button> closeBtn{this, "closeBtn"}, fusionBtn{this, "fusionBtn"},
-      decompositionBtn{this, "decompositionBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, fusionBtn{this, "fusionBtn"}, decompositionBtn{this, "decompositionBtn"};
 
  private:
   static constexpr int MostAtOnce = 100;  // of each pet that is taken apart
@@ -53,9 +52,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   }
 
   // How many of each pet take part; a tap leaves some out.
-  int Step() const {
-    return int(arg->isDecompose ? PetFusionUIType::Decomposition : PetFusionUIType::Fusion);
-  }
+  int Step() const { return int(arg->isDecompose ? PetFusionUIType::Decomposition : PetFusionUIType::Fusion); }
   void Count() {
     counts_ = ZKUserInfo::GetPetItemInfoDic(Step(), arg->isDecompose ? MostAtOnce : 0);
     if (!arg->isDecompose)  // some have nothing to become

@@ -27,12 +27,10 @@ namespace {
 class PopupPetInfo final : public PopupOf<PBPetInfo> {
  public:
   Link<ZWTMPro> titleTxt{this, "titleTxt"};
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
-      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
   Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
-  Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"},
-      socketToggle{this, "socketToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"}, socketToggle{this, "socketToggle"};
   Link<PetInventoryScrollView> inventoryUI{this, "inventoryUI"};
   Link<PetInfoUI> petInfoUI{this, "petInfoUI"};
   Link<PetFusionUI> fusionUI{this, "fusionUI"};
@@ -70,8 +68,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
 
   void Choose(PetInventoryScrollViewItem& item) {
     constexpr int CantBeFused = 40943;
-    if (currentState == Tab::Fusion && !MayBeFused(*item.Info))
-      return ShowPush(CantBeFused, PushState::DOWN, false);
+    if (currentState == Tab::Fusion && !MayBeFused(*item.Info)) return ShowPush(CantBeFused, PushState::DOWN, false);
     if (pet_ == item.Info) return;
     pet_ = item.Info;
     for (auto& one : inventoryUI->GetItem()) one->selectObj->SetActive(one.get() == &item);
@@ -172,8 +169,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
       auto& pets = inventoryUI->GetItem();
       if (event.tutorialEventType == TutorialEventType::TutorialPetSelect && pets.size() > WithSockets)
         Choose(*pets[WithSockets]);
-      if (event.tutorialEventType == TutorialEventType::TutorialPetSocketSelect)
-        currentState.Set(Tab::Socket);
+      if (event.tutorialEventType == TutorialEventType::TutorialPetSocketSelect) currentState.Set(Tab::Socket);
     });
   }
   void PressBackButton() override {
@@ -198,10 +194,8 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   HelpOverlay help_{semiTutoObject};
 };
 
-static const RegisteredPopup<PopupPetInfo> registered("PopupPetInfo",
-                                                      {.content = Defines::ContentsOpenType::Pet,
-                                                       .example = Examples::Of<PBPetInfo>([](auto& arg) {
-                                                         arg.petItemType = Examples::Otter;
-                                                       })});
+static const RegisteredPopup<PopupPetInfo> registered(
+    "PopupPetInfo", {.content = Defines::ContentsOpenType::Pet,
+                     .example = Examples::Of<PBPetInfo>([](auto& arg) { arg.petItemType = Examples::Otter; })});
 
 }  // namespace

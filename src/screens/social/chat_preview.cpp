@@ -122,8 +122,7 @@ class ChatSystemAOD final : public Component {
   }
   static bool Concerns(const ChatMessageAccountInfo& notice) {
     if (!OfBoss(notice)) return IsOneOf(notice.chatType, ChatType::System, ChatType::WorldRankerArenaWinnerJoin);
-    if (ZKUserInfo::GetUserLevel() <
-        DataManager::GetConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel))
+    if (ZKUserInfo::GetUserLevel() < DataManager::GetConstValue(Defines::ConstDefType::OtherWorldBossLimitLevel))
       return false;
     bool guild = MyGuild() > 0 && notice.guildUID == MyGuild(), mate = ZKUserInfo::IsRealFriend(notice.sendAccountID);
     return notice.sendAccountID == ZKUserInfo::GetAccountID() ||

@@ -15,8 +15,7 @@
 using Defines::ChatType;
 using Defines::ConstDefType;
 
-constexpr int PlayerBlocked = 54030, PlayerUnblocked = 54031, WaitSeconds = 54029, TooFast = 54028,
-              ChatTooLong = 51550;
+constexpr int PlayerBlocked = 54030, PlayerUnblocked = 54031, WaitSeconds = 54029, TooFast = 54028, ChatTooLong = 51550;
 
 namespace {
 

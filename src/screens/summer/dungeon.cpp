@@ -154,8 +154,7 @@ class PopupSummerEventDungeonResult final : public WaveResult<PBSummerEventDunge
 const RegisteredPopup<PopupSummerEventDungeonEntrance> entrance(
     "PopupSummerEventDungeonEntrance", {.example = Examples::Of<PBSummerEventDungeonEntrance>([](auto& arg) {
                                           arg.dungeonInfoScript = DataManager::GetSummerDungeonInfo(1);
-                                          arg.dungeonWaveScript =
-                                              DataManager::GetSummerEventDungeonListByWave(1, 1);
+                                          arg.dungeonWaveScript = DataManager::GetSummerEventDungeonListByWave(1, 1);
                                           arg.partyType = arg.dungeonInfoScript->partyType;
                                         })});
 const RegisteredPopup<PopupSummerEventDungeonRewardInfo> rewards(

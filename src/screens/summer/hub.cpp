@@ -189,16 +189,15 @@ Task<> Enter(MenuButton& button) {
   button.UpdateUI();
   co_return;
 }
-const MenuRow entrance(
-    "summerEventJoinBtn",
-    {.menu = Menu::Offers,
-     .place = 65,
-     .text = 942432,
-     .icon = "☀",
-     .press = Enter,
-     .shown = [] { return ZKUserInfo::CheckOpenUserTimeEvent(Running()); },
-     .marked = [] { return Running() && ZKUserInfo::CheckSummerReddot(Running()->eventSubID); },
-     .changes = On<&PlayerState::OnChangeUserTimeEvent, &GameServerEvents::OnChangeSummerEventNot,
-                   &GameServerEvents::OnImmediatlyClearSummerEventDungeonAck>});
+const MenuRow entrance("summerEventJoinBtn",
+                       {.menu = Menu::Offers,
+                        .place = 65,
+                        .text = 942432,
+                        .icon = "☀",
+                        .press = Enter,
+                        .shown = [] { return ZKUserInfo::CheckOpenUserTimeEvent(Running()); },
+                        .marked = [] { return Running() && ZKUserInfo::CheckSummerReddot(Running()->eventSubID); },
+                        .changes = On<&PlayerState::OnChangeUserTimeEvent, &GameServerEvents::OnChangeSummerEventNot,
+                                      &GameServerEvents::OnImmediatlyClearSummerEventDungeonAck>});
 
 }  // namespace

@@ -220,7 +220,6 @@ const RegisteredPopup<PopupSummerEventStampRally> rally(
                                      arg.timeEvent->endTime = Clock::Utc() + TimeSpan::Days(9);
                                    })});
 const RegisteredPopup<PopupStampRallyPurchase> album(
-    "PopupStampRallyPurchase",
-    {.example = Examples::Of<PBStamppRallyPurcahse>([](auto& arg) { arg.shopUID = 1308; })});
+    "PopupStampRallyPurchase", {.example = Examples::Of<PBStamppRallyPurcahse>([](auto& arg) { arg.shopUID = 1308; })});
 
 }  // namespace

@@ -146,7 +146,6 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
 
 const Registered<SummerEventDialogueSelectButton> answer("SummerEventDialogueSelectButton");
 const RegisteredPopup<PopupSummerEventSunbed> popup(
-    "PopupSummerEventSunbed",
-    {.example = Examples::Of<PBSummerEventSunbed>([](auto& arg) { arg.summerEventID = 1; })});
+    "PopupSummerEventSunbed", {.example = Examples::Of<PBSummerEventSunbed>([](auto& arg) { arg.summerEventID = 1; })});
 
 }  // namespace

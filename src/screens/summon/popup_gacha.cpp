@@ -106,8 +106,7 @@ void PopupGacha::Start() {
   const std::vector<TabChoice<ToggleType>> tabs = {{toggleUnit, ToggleType::Unit},
                                                    {toggleIgnitionWeapon, ToggleType::IgnitionWeapon},
                                                    {toggleAlways, ToggleType::Always}};
-  for (auto& [toggle, tab] : tabs)
-    toggle->node().SetActive(tab == ToggleType::Always || !banners_.Of(tab).empty());
+  for (auto& [toggle, tab] : tabs) toggle->node().SetActive(tab == ToggleType::Always || !banners_.Of(tab).empty());
   auto hasAncient = [](auto& banners) {
     return std::ranges::any_of(banners, [](auto& banner) { return banner->gachaEventType == GachaEventType::Fixed; });
   };

@@ -62,8 +62,7 @@ class FriendShipAlbum final : public FriendshipPage {
   Link<FriendShipAlbumItem> albumOrigin{this, "albumOrigin"};  // copied for each page
   Link<PageIconItem> pageIconItemOrigin{this, "pageIconItemOrigin"};
   Link<Image> unitBackGroundImage{this, "unitBackGroundImage"}, cardProfileImage{this, "cardProfileImage"};
-  Link<ZWTMPro> titleText{this, "titleText"}, openLevelText{this, "openLevelText"},
-      descText{this, "descText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, openLevelText{this, "openLevelText"}, descText{this, "descText"};
   Setting<Ref<AudioClip>> pageSound{this, "pageSound"};
   Setting<float> pageSpeed{this, "pageSpeed", 0.5f}, textDuration{this, "textDuration", 0.3f},
       punchTime{this, "punchTime", 0.5f}, paperSpeed{this, "paperSpeed", 0.8f};
@@ -89,13 +88,11 @@ class FriendShipAlbum final : public FriendshipPage {
     dots_.clear();
     auto row = DataManager::GetUnitInfo(unitID);
     if (!row) return false;
-    Run(Icons::LoadRegionBackGroundAImage(unitBackGroundImage,
-                                          int(DataManagerExtension::GetUnitRegion(*row))));
+    Run(Icons::LoadRegionBackGroundAImage(unitBackGroundImage, int(DataManagerExtension::GetUnitRegion(*row))));
     Run(Icons::LoadUnitProfileIcon(cardProfileImage, unitID, "2"));
     auto unit = ZKUserInfo::GetUnitInfo(unitID);
     for (auto& page : DataManager::GetFriendShipAlbumInfoByUnitID(unitID))
-      if (!page->imgName.str().empty())
-        AddPage(page, unit && unit->friendshipGrade >= page->requireFriendshipGrade);
+      if (!page->imgName.str().empty()) AddPage(page, unit && unit->friendshipGrade >= page->requireFriendshipGrade);
     empty_ = shown_.empty();
     if (empty_) AddPage(Tables().FriendshipAlbum.Find(&FriendshipAlbumScript::friendshipUnit, unitID), false);
     ShowPage();

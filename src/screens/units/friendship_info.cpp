@@ -72,9 +72,8 @@ class FriendShipGiftItemUI final : public Component {
     auto perThousand = DataManager::GetConstValue(regional ? ConstDefType::GiftPointBonusResion
                                                            : ConstDefType::GiftPointBonusUnit);
     bonusPer->SetText(double(perThousand) * 0.1);
-    bonusPer->SetColor(DataManager::CheckFriendShipGiftBonus(*itemData, unit)
-                           ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1)
-                           : Color(0.5f, 0.5f, 0.5f, 1));
+    bonusPer->SetColor(DataManager::CheckFriendShipGiftBonus(*itemData, unit) ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1)
+                                                                              : Color(0.5f, 0.5f, 0.5f, 1));
     if (regional) Run(Icons::LoadRegionTypeAsync(bonusTarget, row->bonusResionType, "a"));
     else Run(Icons::LoadUnitProfileIcon(bonusTarget, int(row->unitID), "1"));
   }
@@ -210,8 +209,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     gift.Init(item, row);
     list_.push_back(&gift);
     gift.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &gift] {
-      if (progress_->points + Chosen() < progress_->end)
-        gift.SetCount(std::min<std::int64_t>(gift.UseCount + 1, most));
+      if (progress_->points + Chosen() < progress_->end) gift.SetCount(std::min<std::int64_t>(gift.UseCount + 1, most));
       else ShowPush(Enough, PushState::NORMAL);
       Select(&gift);
     });
@@ -227,9 +225,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     count.slider->interactable = bool(gift);
     if (gift) {
       auto item = DataManager::GetItemInfoScriptData(gift->itemData->ItemType);
-      if (item)
-        txt_itemName->SetStringID(item->nameID,
-                                  GameTexts::GetEquipItemRarityToStringColor(int(item->rarity)));
+      if (item) txt_itemName->SetStringID(item->nameID, GameTexts::GetEquipItemRarityToStringColor(int(item->rarity)));
     }
     auto now = gift ? gift->UseCount : 0;
     auto fits = gift ? progress_->Fitting(now, gift->each, Chosen()) : 0;

@@ -32,9 +32,8 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
     rewawrd1->Init(rung->rewardType, rung->rewardCount);
     completeObj->SetActive(claimed >= rung->rewardIndex);
     curObj->SetActive(info && claimed + 1 == rung->rewardIndex);
-    auto before =
-        Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID,
-                                       [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });
+    auto before = Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID,
+                                                 [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });
     gauge->fillAmount = Share(ZKUserInfo::GetFriendShipTotalPoint(rung->unitID),
                               before ? before->totalFriendshipPoint : 0, rung->totalFriendshipPoint);
   }
@@ -98,8 +97,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
                           : zubs[0];  // who is nobody's friend yet has the first one
     auto info = ZKUserInfo::GetFriendShipInfo(zub_);
     std::vector<Ref<FriendshipRewardScript>> rungs;
-    for (auto& rung : Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, zub_))
-      rungs.push_back(rung);
+    for (auto& rung : Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, zub_)) rungs.push_back(rung);
     std::ranges::sort(rungs, {}, [](auto& rung) { return rung->rewardIndex; });
     auto next = std::ranges::find_if(
         rungs, [&](auto& rung) { return info && rung->rewardIndex == info->rewardIndex + 1; });

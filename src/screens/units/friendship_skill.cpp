@@ -25,8 +25,7 @@ constexpr std::int64_t GradeStone = Extension::ToID(ItemMaterialType::Friendship
 
 class UnitFriendShipSkillUI final : public FriendshipPage {
  public:
-  Link<ZWTMPro> skillNameText{this, "skillNameText"}, preLevel{this, "preLevel"},
-      nextLevel{this, "nextLevel"};
+  Link<ZWTMPro> skillNameText{this, "skillNameText"}, preLevel{this, "preLevel"}, nextLevel{this, "nextLevel"};
   Link<UnitSkillDescUI> preDescUI{this, "preDescUI"}, postDescUI{this, "postDescUI"};
   Link<Node> preEmepyObj{this, "preEmepyObj"},
       emepyObj{this, "emepyObj"};                        // not learnt yet; nothing comes after it
@@ -52,8 +51,7 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
     if (!skill) return bool(noneObj);
     auto friendly = ZKUserInfo::GetUnitInfo(unitID);
     int level = ZKUserInfo::GetSkillLevel(skill->skillID);
-    bool last =
-        friendly && friendly->friendshipGrade >= DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade);
+    bool last = friendly && friendly->friendshipGrade >= DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade);
     skillNameText->SetStringID(skill->nameID);
     preLevel->SetText(level);
     nextLevel->SetText(level + 1);

@@ -37,8 +37,7 @@ void FriendShipStat::Init(const FriendshipLevelScript& level, const UnitData& un
   if (level.friendshipLevel > 1) pointText->SetText(Extension::ValueToString(level.friendshipPoint));
   curLevelObj->SetActive(now == level.friendshipLevel);
   completObj->SetActive(now >= level.friendshipLevel);
-  if (auto line = FriendshipStatLine(unit.UnitID, level.friendshipLevel); !line.empty())
-    titleText->SetPlain(line);
+  if (auto line = FriendshipStatLine(unit.UnitID, level.friendshipLevel); !line.empty()) titleText->SetPlain(line);
   titleText->SetColor(now >= level.friendshipLevel ? reached : ZelvSetting::Instance().GRAY);
 }
 
@@ -64,10 +63,9 @@ class PopupUnitFriendShipStatView final : public PopupOf<PBUnitFriendShipStatVie
   Copies<FriendShipStat> levels_{origin};
 };
 static const RegisteredPopup<PopupUnitFriendShipStatView> levels(
-    "PopupUnitFriendShipStatView",
-    {.window = true, .example = Examples::Of<PBUnitFriendShipStatView>([](auto& arg) {
-                       arg.unitData = DataManager::GetDummyUnitData(Examples::Mir);
-                     })});
+    "PopupUnitFriendShipStatView", {.window = true, .example = Examples::Of<PBUnitFriendShipStatView>([](auto& arg) {
+                                                      arg.unitData = DataManager::GetDummyUnitData(Examples::Mir);
+                                                    })});
 
 // One stat of the account: what friendships give of it, and what they could.
 class FriendShipStatAllDescUI final : public Component {
@@ -114,7 +112,6 @@ class PopupFriendshipPassiveInfo final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
   }
 };
-static const RegisteredPopup<PopupFriendshipPassiveInfo> account("PopupFriendshipPassiveInfo",
-                                                                 {.window = true});
+static const RegisteredPopup<PopupFriendshipPassiveInfo> account("PopupFriendshipPassiveInfo", {.window = true});
 
 }  // namespace

@@ -34,8 +34,7 @@ class FriendShipSubStoryScrollViewItem final : public BaseScrollViewItem<Ref<Fri
  public:
   Link<ZWTMPro> titleText{this, "titleText"},
       lockDescText{this, "lockDescText"};  // its number; the grade that opens it
-  Link<Node> redDot{this, "redDot"}, lockObj{this, "lockObj"}, clearObj{this, "clearObj"},
-      selectObj{this, "selectObj"};
+  Link<Node> redDot{this, "redDot"}, lockObj{this, "lockObj"}, clearObj{this, "clearObj"}, selectObj{this, "selectObj"};
   Ref<FriendShipStoryInfoScript> Info;
   void Init(const Ref<FriendShipStoryInfoScript>& story, int index) override {
     Info = story;
@@ -78,8 +77,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     scrollview->OnItemClick.Subscribe(this, [this](auto* item) { Choose(*item); });
     voiceBtn->clicked.SubscribeFirst(1, this, [this] { Show(Voices); });
     celebrationVoiceBtn->clicked.SubscribeFirst(1, this, [this] { Show(Celebrations); });
-    for (auto* button : {&enterBtn, &reEnterBtn})
-      (*button)->clicked.SubscribeFirst(1, this, [this] { Run(Enter()); });
+    for (auto* button : {&enterBtn, &reEnterBtn}) (*button)->clicked.SubscribeFirst(1, this, [this] { Run(Enter()); });
   }
   bool Draw(int unitID) override {
     bool locked = ZKUserInfo::IsUnitFriendShipBuffLock(unitID);
@@ -88,8 +86,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     else scrollview->SetItemList(DataManager::GetFriendShipStoryInfoList(unitID));
     voiceUI->Init(locked ? 0 : unitID);
     celebrationVoiceUI->Init(locked ? 0 : unitID);
-    bool celebrates = !locked &&
-                      ZKUserInfo::GetClientLockEvent(ServerEventType::CelebrationVoiceLock).empty() &&
+    bool celebrates = !locked && ZKUserInfo::GetClientLockEvent(ServerEventType::CelebrationVoiceLock).empty() &&
                       !DataManager::GetUnitCelebrationVoiceListsByUnit(unitID).empty();
     celebrationVoiceBtn->node().SetActive(celebrates);
     Show(Voices);
@@ -110,8 +107,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     Show(Story);
     story_ = chosen.Info;
     for (auto& item : scrollview->GetItem()) item->selectObj->SetActive(item.get() == &chosen);
-    bool clear = IsCleared(*story_), open = IsOpen(*story_),
-         met = ZKUserInfo::IsFriendShipUnitOwnZub(story_->unitID);
+    bool clear = IsCleared(*story_), open = IsOpen(*story_), met = ZKUserInfo::IsFriendShipUnitOwnZub(story_->unitID);
     bool playing = Managers::Scene().CurrentSceneType() == Define::Scene::EventDungeon;
     reEnterBtn->node().SetActive(clear && !playing);
     enterBtn->node().SetActive(!clear && open && !playing);
@@ -151,10 +147,9 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     auto row = story ? DataManager::GetUnitInfo(story->unitID) : nullptr;
     if (!row || story->unitID != screen_->unit) co_return;
     auto question = New<PBYesNo>();
-    question->strDesc = Format(Managers::String().GetString(Question),
-                               Managers::String().GetString(row->nameID), story->stage);
-    if (co_await Ask(question) == Answer::Yes)
-      asked_.Send(StoryFriendShipStartReq(story->unitID, story->storyID));
+    question->strDesc =
+        Format(Managers::String().GetString(Question), Managers::String().GetString(row->nameID), story->stage);
+    if (co_await Ask(question) == Answer::Yes) asked_.Send(StoryFriendShipStartReq(story->unitID, story->storyID));
   }
 
   Ref<FriendShipStoryInfoScript> story_;

@@ -115,8 +115,7 @@ class PopupCelebrationVoiceConfirm final : public PopupOf<PBCelebrationVoiceConf
 };
 const RegisteredPopup<PopupCelebrationVoiceConfirm> purchase(
     "PopupCelebrationVoiceConfirm",
-    {.window = true,
-     .example = Examples::Of<PBCelebrationVoiceConfirm>([](auto& arg) { arg.voiceID = 1012; })});
+    {.window = true, .example = Examples::Of<PBCelebrationVoiceConfirm>([](auto& arg) { arg.voiceID = 1012; })});
 
 }  // namespace
 
@@ -132,8 +131,7 @@ void FriendShipCelebrationVoiceItem::Init(const Ref<UnitCelebrationVoiceListScri
   auto unit = DataManager::GetUnitInfo(row->unitID);
   bool owned = ZKUserInfo::CheckOwnUnit(row->unitID), open = owned && IsBought(*row);
   openButton->node().SetActive(owned && !open);
-  reddotObj->SetActive(owned && !open &&
-                       ZKUserInfo::CompareResourceValue(row->buyItemType, row->buyItemCost));
+  reddotObj->SetActive(owned && !open && ZKUserInfo::CompareResourceValue(row->buyItemType, row->buyItemCost));
   Show(row->title, row->desc, open, unit ? "player/unit/" + unit->prefabName.str() + "/Voice/Etc" : "",
        row->filename.str());
 }
@@ -144,6 +142,4 @@ void FriendShipCelebrationVoiceUI::Start() {
       if (item->Info->celebrationVoiceID == bought->celebrationVoiceID) item->Init(item->Info);
   });
 }
-void FriendShipCelebrationVoiceUI::Init(int unitID) {
-  Fill(DataManager::GetUnitCelebrationVoiceListsByUnit(unitID));
-}
+void FriendShipCelebrationVoiceUI::Init(int unitID) { Fill(DataManager::GetUnitCelebrationVoiceListsByUnit(unitID)); }

@@ -40,8 +40,7 @@ class PopupUnitSkillGrowUpSuccess final : public ResultPopup<PBUnitSkillGrowUpSu
  private:
   void Fill() override {
     figure->Play(arg->state == LearntOr::GETSKILL ? "get_skill" : "skill_up", false);
-    auto skill = arg->skillData ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, arg->skillData->skillID)
-                                : nullptr;
+    auto skill = arg->skillData ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, arg->skillData->skillID) : nullptr;
     if (!skill) return;
     int level = ZKUserInfo::GetSkillLevel(skill->skillID);
     textName->SetStringID(skill->nameID);
@@ -52,8 +51,7 @@ class PopupUnitSkillGrowUpSuccess final : public ResultPopup<PBUnitSkillGrowUpSu
 };
 static const RegisteredPopup<PopupUnitSkillGrowUpSuccess> skill(
     "PopupUnitSkillGrowUpSuccess", {.example = Examples::Of<PBUnitSkillGrowUpSuccess>([](auto& arg) {
-                                      arg.skillData = New<SkillData>(),
-                                      arg.skillData->skillID = Examples::ArensSkill,
+                                      arg.skillData = New<SkillData>(), arg.skillData->skillID = Examples::ArensSkill,
                                       arg.state = LearntOr::SKILLLEVELUP;
                                     })});
 
@@ -103,15 +101,12 @@ class PopupUnitRevolutionAwakeSuccess final : public PopupOf<PBPopupUnitRevoluti
 };
 static const RegisteredPopup<PopupUnitRevolutionAwakeSuccess> revolution(
     "PopupUnitRevolutionAwakeSuccess",
-    {.example = Examples::Of<PBPopupUnitRevolutionAwakeSuccess>([](auto& arg) {
-       arg.unitID = Examples::Mir;
-     })});
+    {.example = Examples::Of<PBPopupUnitRevolutionAwakeSuccess>([](auto& arg) { arg.unitID = Examples::Mir; })});
 
 class PopupUnitOvercomeLevelUpSuccess final : public ResultPopup<PBUnitOvercomeLevelUpSuccess> {
  public:
   PopupUnitOvercomeLevelUpSuccess() : ResultPopup(0.5f) {}
-  Link<ZWTMPro> currentLevel{this, "currentLevel"}, overcomeLevel{this, "overcomeLevel"},
-      maxLevel{this, "maxLevel"};
+  Link<ZWTMPro> currentLevel{this, "currentLevel"}, overcomeLevel{this, "overcomeLevel"}, maxLevel{this, "maxLevel"};
 
  private:
   void Fill() override {

@@ -37,8 +37,7 @@ void ChooseUnitFor(int slot) {
 
 // Missions --------------------------------------------------------------------------------------
 
-class MemberRevolutionRoadMissionsScrollViewItem final
-    : public RoadMissionItem<Ref<MemberRevolutionMissioInfoScript>> {
+class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<MemberRevolutionMissioInfoScript>> {
  public:
   void Init(const Ref<MemberRevolutionMissioInfoScript>& row, int) override {
     info_ = row;
@@ -58,8 +57,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final
                  : missions.IsCollectable(missionID) ? State::Complete
                                                      : State::Open;
     Show(mission->Desc, progress, state, row->rewardType, row->rewardValue);
-    moveBtn->node().SetActive(state == State::Open &&
-                              MissionManager::CheckActivateShortcutBtn(mission->clearType));
+    moveBtn->node().SetActive(state == State::Open && MissionManager::CheckActivateShortcutBtn(mission->clearType));
   }
 
  private:
@@ -94,15 +92,12 @@ class MemberRevolutionRoadMissionsScrollViewItem final
 static const Registered<MemberRevolutionRoadMissionsScrollViewItem> mission(
     "MemberRevolutionRoadMissionsScrollViewItem");
 class MemberRevolutionRoadMissionsScrollView final
-    : public BaseScrollView<MemberRevolutionRoadMissionsScrollViewItem,
-                            Ref<MemberRevolutionMissioInfoScript>> {};
-static const Registered<MemberRevolutionRoadMissionsScrollView> missions(
-    "MemberRevolutionRoadMissionsScrollView");
+    : public BaseScrollView<MemberRevolutionRoadMissionsScrollViewItem, Ref<MemberRevolutionMissioInfoScript>> {};
+static const Registered<MemberRevolutionRoadMissionsScrollView> missions("MemberRevolutionRoadMissionsScrollView");
 
 // Slots -----------------------------------------------------------------------------------------
 
-class MemberRevolutionRoadScrollViewItem final
-    : public BaseScrollViewItem<Ref<MemberRevolutionSlotInfoScript>> {
+class MemberRevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<MemberRevolutionSlotInfoScript>> {
  public:
   Link<Image> icon{this, "icon"};
   Link<Node> selectObj{this, "selectObj"}, noneObj{this, "noneObj"}, lockObj{this, "lockObj"},
@@ -116,8 +111,7 @@ class MemberRevolutionRoadScrollViewItem final
     UpdateUI();
   }
   bool IsLocked() const {
-    return ZKUserInfo::GetUserLevel() < info->conditionLevel ||
-           !Roads().GetSlotData(info->memberRevolutionRoadSlot);
+    return ZKUserInfo::GetUserLevel() < info->conditionLevel || !Roads().GetSlotData(info->memberRevolutionRoadSlot);
   }
   void UpdateUI() {
     bool locked = IsLocked();
@@ -135,8 +129,7 @@ class MemberRevolutionRoadScrollViewItem final
 
  private:
   void Start() override {
-    Managers::Server().Events().OnChoiceMemberRevolutionRoadAck.Subscribe(this,
-                                                                          [this](auto&) { UpdateUI(); });
+    Managers::Server().Events().OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { UpdateUI(); });
     changeBtn->clicked.SubscribeFirst(0.5, this, [this] {
       ChooseUnitFor(info->memberRevolutionRoadSlot);
       if (auto slot = Roads().GetSlotData(info->memberRevolutionRoadSlot))
@@ -162,8 +155,7 @@ class MemberRevolutionRoadScrollView final
     item.node().GetOrAdd<Button>().clicked.SubscribeFirst(0.5, this, [this, &item] {
       constexpr int NeedsLevel = 63234;
       if (item.IsLocked())
-        ShowPush(Format(Managers::String().GetString(NeedsLevel), item.info->conditionLevel),
-                 PushState::DOWN);
+        ShowPush(Format(Managers::String().GetString(NeedsLevel), item.info->conditionLevel), PushState::DOWN);
       else selectSlot.Force(item.info->memberRevolutionRoadSlot);
     });
   }

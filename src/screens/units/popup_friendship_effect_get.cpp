@@ -58,8 +58,7 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
       if (auto line = FriendshipStatLine(arg->unitData->UnitID, i); !line.empty()) AddLine(line);
     auto& zubs = DataManager::GetZubList();
     auto load = [this](const Link<Figure>& figure, int unitID) {
-      if (auto row = DataManager::GetUnitInfo(unitID))
-        Run(Icons::LoadUnitSpine(figure, row, "default", "idle", true));
+      if (auto row = DataManager::GetUnitInfo(unitID)) Run(Icons::LoadUnitSpine(figure, row, "default", "idle", true));
     };
     if (!zubs.empty()) load(figureZub, zubs[0]);
     load(figureFriend, arg->unitData->UnitID);
@@ -67,8 +66,7 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
   }
   void AddGrade() {  // it lets a skill grow further
     constexpr int UpTo = 25834, NothingNew = 65149;
-    for (auto& pair :
-         Tables().FriendshipUnit.All(&FriendshipUnitScript::friendshipUnit, arg->unitData->UnitID)) {
+    for (auto& pair : Tables().FriendshipUnit.All(&FriendshipUnitScript::friendshipUnit, arg->unitData->UnitID)) {
       auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, pair->friendShipSkillID);
       if (!skill) continue;
       int most = DataManager::GetFriendShipSkillMaxLevel(DataManager::GetUnitRarity(arg->unitData->UnitID),
@@ -123,8 +121,7 @@ static const RegisteredPopup<PopupFriendShipEffectGet> registered(
     "PopupFriendShipEffectGet", {.example = Examples::Of<PBFriendShipEffectGet>([](auto& arg) {
                                    arg.unitData = DataManager::GetDummyUnitData(Examples::Mir),
                                    arg.unitData->friendshipGrade = 1, arg.unitData->friendshipPoint = 2000;
-                                   arg.state = Defines::PopupFriendShipEffectGet_ESTATE::LEVELUP,
-                                   arg.levelOffset = 2;
+                                   arg.state = Defines::PopupFriendShipEffectGet_ESTATE::LEVELUP, arg.levelOffset = 2;
                                  })});
 
 }  // namespace

@@ -47,9 +47,8 @@ class PopupFriendShipPointRecall final : public PopupOf<PBFriendShipPointRecall>
 };
 
 static const RegisteredPopup<PopupFriendShipPointRecall> registered(
-    "PopupFriendShipPointRecall",
-    {.window = true, .example = Examples::Of<PBFriendShipPointRecall>([](auto& arg) {
-                       arg.unitID = Examples::Mir, arg.rewardList = Examples::Rewards();
-                     })});
+    "PopupFriendShipPointRecall", {.window = true, .example = Examples::Of<PBFriendShipPointRecall>([](auto& arg) {
+                                                     arg.unitID = Examples::Mir, arg.rewardList = Examples::Rewards();
+                                                   })});
 
 }  // namespace

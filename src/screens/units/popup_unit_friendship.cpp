@@ -29,10 +29,9 @@ class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>>
   Link<Image> profileImg{this, "profileImg"}, rarityIcon{this, "rarityIcon"};
   Link<Node> seasonaIImg{this, "seasonaIImg"},
       collaboImg{this, "collaboImg"};  // he came with a season, or from elsewhere
-  Link<ZWTMPro> friendShipLevelText{this, "friendShipLevelText"},
-      friendShipGradeText{this, "friendShipGradeText"};
-  Link<Node> notOwnText{this, "notOwnText"}, friendShipObj{this, "friendShipObj"},
-      selectObj{this, "selectObj"}, redDot{this, "redDot"};
+  Link<ZWTMPro> friendShipLevelText{this, "friendShipLevelText"}, friendShipGradeText{this, "friendShipGradeText"};
+  Link<Node> notOwnText{this, "notOwnText"}, friendShipObj{this, "friendShipObj"}, selectObj{this, "selectObj"},
+      redDot{this, "redDot"};
   Ref<UnitData> info;
 
   void Init(const Ref<UnitData>& unit, int) override {
@@ -48,9 +47,8 @@ class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>>
     friendShipGradeText->SetText(unit->friendshipGrade);
     profileImg->material = owned ? nullptr : Material::Gray();
     Run(Icons::LoadUnitProfileIcon(profileImg, unit->UnitID, "1"));
-    Run(Icons::Show(rarityIcon,
-                    Icons::Named("ui/scene/friendship-hd", "friendship_gradebx_{}",
-                                 std::min(5, DataManager::GetUnitRarityToInt(unit->UnitID) - 1))));
+    Run(Icons::Show(rarityIcon, Icons::Named("ui/scene/friendship-hd", "friendship_gradebx_{}",
+                                             std::min(5, DataManager::GetUnitRarityToInt(unit->UnitID) - 1))));
     ShowDot();
   }
   void Select(bool selected) {
@@ -125,16 +123,14 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     friendsUnitScrollView->ShowSelected();
     screen_.unit.Watch(this, [this](int unitID) { ShowUnit(unitID); });
     screen_.state.Set(arg->tabType);
-    for (auto* page :
-         {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), skillUI.get(), rewardUI.get()})
+    for (auto* page : {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), skillUI.get(), rewardUI.get()})
       if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
     screen_.state.Watch(this, [this](FriendshipTab) { ShowTab(); });
 
     auto& events = Managers::Server().Events();
     auto changed = [this](auto&&...) { Refresh(); };
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, changed);
-    for (auto* grown :
-         {&events.OnUnitFriendshipGiftAck, &events.OnUnitFriendshipGradeUpAck, &events.OnUnitAwakeAck})
+    for (auto* grown : {&events.OnUnitFriendshipGiftAck, &events.OnUnitFriendshipGradeUpAck, &events.OnUnitAwakeAck})
       grown->Subscribe(this, changed);
     events.OnOpenRewardConstellationAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
     events.OnOpenRewardConstellationErrorAck.Subscribe(this, [this](auto&&...) { ShowDots(); });

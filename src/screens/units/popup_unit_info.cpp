@@ -45,9 +45,8 @@ Ref<PBIgnitionInfo> IgnitionOf(const UnitData& unit) {
     return arg;
   }
   arg->unitID = unit.UnitID;
-  auto row =
-      Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::targetType, EquipLimitTargetType::UnitID,
-                                       [&](auto& row) { return row.targetID == unit.UnitID; });
+  auto row = Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::targetType, EquipLimitTargetType::UnitID,
+                                              [&](auto& row) { return row.targetID == unit.UnitID; });
   if (row) arg->ignitionItemType = row->itemType;
   return arg;
 }
@@ -74,8 +73,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Link<ZWTMPro> titleText{this, "titleText"};
   Link<Button> backBtn{this, "backBtn"};
   Link<Image> back{this, "back"};  // a landscape of the unit's region
-  Link<Toggle> infoToggle{this, "infoToggle"}, skilltoggle{this, "skilltoggle"},
-      awekenToggle{this, "awekenToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, skilltoggle{this, "skilltoggle"}, awekenToggle{this, "awekenToggle"};
   Link<Button> revolutionBtn{this, "revolutionBtn"};
   Link<Node> revolutionRedDot{this, "revolutionRedDot"},
       awakenNewIconObject{this, "awakenNewIconObject"};  // possible now
@@ -123,8 +121,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     screen_.Speaks.Subscribe(this, [this](Define::GameVoiceType line) { unitProfile->PlayDialogue(line); });
     screen_.unit.Changed().Subscribe(this, [this](auto&) { ShowUnit(); });
     slotCopies_.Clear();
-    for (int i = int(ItemEquipType::Weapon); i <= int(ItemEquipType::Artifact); ++i)
-      AddSlot(ItemEquipType(i));
+    for (int i = int(ItemEquipType::Weapon); i <= int(ItemEquipType::Artifact); ++i) AddSlot(ItemEquipType(i));
     WireList();
     WireButtons();
     WireViewMode();

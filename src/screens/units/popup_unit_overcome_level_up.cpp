@@ -26,8 +26,7 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
       minBtn{this, "minBtn"}, maxBtn{this, "maxBtn"};
   CountPicker count{this, "slider", "plusBtn", "minusBtn"};
   Link<ZWTMPro> prevLevel{this, "prevLevel"}, nextLevel{this, "nextLevel"}, maxLevel{this, "maxLevel"},
-      countText{this, "countText"}, useCountText{this, "useCountText"},
-      stat1TitleText{this, "stat1TitleText"};
+      countText{this, "countText"}, useCountText{this, "useCountText"}, stat1TitleText{this, "stat1TitleText"};
   Link<Node> ancientNoticeObj{this, "ancientNoticeObj"}, maxDpObj{this, "maxDpObj"},
       growthObj{this, "growthObj"};  // the end is reached, or not
   Link<ResourceRewardUI> costGold{this, "costGold"}, costUI{this, "costUI"};
@@ -97,9 +96,7 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
     question->warningInfoText = text(32853);
     for (auto& price : DataManager::GetOvercomeRefund(rarity_, level_).materials)
       question->itemDatas.push_back(ExtendedHelper::ItemOf(price.itemType, price.count));
-    question->subjectYes = [unitID = arg->targetUnitID] {
-      Managers::Server().Send(InitOvercomeUnitReq(unitID));
-    };
+    question->subjectYes = [unitID = arg->targetUnitID] { Managers::Server().Send(InitOvercomeUnitReq(unitID)); };
     Close();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNoReward, question);
   }

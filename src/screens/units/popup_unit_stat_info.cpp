@@ -30,8 +30,7 @@ class PopupUnitStatInfo final : public PopupOf<PBUnitStatInfo> {
   Link<Button> closeBtn{this, "closeBtn"};
   Link<UnitDetailStatUI> origin{this, "origin"};
   Link<Node> parentAtk{this, "parentAtk"}, parentDef{this, "parentDef"}, parentEtc{this, "parentEtc"};
-  Link<Node> atkTitleBack{this, "atkTitleBack"}, DefTitleBack{this, "DefTitleBack"},
-      EtcTitleBack{this, "EtcTitleBack"};
+  Link<Node> atkTitleBack{this, "atkTitleBack"}, DefTitleBack{this, "DefTitleBack"}, EtcTitleBack{this, "EtcTitleBack"};
 
  private:
   void Start() override {

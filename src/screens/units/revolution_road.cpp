@@ -54,8 +54,7 @@ void RoadReward::Show(int step, int done, int all, bool claimable, std::int64_t 
 
 namespace {
 
-class RevolutionRoadMissionsScrollViewItem final
-    : public RoadMissionItem<Ref<RevolutionRoadMissionInfoScript>> {
+class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<RevolutionRoadMissionInfoScript>> {
  public:
   void Init(const Ref<RevolutionRoadMissionInfoScript>& row, int) override {
     info_ = row;
@@ -75,9 +74,8 @@ class RevolutionRoadMissionsScrollViewItem final
 
  private:
   void Start() override {
-    completeBtn->clicked.Subscribe(this, [this] {
-      asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false));
-    });
+    completeBtn->clicked.Subscribe(
+        this, [this] { asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false)); });
     moveBtn->clicked.SubscribeFirst(3, this, [this] {
       using enum MissionClearType;
       bool byCondition = IsOneOf(info_->clearType, GodInventoryCount, GodInventoryClear, FriendShipGrade,
@@ -111,8 +109,7 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
   Ref<RevolutionRoadInfoScript> info;
   void Init(const Ref<RevolutionRoadInfoScript>& road, int) override {
     info = road;
-    Run(Icons::Show(icon,
-                    Icons::Named("ui/scene/revolutionroad", "revolutionroad_uniticon_{}", road->unitID)));
+    Run(Icons::Show(icon, Icons::Named("ui/scene/revolutionroad", "revolutionroad_uniticon_{}", road->unitID)));
     Refresh();
   }
   void Refresh() {
@@ -142,8 +139,7 @@ class RevolutionRoadScrollView final
       if (!item.lockObj->ActiveSelf()) return selectRoad.Set(item.info->revolutionRoadType);
       auto before = DataManager::GetUnitInfo(ZKUserInfo::GetRoadBefore(*item.info)->unitID);
       if (before)
-        ShowPush(Format(Managers::String().GetString(NeedsUnitBefore),
-                        Managers::String().GetString(before->nameID)),
+        ShowPush(Format(Managers::String().GetString(NeedsUnitBefore), Managers::String().GetString(before->nameID)),
                  PushState::DOWN);
     });
   }
@@ -168,9 +164,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     while (asked && ZKUserInfo::IsRoadLocked(*asked)) asked = ZKUserInfo::GetRoadBefore(*asked);  // the way there
     int now = roadScrollView->selectRoad;
     roadScrollView->SetItemList(rows);
-    roadScrollView->selectRoad.Force(asked     ? asked->revolutionRoadType
-                                     : now > 0 ? now
-                                               : ZKUserInfo::GetFirstRoad());
+    roadScrollView->selectRoad.Force(asked ? asked->revolutionRoadType : now > 0 ? now : ZKUserInfo::GetFirstRoad());
   }
 
  private:
@@ -188,8 +182,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     });
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      if (event.tutorialEventType == TutorialEventType::TutorialRevolutionRoad)
-        roadScrollView->selectRoad.Set(2);
+      if (event.tutorialEventType == TutorialEventType::TutorialRevolutionRoad) roadScrollView->selectRoad.Set(2);
     });
   }
   void ShowRoad() {
@@ -216,8 +209,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     std::int64_t item = Extension::ToID(ItemPieceType::Unit, unit.unitID), count = 1;
     if (!ZKUserInfo::CheckOwnUnit(unit.unitID)) item = ExtendedHelper::GetUnitItemTypeNum(unit);
     else if (step) item = step->rewardType, count = step->rewardCount;
-    reward.Show(road.revolutionRoadPage, page.cleared, int(page.missions.size()), page.Claimable(), item,
-                count);
+    reward.Show(road.revolutionRoadPage, page.cleared, int(page.missions.size()), page.Claimable(), item, count);
   }
   RequestGuard asked_{reward.rewardGetBtn};
 };
@@ -240,8 +232,7 @@ class RevolutionRoadBtnStateCheck final : public Component {
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Check(); });
   }
   void Check() {
-    redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) ||
-                      (bCheckMember && ZKUserInfo::MemberRoadsWait()));
+    redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) || (bCheckMember && ZKUserInfo::MemberRoadsWait()));
   }
 };
 static const Registered<RevolutionRoadBtnStateCheck> dot("RevolutionRoadBtnStateCheck");

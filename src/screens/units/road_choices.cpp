@@ -75,8 +75,7 @@ class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
   }
   RequestGuard asked_{memberRevolutionBtn};
 };
-static const RegisteredPopup<PopupSelectRevolutionRoad> road("PopupSelectRevolutionRoad",
-                                                             {.stopsGame = false});
+static const RegisteredPopup<PopupSelectRevolutionRoad> road("PopupSelectRevolutionRoad", {.stopsGame = false});
 
 // Who walks a slot's road -----------------------------------------------------------------------
 
@@ -129,8 +128,7 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
     OKBtn->interactable = !StateOf(unitID);
     rewards_.Clear();
     std::map<int, Ref<MemberRevolutionMissioInfoScript>> steps;
-    for (auto& mission :
-         Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
+    for (auto& mission : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
       if (IsStepReward(*mission)) steps[mission->revolutionRoadStep] = mission;
     for (auto& [step, reward] : steps) {
       auto walked = Roads().GetUnitData(unitID, step);
@@ -148,10 +146,8 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
     auto slot = Roads().GetSlotData(arg->selectSlot);
     if (!slot) co_return;
     if (slot->unitID > 0 && slot->changeCount < 1) co_return ShowPush(NoChangeLeft, PushState::DOWN);
-    if (co_await AskFor(Managers::String().GetString(slot->unitID > 0 ? Change : First)) != Answer::Yes)
-      co_return;
-    if (co_await asked_.Send(ChoiceMemberRevolutionRoadReq(arg->selectSlot, unitID)) != Errors::S_OK)
-      co_return;
+    if (co_await AskFor(Managers::String().GetString(slot->unitID > 0 ? Change : First)) != Answer::Yes) co_return;
+    if (co_await asked_.Send(ChoiceMemberRevolutionRoadReq(arg->selectSlot, unitID)) != Errors::S_OK) co_return;
     auto& popups = Managers::Popup();
     if (!popups.CheckContainPopup(EPOPUP_TYPE::PopupMemberRevolutionRoad))
       popups.ShowPopupBox(EPOPUP_TYPE::PopupMemberRevolutionRoad);
@@ -165,7 +161,6 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
   Copies<MemberRevolutionStepRewardUI> rewards_{stepRewardUI};
   RequestGuard asked_{OKBtn};
 };
-static const RegisteredPopup<PopupSelectCharacterRevolutionRoad> companion(
-    "PopupSelectCharacterRevolutionRoad");
+static const RegisteredPopup<PopupSelectCharacterRevolutionRoad> companion("PopupSelectCharacterRevolutionRoad");
 
 }  // namespace

@@ -24,9 +24,8 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
   enum class State { Open, Complete, Collected };
   void Show(int text, const Progress& progress, State state, std::int64_t reward, std::int64_t count) {
     title->SetStringID(text);
-    missionCount->SetText(
-        state == State::Collected ? progress.needed : std::min(progress.count, progress.needed),
-        progress.needed);
+    missionCount->SetText(state == State::Collected ? progress.needed : std::min(progress.count, progress.needed),
+                          progress.needed);
     Tweens::Fill(*progressBar, state == State::Open ? progress.Share() : 1, 0.3f);
     rewardItem->node().SetActive(reward > 0);
     if (reward > 0) rewardItem->Init(reward, count);

@@ -52,11 +52,9 @@ void UnitSkillScrollViewItem::Init(const Ref<SkillinfoScript>& skill, int) {
   infoScript = skill;
   int id = std::abs(skill->skillID), owner = DataManager::GetSkillOwner(*skill);
   if (!owner && skill->skillID < 0)
-    if (auto ancient = Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::skillID, id))
-      owner = ancient->unitID;
+    if (auto ancient = Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::skillID, id)) owner = ancient->unitID;
   Run(Icons::GetBattleSkillIconImage(profile, owner, skill->skillType, "_b"));
-  Run(Icons::GetBattleSkillBackIconImage(iconFrame, skill->skillType,
-                                         Define::IconFrameDependUIType::UnitSkillUI));
+  Run(Icons::GetBattleSkillBackIconImage(iconFrame, skill->skillType, Define::IconFrameDependUIType::UnitSkillUI));
   Run(Icons::GetIconSkillTypeTextImage(battleSkillIcon, skill->skillType));
   profile->material = nullptr;
   skillLearnObj->SetActive(false);
@@ -89,8 +87,7 @@ void UnitSkillScrollView::InitFirstItem(UnitSkillScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.SubscribeFirst(
       1, this, [this, &item] { selectSkill_->Set(item.infoScript->skillID); });
 }
-void UnitSkillScrollView::InitItem(UnitSkillScrollViewItem& item, const Ref<SkillinfoScript>& skill,
-                                   int index) {
+void UnitSkillScrollView::InitItem(UnitSkillScrollViewItem& item, const Ref<SkillinfoScript>& skill, int index) {
   BaseScrollView::InitItem(item, skill, index);
   item.selectObj->SetActive(skill->skillID == selectSkill_->Get());
 }
@@ -134,12 +131,10 @@ void UnitAwakeStatDesc::Init(int unitID, int awake, int level, const SkillinfoSc
   if (additions.size() <= place) return node().SetActive(false);
   int needed = additions[place];
   Show(needed,
-       GameTexts::GetSkillDesc(awakeAddAbility ? skill.addDescID2 : skill.addDescID, ListOf(*args), level,
-                               needed),
+       GameTexts::GetSkillDesc(awakeAddAbility ? skill.addDescID2 : skill.addDescID, ListOf(*args), level, needed),
        awake >= needed);
 }
-void UnitFriendshipStoryStatDesc::Init(int unitID, int storiesCleared, int level,
-                                       const SkillinfoScript& skill) {
+void UnitFriendshipStoryStatDesc::Init(int unitID, int storiesCleared, int level, const SkillinfoScript& skill) {
   auto skills = DataManager::GetSkillArg(unitID);
   auto* args = ArgsOf(skills, skill.skillType);
   auto additions = args ? Additions(*args) : std::vector<int>();
@@ -181,8 +176,7 @@ Task<> UnitSkillDescUI::ShowBattleValues(int unitID, Ref<SkillinfoScript> skill)
   auto row = DataManager::GetUnitInfo(unitID);
   if (!row) co_return;
   auto unit = co_await Managers::Resource().LoadAsyncGameObject(
-      "player/" + row->assetPath.str() + "/" + row->prefabName.str(),
-      "bolt_" + row->prefabName.str() + ".prefab");
+      "player/" + row->assetPath.str() + "/" + row->prefabName.str(), "bolt_" + row->prefabName.str() + ".prefab");
   auto* logic = unit && skill == shown_ ? unit->Original().Get<UnitLogic>() : nullptr;
   if (!logic) co_return;
   const UnitStatSO& stats = logic->statSo;

@@ -55,8 +55,7 @@ class UnitAwakeUI final : public UnitPage {
   Links<UnitAwakeIconUI> awakeUIList{this, "awakeUIList"};
   Link<Node> materialObj{this, "materialObj"}, completeObj{this, "completeObj"},
       materiallackNotice{this, "materiallackNotice"};
-  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"},
-      requireMaterial2{this, "requireMaterial2"};
+  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"}, requireMaterial2{this, "requireMaterial2"};
   Link<ResourceRewardUI> requireGold{this, "requireGold"};
   Link<Button> awakeBtn{this, "awakeBtn"},
       changeAwakenBtn{this, "changeAwakenBtn"};  // take the step; see the other tier
@@ -71,8 +70,7 @@ class UnitAwakeUI final : public UnitPage {
 
  private:
   void Wire() override {
-    for (auto& icon : awakeUIList)
-      icon->clickBtn->clicked.Subscribe(this, [this, icon] { Choose(icon->awakeIndex); });
+    for (auto& icon : awakeUIList) icon->clickBtn->clicked.Subscribe(this, [this, icon] { Choose(icon->awakeIndex); });
     changeAwakenBtn->clicked.SubscribeFirst(0.7, this, [this] { ShowTier(!second_); });
     awakeBtn->clicked.SubscribeFirst(2, this, [this] { Run(Awaken()); });
   }
@@ -124,8 +122,7 @@ class UnitAwakeUI final : public UnitPage {
   // The usual steps add to a skill.
   void ShowAbility(const Ref<UnitAwakeNameScript>& name) {
     skillName->node().SetActive(false);
-    bool heroesEnd =
-        second_ && step_ == Last() && DataManager::GetUnitRarity(Unit()->UnitID) == ItemRarity::Hero;
+    bool heroesEnd = second_ && step_ == Last() && DataManager::GetUnitRarity(Unit()->UnitID) == ItemRarity::Hero;
     nameDesc->node().SetActive(name && !heroesEnd);
     if (name) nameDesc->SetStringID(name->descID);
     if (second_) return;
@@ -134,8 +131,7 @@ class UnitAwakeUI final : public UnitPage {
       auto args = List<Ref<UnitSkillArgScript>>::Empty();
       for (auto& arg : skill.args) steps.insert(arg->additional), args.push_back(arg);
       auto found = steps.find(step_);
-      auto row =
-          found == steps.end() ? nullptr : Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID);
+      auto row = found == steps.end() ? nullptr : Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID);
       if (!row) continue;
       bool later = std::distance(steps.begin(), found) == 2;
       skillName->node().SetActive(true);
@@ -200,12 +196,10 @@ static const Registered<UnitAwakeUI> registered("UnitAwakeUI");
 class UnitRevolutionUI final : public UnitPage {
  public:
   Link<Button> revolutionBtn{this, "revolutionBtn"};
-  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"},
-      requireMaterial2{this, "requireMaterial2"};
+  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"}, requireMaterial2{this, "requireMaterial2"};
   Link<ResourceRewardUI> requireGold{this, "requireGold"};
   Link<StatUpDescUI> atkStat{this, "atkStat"}, hpStat{this, "hpStat"}, defStat{this, "defStat"};
-  Link<Node> revolutionMaterialObj{this, "revolutionMaterialObj"},
-      revolutionCompleteObj{this, "revolutionCompleteObj"},
+  Link<Node> revolutionMaterialObj{this, "revolutionMaterialObj"}, revolutionCompleteObj{this, "revolutionCompleteObj"},
       notEnoughMaterialObj{this, "notEnoughMaterialObj"};
 
  private:

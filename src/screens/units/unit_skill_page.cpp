@@ -34,8 +34,7 @@ class UnitSkillUI final : public UnitPage {
   Link<Node> plusLevelNotice{this, "plusLevelNotice"};  // only bonus levels lead there
   Link<UnitSkillDescUI> preDescUI{this, "preDescUI"}, postDescUI{this, "postDescUI"};
   Link<Node> preEmepyObj{this, "preEmepyObj"}, emepyObj{this, "emepyObj"}, arrowObj{this, "arrowObj"};
-  Link<Node> requireMaterialObj{this, "requireMaterialObj"},
-      requireMaterialGoldObj{this, "requireMaterialGoldObj"};
+  Link<Node> requireMaterialObj{this, "requireMaterialObj"}, requireMaterialGoldObj{this, "requireMaterialGoldObj"};
   Link<Node> requireIgnitionMaterialObj{this, "requireIgnitionMaterialObj"};
   Link<ResourceRewardAdvanceUI> requireMaterial{this, "requireMaterial"},
       requireIgnitionMaterial{this, "requireIgnitionMaterial"}, requireGold{this, "requireGold"};
@@ -63,10 +62,8 @@ class UnitSkillUI final : public UnitPage {
     ignitionBtn->clicked.SubscribeFirst(1, this, [this] { ShowIgnitionWeapon(); });
 
     auto& events = Managers::Server().Events();
-    events.OnUnitLearnNormalSkillAck.Subscribe(this,
-                                               [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
-    events.OnUnitLearnSpecialSkillAck.Subscribe(this,
-                                                [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
+    events.OnUnitLearnNormalSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
+    events.OnUnitLearnSpecialSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
     events.OnInitSkillLevelAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillFailure_01); });
     events.OnItemCraftAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     FollowTutorial();
@@ -75,10 +72,9 @@ class UnitSkillUI final : public UnitPage {
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       auto skills = GrowingSkills(Unit() ? Unit()->UnitID : 0);
-      std::size_t place = event.tutorialEventType == TutorialEventType::TutorialSkillTRSelect ? 4
-                          : event.tutorialEventType == TutorialEventType::TutorialSkillFriendSelect
-                              ? 5
-                              : skills.size();
+      std::size_t place = event.tutorialEventType == TutorialEventType::TutorialSkillTRSelect       ? 4
+                          : event.tutorialEventType == TutorialEventType::TutorialSkillFriendSelect ? 5
+                                                                                                    : skills.size();
       if (place < skills.size()) screen_->skill.Set(skills[place]->skillID);
     });
   }
@@ -94,8 +90,7 @@ class UnitSkillUI final : public UnitPage {
     auto skills = GrowingSkills(unit->UnitID);
     if (skills.empty()) return false;
     skillIconScrollView->SetItemList(skills);
-    bool known =
-        std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
+    bool known = std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
     if (known) skillIconScrollView->SetContentPos();
     screen_->skill.Force(known ? screen_->skill.Get() : skills[0]->skillID);
     skillIconScrollView->ShowSelected();
@@ -108,9 +103,8 @@ class UnitSkillUI final : public UnitPage {
     if (!skill) return;
     skill_ = skill;
     learnt_ = ZKUserInfo::GetSkillLevel(std::abs(id));
-    ShowLevel(learnt_
-                  ? learnt_ + ZKUserInfo::GetSkillBonus(*skill_, learnt_, IsOwned(*Unit()) ? Unit() : nullptr)
-                  : Lowest());
+    ShowLevel(learnt_ ? learnt_ + ZKUserInfo::GetSkillBonus(*skill_, learnt_, IsOwned(*Unit()) ? Unit() : nullptr)
+                      : Lowest());
   }
   void ShowLevel(int level) {
     level_ = level;
@@ -145,8 +139,7 @@ class UnitSkillUI final : public UnitPage {
     auto row = DataManager::GetLearnSkillScript(skill_->skillID, level_);
     if (!row) return requireMaterialObj->SetActive(false);
     auto cost = DataManager::GetSkillCost(*skill_, *row);
-    if (!cost.materials.empty())
-      requireMaterial->InitRequire(cost.materials[0].itemType, cost.materials[0].count);
+    if (!cost.materials.empty()) requireMaterial->InitRequire(cost.materials[0].itemType, cost.materials[0].count);
     requireGold->InitRequire(Extension::ToID(ItemCoinType::Gold), cost.gold);
     requireIgnitionMaterialObj->SetActive(cost.materials.size() > 1);
     if (cost.materials.size() > 1)
@@ -159,8 +152,7 @@ class UnitSkillUI final : public UnitPage {
     conditionlevel->node().SetActive(needed > 0);
     conditionlevel->SetStringID(IsFriendShipSkill(Kind()) ? FriendGrade : UnitLevel);
     conditionlevel->SetText(needed);
-    conditionlevel->SetColor(ZKUserInfo::GetSkillConditionValue(*skill_, *Unit()) < needed ? lacking
-                                                                                           : Color());
+    conditionlevel->SetColor(ZKUserInfo::GetSkillConditionValue(*skill_, *Unit()) < needed ? lacking : Color());
   }
   void Grown(GameVoiceType line) {  // each has two lines, one after the other
     UpdateUI();
@@ -231,8 +223,7 @@ class UnitSkillUI final : public UnitPage {
   }
   void ShowIgnitionWeapon() {
     auto arg = IgnitionOf(*Unit());
-    if (arg->unitData || arg->ignitionItemType)
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupIgnitionInfo, arg);
+    if (arg->unitData || arg->ignitionItemType) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupIgnitionInfo, arg);
   }
 
   Ref<SkillinfoScript> skill_;

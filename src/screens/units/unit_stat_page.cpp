@@ -26,8 +26,7 @@ class UnitStatUI final : public UnitPage {
  public:
   Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, roleText{this, "roleText"},
       elementText{this, "elementText"}, regionTypeText{this, "regionTypeText"};
-  Link<Image> roleImage{this, "roleImage"}, elementIcon{this, "elementIcon"},
-      regionTypeIcon{this, "regionTypeIcon"};
+  Link<Image> roleImage{this, "roleImage"}, elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<ZWTMPro> levelText{this, "levelText"}, overcomeLevelText{this, "overcomeLevelText"},
       maxLevelText{this, "maxLevelText"};
   Link<ZWTMPro> battlePowerText{this, "battlePowerText"}, atkText{this, "atkText"}, defText{this, "defText"},
@@ -68,8 +67,7 @@ class UnitStatUI final : public UnitPage {
   bool Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) override {
     auto region = DataManagerExtension::GetUnitRegion(row);
     ShowName(*unit, row);
-    rarityText->SetPlain(
-        GameTexts::GetEquipItemRarityToString(DataManager::GetUnitRarityToInt(unit->UnitID), 0));
+    rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(DataManager::GetUnitRarityToInt(unit->UnitID), 0));
     roleText->SetPlain(GameTexts::GetRoleString(row.Role));
     elementText->SetPlain(GameTexts::GetUnitClassString(row.classType));
     regionTypeText->SetPlain(GameTexts::GetRegionTypeString(region));
@@ -100,18 +98,15 @@ class UnitStatUI final : public UnitPage {
   void ShowName(const UnitData& unit, const UnitInfoScript& row) {
     constexpr int NotOwned = 28701;
     if (IsOwned(unit)) return nameText->SetStringID(row.nameID);
-    nameText->SetPlain(
-        Format(Managers::String().GetString(NotOwned), Managers::String().GetString(row.nameID)));
+    nameText->SetPlain(Format(Managers::String().GetString(NotOwned), Managers::String().GetString(row.nameID)));
   }
   void ShowSkills(const UnitData& unit) {
-    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4, &skillIcon5})
-      (*icon)->Init(unit.UnitID);
+    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4, &skillIcon5}) (*icon)->Init(unit.UnitID);
     auto weapon = IsOwned(unit) && skillIcon5->skillType == SkillType::Metamorphosis
                       ? ZKUserInfo::GetItemInfo(unit.ignitionWeapon)
                       : nullptr;
     bool works = weapon && DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
-    if (auto* icon = skillIcon5->skillIcon->node().Get<Image>())
-      icon->material = works ? nullptr : Material::Gray();
+    if (auto* icon = skillIcon5->skillIcon->node().Get<Image>()) icon->material = works ? nullptr : Material::Gray();
   }
   void ShowOvercome(const UnitData& unit) {
     auto rarity = DataManager::GetUnitRarity(unit.UnitID);

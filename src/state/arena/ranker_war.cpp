@@ -20,13 +20,11 @@ void UserRankerWar::SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccount
   Replace(rankerWarmatchUsers, opponent, &RankerWarMatchAccountData::matchIndex);
 }
 
-static List<Ref<ZubEquipSkill>> Skills(const List<Ref<ZubEquipSkill>>& skills, PartyType defence,
-                                       PartyType attack) {
+static List<Ref<ZubEquipSkill>> Skills(const List<Ref<ZubEquipSkill>>& skills, PartyType defence, PartyType attack) {
   return FindAll(skills, [=](auto& skill) { return IsOneOf(skill.partyType, defence, attack); });
 }
 List<Ref<ZubEquipSkill>> UserRankerWar::GetRankerMatchUserZubEquipSkillsPartyType() const {
-  return Skills(rankerWarmatchUser->playData->zubEquipSkills, PartyType::RankerWarDefence,
-                PartyType::RankerWar);
+  return Skills(rankerWarmatchUser->playData->zubEquipSkills, PartyType::RankerWarDefence, PartyType::RankerWar);
 }
 List<Ref<ZubEquipSkill>> UserRankerWar::GetTotalRankerMatchUserZubEquipSkillsPartyType() const {
   return Skills(totalRankerWarmatchUser->playData->zubEquipSkills, PartyType::WorldRankerArenaDefence,
@@ -73,8 +71,7 @@ bool UserRankerWar::CheckTotalRankerWarOpen() {
 }
 bool UserRankerWar::CheckSendPacketTotalwarrankChange() const {
   auto state = WorldRankerArenaSeasonState(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena));
-  if (!myRankChange ||
-      !IsOneOf(state, WorldRankerArenaSeasonState::PlayAndLike, WorldRankerArenaSeasonState::Play))
+  if (!myRankChange || !IsOneOf(state, WorldRankerArenaSeasonState::PlayAndLike, WorldRankerArenaSeasonState::Play))
     return false;
   Managers::Server().Send(CheckWorldRankerArenaRankingReq());
   return true;

@@ -36,9 +36,7 @@ struct UserRankerWar : engine::Shared {
       const;  // what the opponent's protagonist brings
   List<Ref<ZubEquipSkill>> GetTotalRankerMatchUserZubEquipSkillsPartyType() const;
   Ref<LBanResult> TryGetBanInfo(Defines::WorldRankArenaTier tier) const;  // none when none came
-  void AddBanList(Defines::WorldRankArenaTier tier, Ref<LBanResult> ban) {
-    dicBanInfo[tier] = std::move(ban);
-  }
+  void AddBanList(Defines::WorldRankArenaTier tier, Ref<LBanResult> ban) { dicBanInfo[tier] = std::move(ban); }
   bool CheckTotalRankerwarUser() const { return bool(totalRankerWarPlayData); }
   void InitTotalRankChangeInfo() { myRankChange = New<WorldRankerArenaRankingChange>(); }
 

@@ -25,8 +25,7 @@ std::int32_t GetArenaTierGroupMaxCount(std::int32_t tierGroup) {
 }
 std::int64_t GetWorldrankarenapoint(std::int32_t place, WorldRankArenaTier tier) {
   auto rows = Tables().Worldrankarenapoint.All(&WorldrankarenapointScript::rankTier, tier);
-  std::stable_sort(rows.begin(), rows.end(),
-                   [](auto& a, auto& b) { return a->rankRangeEnd > b->rankRangeEnd; });
+  std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a->rankRangeEnd > b->rankRangeEnd; });
   auto reached = LastBefore(rows, [&](auto& row) { return row.rankRangeEnd < place; });
   return reached ? reached->arenaPoint : 0;
 }
@@ -41,9 +40,7 @@ static Ref<Row> Bracket(const Table<Row>& table, std::int32_t place) {
 Ref<AdminWarDailyRewardScript> GetRankerWarDailyRewardScript(std::int32_t place) {
   return Bracket(Tables().AdminWarDailyReward, place);
 }
-Ref<AdminWarPointScript> GetRankerWarPointScript(std::int32_t place) {
-  return Bracket(Tables().AdminWarPoint, place);
-}
+Ref<AdminWarPointScript> GetRankerWarPointScript(std::int32_t place) { return Bracket(Tables().AdminWarPoint, place); }
 
 // Score dungeons --------------------------------------------------------------------------------
 
@@ -65,9 +62,8 @@ bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup) 
   return std::any_of(units.begin(), units.end(), [&](auto field) { return (*group).*field == unitID; });
 }
 std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup) {
-  auto row =
-      Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity,
-                                            GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
+  auto row = Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity,
+                                                   GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
   if (!row) return 0;
   std::int64_t points = row->basePoint;
   static constexpr auto steps = NUMBERED(AgitExpeditionUnitPointScript, awake, 6);

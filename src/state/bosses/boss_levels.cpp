@@ -20,9 +20,7 @@ static std::int32_t ClosedGuildLevel() {
   auto lock = ZKUserInfo::GetGuildDungeonLevelLock();
   return lock == -1 ? INT32_MAX : lock;
 }
-std::int32_t GetGuildDungeonLastStage() {
-  return std::min(indexes.guildDungeonLastStage, ClosedGuildLevel() - 1);
-}
+std::int32_t GetGuildDungeonLastStage() { return std::min(indexes.guildDungeonLastStage, ClosedGuildLevel() - 1); }
 Ref<GuildBossRow> GetGuildDungeonBossInfo(GuildDungeonType type, GuildBoss boss, std::int32_t level) {
   level = std::min(level, GetGuildDungeonLastStage());
   return Tables().GuildDungeonBossInfo.Find(&GuildBossRow::dungeonLevel, level, [=](auto& row) {
@@ -62,8 +60,7 @@ float GetBossScoreLimitTime(BossScoreDungeonType type, std::int32_t floor) {
   return seconds;
 }
 std::int32_t GetBossScorePhaseLimit(BossScoreDungeonType type, std::int32_t phase) {
-  auto row = Tables().BossScorePhaseInfo.Find(&PhaseRow::bossType, type,
-                                              [=](auto& row) { return row.phase == phase; });
+  auto row = Tables().BossScorePhaseInfo.Find(&PhaseRow::bossType, type, [=](auto& row) { return row.phase == phase; });
   return row ? row->limit : 0;
 }
 Ref<PhaseRow> GetBossScoreMaxPhaseInfo(BossScoreDungeonType type, std::int32_t floor) {
@@ -76,8 +73,7 @@ List<Ref<WorldBossSectionRewardScript>> GetWorldBossSections(WorldBossDungeonTyp
   return sections;
 }
 Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage) {
-  return LastBeforeOrFirst(Tables().WorldBossScoreReward,
-                           [=](auto& row) { return row.TotalDamage > damage; });
+  return LastBeforeOrFirst(Tables().WorldBossScoreReward, [=](auto& row) { return row.TotalDamage > damage; });
 }
 
 // Other world -----------------------------------------------------------------------------------
@@ -88,9 +84,8 @@ Ref<OtherDungeonBossInfoScript> GetOtherBossInfo(OtherBoss boss, std::int32_t le
 }
 List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(OtherWorldBossDungeonRewardType type, OtherBoss boss,
                                                        std::int32_t level) {
-  return Tables().OtherDungeonReward.All(&OtherDungeonRewardScript::dungeonLevel, level, [=](auto& row) {
-    return row.rewardType == type && row.bossPosition == boss;
-  });
+  return Tables().OtherDungeonReward.All(&OtherDungeonRewardScript::dungeonLevel, level,
+                                         [=](auto& row) { return row.rewardType == type && row.bossPosition == boss; });
 }
 
 Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank) {
@@ -115,16 +110,14 @@ List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(OtherScoreBoss
   return Tables().OtherBossTrialReward.All(&OtherBossTrialRewardScript::otherBossType, boss);
 }
 Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(OtherScoreBossType boss, std::int64_t clearWave) {
-  return LastBeforeOrFirst(GetOtherBossTrialRewardList(boss),
-                           [=](auto& row) { return row.clearWave > clearWave; });
+  return LastBeforeOrFirst(GetOtherBossTrialRewardList(boss), [=](auto& row) { return row.clearWave > clearWave; });
 }
 
 // Ranker war and rankings -----------------------------------------------------------------------
 
 List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(WorldRankArenaTier tier, std::int32_t rank) {
   auto rowsOfTier = [=](auto fits) {
-    return SortedBy(&ArenaInfoScript::startRank,
-                    Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, tier, fits));
+    return SortedBy(&ArenaInfoScript::startRank, Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, tier, fits));
   };
   auto holding = rowsOfTier([=](auto& row) { return row.startRank <= rank && rank <= row.endRank; });
   // -1: down to the last place.

@@ -12,8 +12,7 @@ Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonTyp
 Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type, std::int32_t level,
                                                         std::int32_t monsterID);
 // By level.
-List<Ref<GuildDungeonBossInfoScript>> GetGuildDungeonBossInfo(Defines::GuildBoss boss,
-                                                              Defines::GuildDungeonType type);
+List<Ref<GuildDungeonBossInfoScript>> GetGuildDungeonBossInfo(Defines::GuildBoss boss, Defines::GuildDungeonType type);
 inline auto GetGuildDungeonParty(Defines::GuildDungeonType type) {
   return Tables().GuildDungeonInfo.Find(&GuildDungeonInfoScript::guildDungeonType, type);
 }
@@ -22,16 +21,14 @@ using GuildDungeonRewards = List<Ref<GuildDungeonRewardScript>>;
 inline GuildDungeonRewards GetGuilDungeonRewardInfo(Defines::GuildDungeonType type) {
   return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::guildDungeonType, type);
 }
-GuildDungeonRewards GetGuildDungeonReward(Defines::GuildDungeonType type, Defines::GuildBoss boss,
-                                          std::int32_t level);
+GuildDungeonRewards GetGuildDungeonReward(Defines::GuildDungeonType type, Defines::GuildBoss boss, std::int32_t level);
 List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards);
 
 // Score dungeons: a phase opens at its floor
 // Of all phases that are open.
 float GetBossScoreLimitTime(Defines::BossScoreDungeonType type, std::int32_t floor);
 std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
-Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type,
-                                                       std::int32_t floor);
+Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type, std::int32_t floor);
 
 // World boss
 constexpr auto MainWorldBoss = Defines::WorldBossDungeonType::Tolvak;  // awake after the others
@@ -56,8 +53,7 @@ Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank);
 List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript& reward);
 std::int32_t GetLastOtherBossTrialWave(Defines::OtherScoreBossType boss);
 List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(Defines::OtherScoreBossType boss);
-Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(Defines::OtherScoreBossType boss,
-                                                        std::int64_t clearWave);
+Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(Defines::OtherScoreBossType boss, std::int64_t clearWave);
 
 // Ranker war and rankings
 List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(Defines::WorldRankArenaTier tier, std::int32_t rank);

@@ -2,10 +2,8 @@
 
 #include "model/lists.hpp"
 
-void BossScoreDungeonInfo::SetData(const Ref<BossRaidDayScoreData>& day,
-                                   const Ref<BossRaidWeekScoreData>& week) {
-  for (auto& boss :
-       FindAll(bossScoreDungeonDatas, &TotalBossScoreDungeonData::raidBossType, day->bossRaidType)) {
+void BossScoreDungeonInfo::SetData(const Ref<BossRaidDayScoreData>& day, const Ref<BossRaidWeekScoreData>& week) {
+  for (auto& boss : FindAll(bossScoreDungeonDatas, &TotalBossScoreDungeonData::raidBossType, day->bossRaidType)) {
     boss->dayData = day;
     boss->weekData = week;
   }

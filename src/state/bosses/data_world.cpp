@@ -73,9 +73,7 @@ bool DataWorldInfo::IsDataWorldBlindPre(int dungeonID) {
   auto from = BlindFrom(dungeonID);
   return from && State() < *from;
 }
-int DataWorldInfo::GetBlindDayOfWeek(int state) {
-  return state >= 0 && state < viewResult ? 58789 + state : 22;
-}
+int DataWorldInfo::GetBlindDayOfWeek(int state) { return state >= 0 && state < viewResult ? 58789 + state : 22; }
 
 // Buff units and guild members ------------------------------------------------------------------
 
@@ -139,18 +137,14 @@ void DataWorldInfo::ShowPartyStateMessage(PartyType party) const {
   auto attack = GetDataWorldPartyAttackInfo(party);
   if (!attack) return;
   auto state = GetDataWorldPartyState(party);
-  int message = state == DataWorldPartyState::Used       ? 57950
-                : state == DataWorldPartyState::Conquest ? 57951
-                                                         : 0;
+  int message = state == DataWorldPartyState::Used ? 57950 : state == DataWorldPartyState::Conquest ? 57951 : 0;
   auto area = DataManager::GetDataWorldAreaInfoListByDungeonID(attack->dungeonIndex);
-  ShowPush(Format(Managers::String().GetString(message),
-                  Managers::String().GetString(area ? area->areaNameStr : 0)));
+  ShowPush(Format(Managers::String().GetString(message), Managers::String().GetString(area ? area->areaNameStr : 0)));
 }
 
 Task<bool> DataWorldInfo::SendGuildPartyCancel(PartyType party, RequestGuard& asked) const {
   constexpr int CallBack = 60469;
   int count = ZKUserInfo::SeasonCount(SeasonType::DataWorld), state = State();
-  if (!GetDataWorldPartyFailInfo(party) || asked.Waiting() || co_await Ask(CallBack) != Answer::Yes)
-    co_return false;
+  if (!GetDataWorldPartyFailInfo(party) || asked.Waiting() || co_await Ask(CallBack) != Answer::Yes) co_return false;
   co_return co_await asked.Send(DataWorldGuildPartyCancelReq(count, state, party)) == Errors::S_OK;
 }

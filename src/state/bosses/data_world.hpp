@@ -35,12 +35,8 @@ struct DataWorldInfo : engine::Shared {
   void SetMyDataWorldFailInfo(const Ranking& data);
   Ranking GetMySuccessAreaInfoByDungeonID(int dungeonID) const;
   Ranking GetMyGuildSuccessDataByDungeonID(int dungeonID) const;
-  bool IsDataWorldGuildConquestArea(int dungeonID) const {
-    return bool(GetMyGuildSuccessDataByDungeonID(dungeonID));
-  }
-  bool IsDataWorldUserConquestArea(int dungeonID) const {
-    return bool(GetMySuccessAreaInfoByDungeonID(dungeonID));
-  }
+  bool IsDataWorldGuildConquestArea(int dungeonID) const { return bool(GetMyGuildSuccessDataByDungeonID(dungeonID)); }
+  bool IsDataWorldUserConquestArea(int dungeonID) const { return bool(GetMySuccessAreaInfoByDungeonID(dungeonID)); }
   Rankings GetAreaRankingList(int dungeonID) const;
   Rankings GetAreaPreRanker() const;                 // the latest season first
   Rankings GetDataWorldAreaConquestDungeon() const;  // absent until a party has attacked

@@ -11,8 +11,7 @@ using Data = EventScoreDungeonData;
 void EventScoreDungeonInfo::SetEventScoreDungeonData(const List<Ref<Data>>& datas) {
   for (auto& data : datas) MoveToEnd(eventScoreDungeonDatas, data, &Data::eventUUID, &Data::rewardType);
 }
-Ref<Data> EventScoreDungeonInfo::GetEventScoreDungeonData(std::int64_t dungeonID,
-                                                          EventScoreRewardType reward) const {
+Ref<Data> EventScoreDungeonInfo::GetEventScoreDungeonData(std::int64_t dungeonID, EventScoreRewardType reward) const {
   return Find(eventScoreDungeonDatas, &Data::dungeonID, dungeonID, &Data::rewardType, reward);
 }
 Ref<Data> EventScoreDungeonInfo::GetEventScoreDungeonData(std::int64_t dungeonID) const {

@@ -21,12 +21,10 @@ bool OtherBossInfo::IsOpenMyOtherBoss() const {
 }
 
 std::int64_t OtherBossInfo::GetOtherBossDeal(std::int64_t openAccountID, int bossCreateCount) const {
-  auto boss =
-      Find(myDungeonDatas, &Boss::openAccountID, openAccountID, &Boss::bossCreateCount, bossCreateCount);
+  auto boss = Find(myDungeonDatas, &Boss::openAccountID, openAccountID, &Boss::bossCreateCount, bossCreateCount);
   return boss ? boss->totalBossDeal : 0;
 }
-std::int64_t OtherBossInfo::GetCurrentHP(std::int64_t openAccountID, int bossCreateCount,
-                                         std::int64_t maxHP) const {
+std::int64_t OtherBossInfo::GetCurrentHP(std::int64_t openAccountID, int bossCreateCount, std::int64_t maxHP) const {
   return std::max<std::int64_t>(0, maxHP - GetOtherBossDeal(openAccountID, bossCreateCount));
 }
 
@@ -51,23 +49,19 @@ OtherBossInfo::Bosses OtherBossInfo::GetMyDungeonDataList() const {
   return shown;
 }
 
-OtherBossInfo::Attackers OtherBossInfo::GetuserRankingData(std::int64_t openAccountID,
-                                                           int createCount) const {
-  return FindAll(userRankingDataList, &Attacker::openAccountID, openAccountID, &Attacker::bossCreateCount,
-                 createCount);
+OtherBossInfo::Attackers OtherBossInfo::GetuserRankingData(std::int64_t openAccountID, int createCount) const {
+  return FindAll(userRankingDataList, &Attacker::openAccountID, openAccountID, &Attacker::bossCreateCount, createCount);
 }
 void OtherBossInfo::AddUserRankingData(const Attackers& attackers) {
   for (auto& attacker : FindAll(attackers, &Attacker::bossState, OtherWorldBossState::Play))
     AddUserRankingData(attacker);
 }
 void OtherBossInfo::AddUserRankingData(const Ref<Attacker>& attacker) {
-  Replace(userRankingDataList, attacker, &Attacker::accountID, &Attacker::openAccountID,
-          &Attacker::bossCreateCount);
+  Replace(userRankingDataList, attacker, &Attacker::accountID, &Attacker::openAccountID, &Attacker::bossCreateCount);
 }
 
 int OtherBossInfo::GetRemainDailyRewardCount() const {
-  return int(DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount)) -
-         dailyRewardData->rewardCount;
+  return int(DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount)) - dailyRewardData->rewardCount;
 }
 PartyType OtherBossInfo::GetOtherBossPartyType(OtherBoss boss) {
   bool ofAPlayer = boss >= OtherBoss::boss1 && boss <= OtherBoss::boss4;

@@ -24,15 +24,13 @@ static void OfferOtherUnits(Defines::PartyType party) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, notice);
 }
 
-void CheckOtherBossDungeonEnter(Defines::PartyType party,
-                                const std::function<void(const std::vector<int>&)>& send) {
+void CheckOtherBossDungeonEnter(Defines::PartyType party, const std::function<void(const std::vector<int>&)>& send) {
   if (my.otherBossScoreInfo->GetRemainTicketCount() <= 0) return ShowPush(NoTicketLeft);
   std::vector<int> units;
   TryGetPartyUnitID(party, units);
   auto used = my.otherBossScoreInfo->GetUsedUnitList(party);
-  bool again = std::ranges::any_of(units, [&](int unit) {
-    return !DataManager::IsZub(unit) && std::ranges::find(used, unit) != used.end();
-  });
+  bool again = std::ranges::any_of(
+      units, [&](int unit) { return !DataManager::IsZub(unit) && std::ranges::find(used, unit) != used.end(); });
   if (again) OfferOtherUnits(party);
   else if (send) send(units);
 }

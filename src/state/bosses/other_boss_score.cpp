@@ -34,9 +34,7 @@ Ref<Play> OtherBossScoreDungeonInfo::GetOtherBossScoreLogData(int logID) const {
 std::int64_t OtherBossScoreDungeonInfo::GetRemainTicketCount() const {
   return TicketLimit() - otherBossScoreData->useTicketLastBoss - TrialTickets(*otherBossScoreData);
 }
-int OtherBossScoreDungeonInfo::GetClearWave(Boss boss) const {
-  return clearWaves.Get(*otherBossScoreData, int(boss));
-}
+int OtherBossScoreDungeonInfo::GetClearWave(Boss boss) const { return clearWaves.Get(*otherBossScoreData, int(boss)); }
 std::int64_t OtherBossScoreDungeonInfo::GetOtherBossHP(Boss boss) const {
   return bossHP.Get(*otherBossScoreData, int(boss));
 }

@@ -46,8 +46,7 @@ std::int64_t WorldBossDungeonInfo::GetWorldBossDungeonUserDeal(WorldBossDungeonT
   switch (boss) {
     case WorldBossDungeonType::VivAzo:
     case WorldBossDungeonType::VivAzoHard: return data->bestBossDeal1;
-    case mainBoss:
-      return data->bestBossDeal1 + data->bestBossDeal2 + data->bestBossDeal3 + data->bestBossDeal4;
+    case mainBoss: return data->bestBossDeal1 + data->bestBossDeal2 + data->bestBossDeal3 + data->bestBossDeal4;
     default: return 0;
   }
 }

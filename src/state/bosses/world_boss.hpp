@@ -18,8 +18,7 @@ inline DateTime EndOfWorldBossPhase(const SeasonData& season) {
 struct WorldBossDungeonInfo : engine::Shared {
   List<Ref<WorldBossDungeonData>> bossDataList = List<Ref<WorldBossDungeonData>>::Empty();
   List<Ref<WorldBossDungeonUserData>> userDataList = List<Ref<WorldBossDungeonUserData>>::Empty();
-  List<Ref<WorldBossDungeonRankerUserData>> rankUserDataList =
-      List<Ref<WorldBossDungeonRankerUserData>>::Empty();
+  List<Ref<WorldBossDungeonRankerUserData>> rankUserDataList = List<Ref<WorldBossDungeonRankerUserData>>::Empty();
   List<Ref<WorldBossDungeonRankerUserData>> worldBossPeriodUserDatas =
       List<Ref<WorldBossDungeonRankerUserData>>::Empty();
   List<Ref<WorldBossDungeonRespawnPointRankerUserData>> respawnPointRankerUserDatas =

@@ -66,8 +66,7 @@ std::int64_t GetMaxWaveFromCurrentWeeklyRegion(DUNGEON_DIFFICULT difficulty) {
 }
 std::int64_t GetMaxRegionDungeonWave(int dungeonID) {
   auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, dungeonID);
-  auto record =
-      floor ? GetRegionTypeDungeonData(floor->region, floor->difficult) : nullptr;
+  auto record = floor ? GetRegionTypeDungeonData(floor->region, floor->difficult) : nullptr;
   return record ? record->bestWave : 0;
 }
 

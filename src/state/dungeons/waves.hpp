@@ -28,12 +28,8 @@ inline auto* TryGetSeasonAfkTrainingInfo(std::int32_t dungeonID) {
   return indexes.dicSeasonAfkTraining.Find(dungeonID);
 }
 inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) { return indexes.dicReigonFloor.Find(dungeonID); }
-inline auto* TryGetRicePotHardMonsterInfo(std::int32_t dungeonID) {
-  return indexes.dicRicPotHard.Find(dungeonID);
-}
-inline auto* TryGetSummerEventDungeonInfo(std::int32_t dungeonID) {
-  return indexes.dicSummerEvent.Find(dungeonID);
-}
+inline auto* TryGetRicePotHardMonsterInfo(std::int32_t dungeonID) { return indexes.dicRicPotHard.Find(dungeonID); }
+inline auto* TryGetSummerEventDungeonInfo(std::int32_t dungeonID) { return indexes.dicSummerEvent.Find(dungeonID); }
 
 // Rewards by the wave that was reached; below the first one that is the first
 std::int32_t GetSeasonMacWave();  // the last wave that has a reward

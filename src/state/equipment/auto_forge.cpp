@@ -21,8 +21,7 @@ Ref<ForgeOption> GetAutoForgeOption(ItemEquipType slot, int forgeIndex) {
 std::vector<WantedStat> ForgeOptionConvertData(const ForgeOption& option) {
   std::vector<WantedStat> wanted;
   for (int i = 1; i <= stats.size(); ++i)
-    if (auto stat = stats.Get(option, i); stat != EStatType::NONE)
-      wanted.emplace_back(stat, grades.Get(option, i));
+    if (auto stat = stats.Get(option, i); stat != EStatType::NONE) wanted.emplace_back(stat, grades.Get(option, i));
   return wanted;
 }
 WantedStat CheckAutoForgeOption(ItemEquipType slot, EStatType stat, int forgeIndex) {
@@ -44,8 +43,7 @@ int GetAutoForgeOptionCount(ItemEquipType slot) {
     if (auto option = GetAutoForgeOption(slot, index)) return option->optionCount;
   return 0;
 }
-Ref<ForgeOption> ChangeAutoForgeOptionData(ItemEquipType slot, const std::vector<WantedStat>& wanted,
-                                           int forgeIndex) {
+Ref<ForgeOption> ChangeAutoForgeOptionData(ItemEquipType slot, const std::vector<WantedStat>& wanted, int forgeIndex) {
   auto option = New<ForgeOption>();
   option->accountID = GetAccountID();
   option->equipType = slot;

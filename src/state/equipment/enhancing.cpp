@@ -22,8 +22,7 @@ static Ref<ItemInfoScript> CatalogueRow(const Ref<ItemData>& item) {
 
 List<Ref<EquipEnhanceInfoScript>> GetAllEnhanceScriptInfo(const ItemData& item) {
   auto rarity = GetItemRarityEnum(item.ItemType);
-  return Tables().EquipEnhanceInfo.All(&EquipEnhanceInfoScript::equipGroup,
-                                       ExtendedHelper::GetItemEquipGroupType(item),
+  return Tables().EquipEnhanceInfo.All(&EquipEnhanceInfoScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(item),
                                        [&](auto& row) { return row.equipRarity == rarity; });
 }
 Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item) {
@@ -44,9 +43,8 @@ std::int32_t GetEquipMaxLevel() { return std::int32_t(GetConstValue(ConstDefType
 
 std::int64_t GetEquipMaxEnhance(ItemEquipGroupType group, RarityTier item) {
   static constexpr ConstDefType accessories[] = {
-      ConstDefType::EquipNormalAccLevelMax, ConstDefType::EquipHigherAccLevelMax,
-      ConstDefType::EquipRareAccLevelMax, ConstDefType::EquipHeroAccLevelMax,
-      ConstDefType::EquipLegendAccLevelMax};
+      ConstDefType::EquipNormalAccLevelMax, ConstDefType::EquipHigherAccLevelMax, ConstDefType::EquipRareAccLevelMax,
+      ConstDefType::EquipHeroAccLevelMax, ConstDefType::EquipLegendAccLevelMax};
   switch (group) {
     case ItemEquipGroupType::EquipWeapon:
     case ItemEquipGroupType::EquipArmor:
@@ -68,12 +66,8 @@ std::int64_t GetEquipMaxEnhance(const ItemData& item) {
   return GetEquipMaxEnhance(ExtendedHelper::GetItemEquipGroupType(item),
                             row ? RarityTier{row->rarity, row->itemTier} : RarityTier());
 }
-bool IsMaxEquipLevel(const ItemData& item) {
-  return GetEquipMaxLevel() == DataManagerExtension::GetLevel(item);
-}
-bool IsMaxEquipEnhance(const Ref<ItemData>& item) {
-  return item && item->enhance >= GetEquipMaxEnhance(*item);
-}
+bool IsMaxEquipLevel(const ItemData& item) { return GetEquipMaxLevel() == DataManagerExtension::GetLevel(item); }
+bool IsMaxEquipEnhance(const Ref<ItemData>& item) { return item && item->enhance >= GetEquipMaxEnhance(*item); }
 
 // Awakening -------------------------------------------------------------------------------------
 
@@ -83,8 +77,7 @@ std::int32_t GetEquipMaxAwake(const ItemInfoScript& row) {
       group == ItemEquipGroupType::IngnitionWeapon
           ? Tables().IgnitionWeaponAwakeInfo.All(&IgnitionWeaponAwakeInfoScript::rarity, row.rarity).size()
           : Tables()
-                .EquipAwakeInfo
-                .All([&](auto& step) { return step.rarity == row.rarity && step.equipGroup == group; })
+                .EquipAwakeInfo.All([&](auto& step) { return step.rarity == row.rarity && step.equipGroup == group; })
                 .size();
   return std::int32_t(steps);
 }
@@ -96,9 +89,8 @@ bool IsAbleToAwake(const Ref<ItemData>& item, std::int32_t awake) {
   auto row = CatalogueRow(item);
   if (!row || item->awake >= GetEquipMaxAwake(*row)) return false;
   auto group = ExtendedHelper::GetItemEquipGroupType(row);
-  auto step = Tables().EquipAwakeInfo.Find([&](auto& step) {
-    return step.awake == awake && step.equipGroup == group && step.rarity == row->rarity;
-  });
+  auto step = Tables().EquipAwakeInfo.Find(
+      [&](auto& step) { return step.awake == awake && step.equipGroup == group && step.rarity == row->rarity; });
   return step && item->enhance >= step->enhanceCondition;
 }
 bool IsAbleToAwake(const Ref<ItemData>& item) { return item && IsAbleToAwake(item, item->awake); }
@@ -121,8 +113,7 @@ bool IsItemFunLock(const Ref<ItemData>& item, ItemFunLock function) {
 // Decomposition ---------------------------------------------------------------------------------
 
 void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& results) {
-  for (auto& row :
-       TryGetDecompositionInfo(GetItemRarity(item.ItemType), ExtendedHelper::GetItemEquipType(item)))
+  for (auto& row : TryGetDecompositionInfo(GetItemRarity(item.ItemType), ExtendedHelper::GetItemEquipType(item)))
     results.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->fixRewardCount));
 }
 // All its steps
@@ -170,13 +161,11 @@ List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& i
 
 IgnitionSkillDesc GetIgnitionSkillDesc(const ItemData& weapon) {
   IgnitionSkillDesc desc;
-  if (auto row =
-          Tables().IgnitionWeaponStatType.Find(&IgnitionWeaponStatTypeScript::ItemType, weapon.ItemType)) {
+  if (auto row = Tables().IgnitionWeaponStatType.Find(&IgnitionWeaponStatTypeScript::ItemType, weapon.ItemType)) {
     desc.passive = row->PassiveDesc;
     desc.active = row->ActiveDesc;
   }
-  desc.options =
-      Tables().IgnitionWeaponTranscend.All(&IgnitionWeaponTranscendScript::ItemType, weapon.ItemType);
+  desc.options = Tables().IgnitionWeaponTranscend.All(&IgnitionWeaponTranscendScript::ItemType, weapon.ItemType);
   return desc;
 }
 

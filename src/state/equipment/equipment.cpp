@@ -62,8 +62,7 @@ List<Ref<ItemData>> GetIgnitionItemByRarity(ItemRarity rarity) {
   return rarity == ItemRarity::None ? GetIgnitionItem() : FindAll(GetIgnitionItem(), HasRarity(rarity));
 }
 Ref<ItemData> GetIgnitionItemByID(int ignitionID) {
-  return Find(GetIgnitionItem(),
-              [&](auto& item) { return ExtendedHelper::GetItemType3ID(item) == ignitionID; });
+  return Find(GetIgnitionItem(), [&](auto& item) { return ExtendedHelper::GetItemType3ID(item) == ignitionID; });
 }
 int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, ItemRarity rarity, int awake) {
   return CountOf(items, [&](auto& item) { return item.awake >= awake && HasRarity(rarity)(item); });

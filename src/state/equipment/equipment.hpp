@@ -24,7 +24,6 @@ bool IsCheckEquipedItem(Defines::ItemEquipType slot, std::int64_t itemUID);  // 
 List<Ref<ItemData>> GetIgnitionItem();
 List<Ref<ItemData>> GetIgnitionItemByRarity(Defines::ItemRarity rarity);  // None: all
 Ref<ItemData> GetIgnitionItemByID(int ignitionID);
-int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, Defines::ItemRarity rarity,
-                                       int awake);
+int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, Defines::ItemRarity rarity, int awake);
 
 }  // namespace ZKUserInfo

@@ -33,9 +33,7 @@ int GetDifferentArtifactOptionIndex(const ArtifactData& before, const ArtifactDa
   return 0;
 }
 int GetArtifactEnhanceCurCount(int grade) {
-  return grade == 1   ? my.artifactEnhanceData->higherCount
-         : grade == 2 ? my.artifactEnhanceData->rareCount
-                      : -1;
+  return grade == 1 ? my.artifactEnhanceData->higherCount : grade == 2 ? my.artifactEnhanceData->rareCount : -1;
 }
 
 // Equipment and units ---------------------------------------------------------------------------

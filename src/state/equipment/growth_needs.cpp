@@ -34,8 +34,7 @@ struct AwakeMaterial {
 };
 static AwakeMaterial MaterialOf(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity) {
   if (!step) return {};
-  if (rarity == ItemRarity::Hero || rarity == ItemRarity::Ancient)
-    return {step->heroItemType1, step->heroItemVal1};
+  if (rarity == ItemRarity::Hero || rarity == ItemRarity::Ancient) return {step->heroItemType1, step->heroItemVal1};
   if (rarity == ItemRarity::Legend) return {step->legendItemType1, step->legendItemVal1};
   return {};
 }
@@ -46,8 +45,7 @@ bool VaildUnitAwake2Info(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity
   return MaterialOf(step, rarity).count > 0;
 }
 Ref<UnitAwakeNameScript> GetUnitAwakeName(EUNIT_CLASS_TYPE unitClass, std::int32_t awake) {
-  return Tables().UnitAwakeName.Find(
-      [=](auto& row) { return row.classType == unitClass && row.awake == awake; });
+  return Tables().UnitAwakeName.Find([=](auto& row) { return row.classType == unitClass && row.awake == awake; });
 }
 
 std::int32_t GetPartyMaxCount(PartyType type) {
@@ -76,15 +74,13 @@ bool IsUnidentifiedForgeStat(const EquipmentForgeData& forge) {
   auto item = ZKUserInfo::GetItemInfo(forge.equipItemUID);
   auto row = item ? GetItemInfoScriptData(item->ItemType) : nullptr;
   if (!row) return false;
-  auto lines =
-      GetEquipForgeSlotCount(ExtendedHelper::GetItemEquipGroupType(item), row->rarity, row->itemTier);
+  auto lines = GetEquipForgeSlotCount(ExtendedHelper::GetItemEquipGroupType(item), row->rarity, row->itemTier);
   for (std::int32_t line = 1; line <= lines; ++line)
     if (GetEquipmentForgeStat(forge, line) == EStatType::NONE) return true;
   return false;
 }
 List<Ref<EquipForgeCostScript>> GetUseableForgeStone(ItemEquipGroupType group, ItemRarity rarity) {
-  return Tables().EquipForgeCost.All(
-      [=](auto& row) { return row.equipGroup == group && row.rarity == rarity; });
+  return Tables().EquipForgeCost.All([=](auto& row) { return row.equipGroup == group && row.rarity == rarity; });
 }
 
 static TransmissionMaterials Materials(ItemEquipType slot, ItemRarity rarity, ItemTier tier, auto fits) {
@@ -103,8 +99,7 @@ TransmissionMaterials GetTransMissionMaterialInfoList(ItemEquipType slot, ItemRa
 }
 
 bool IsOptionChangeableArtifact(const Ref<ItemData>& item, bool checkEnhance) {
-  return item && GetItemRarityEnum(item->ItemType) >= ItemRarity::Legend &&
-         (!checkEnhance || IsMaxEquipEnhance(item));
+  return item && GetItemRarityEnum(item->ItemType) >= ItemRarity::Legend && (!checkEnhance || IsMaxEquipEnhance(item));
 }
 List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except) {
   auto artifacts = List<Ref<ItemData>>::Empty();
@@ -130,8 +125,7 @@ bool IsSelectUnitEquipItem(const Ref<ItemData>& item) {
   auto group = item ? ExtendedHelper::GetItemEquipGroupType(item) : ItemEquipGroupType::None;
   if (group != ItemEquipGroupType::EquipArmor && group != ItemEquipGroupType::EquipWeapon) return false;
   auto [rarity, tier] = GetRarityTier(item);
-  if (rarity < ItemRarity::Legend || tier < ItemTier::Tier2 ||
-      ZKUserInfo::GetEquipUnitStatByItemUID(item->ItemUID))
+  if (rarity < ItemRarity::Legend || tier < ItemTier::Tier2 || ZKUserInfo::GetEquipUnitStatByItemUID(item->ItemUID))
     return false;
   return std::ranges::any_of(GetItemOptionStat(item->ItemType, item->awake),
                              [](auto& option) { return option.unitOnly >= 1; });

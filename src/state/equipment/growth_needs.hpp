@@ -27,13 +27,11 @@ using ForgeStat = std::pair<Defines::EStatType, std::int64_t>;
 ForgeStat GetEquipmentForgeStatValue(const EquipmentForgeData& forge, std::int32_t line);
 ForgeStat GetEquipmentForgeStatValue(const EquipmentForgeData& forge, Defines::EStatType stat);
 bool IsUnidentifiedForgeStat(const EquipmentForgeData& forge);  // a line that the item has room for is empty
-List<Ref<EquipForgeCostScript>> GetUseableForgeStone(Defines::ItemEquipGroupType group,
-                                                     Defines::ItemRarity rarity);
+List<Ref<EquipForgeCostScript>> GetUseableForgeStone(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity);
 
 // Moving an enhancement to another item
 using TransmissionMaterials = List<Ref<TransmissionMaterialScript>>;
-Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(Defines::ItemEquipType slot,
-                                                            Defines::ItemRarity rarity,
+Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
                                                             Defines::ItemTier tier, std::int32_t enhance);
 // As many as are shown.
 TransmissionMaterials GetTransMissionMaterialInfoList(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
@@ -55,11 +53,9 @@ inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {
 // Pets that the player has so many of; absent when there are no pets.
 List<Ref<ItemInfoScript>> GetFilteredPetItemList(std::int32_t count);
 using ItemCounts = std::vector<std::pair<Ref<ItemInfoScript>, std::int32_t>>;
-List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts,
-                                                         Defines::ItemRarity rarity);
+List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts, Defines::ItemRarity rarity);
 inline bool IsBanHammerItem(std::int64_t itemType) {
-  return bool(
-      Tables().GodInventoryBanHammerItems.Find(&GodInventoryBanHammerItemsScript::itemType, itemType));
+  return bool(Tables().GodInventoryBanHammerItems.Find(&GodInventoryBanHammerItemsScript::itemType, itemType));
 }
 
 }  // namespace DataManager

@@ -42,9 +42,7 @@ static List<Ref<Item>> OwnedFirst(const List<Ref<Item>>& items) {
   for (auto& [owned, rarity, item] : keyed) sorted.push_back(item);
   return sorted;
 }
-List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& weapons) {
-  return OwnedFirst(weapons);
-}
+List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& weapons) { return OwnedFirst(weapons); }
 List<Ref<ItemData>> IgnitionIPeaceListSort(const List<Ref<ItemData>>& weapons) { return OwnedFirst(weapons); }
 
 std::int64_t PieceOfIgnitionWeapon(std::int64_t itemType) {
@@ -58,13 +56,11 @@ bool MayWearIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon) {
 // Growth ----------------------------------------------------------------------------------------
 
 Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance) {
-  return Tables().EquipEnhanceInfo.Find(&EquipEnhanceInfoScript::equipGroup,
-                                        ItemEquipGroupType::IngnitionWeapon,
+  return Tables().EquipEnhanceInfo.Find(&EquipEnhanceInfoScript::equipGroup, ItemEquipGroupType::IngnitionWeapon,
                                         [&](auto& row) { return row.enhance == enhance; });
 }
 Ref<IgnitionWeaponAwakeInfoScript> GetIgnitionAwakeInfo(ItemRarity rarity, std::int32_t awake) {
-  return Tables().IgnitionWeaponAwakeInfo.Find(
-      [&](auto& row) { return row.rarity == rarity && row.awake == awake; });
+  return Tables().IgnitionWeaponAwakeInfo.Find([&](auto& row) { return row.rarity == rarity && row.awake == awake; });
 }
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionAwakeStatList(std::int64_t itemType) {
   return GetIgnitionWeaponItemOptionStat(itemType);

@@ -21,8 +21,7 @@ std::int64_t DataManagerExtension::GetEquipMainAddStat(const EquipMainAddStatScr
 
 namespace DataManager {
 
-static Ref<EquipMainAddStatScript> MainAddStat(EStatType stat, ItemEquipGroupType group,
-                                               std::int32_t enhance) {
+static Ref<EquipMainAddStatScript> MainAddStat(EStatType stat, ItemEquipGroupType group, std::int32_t enhance) {
   return Tables().EquipMainAddStat.Find(&EquipMainAddStatScript::statType, stat, [&](auto& row) {
     return row.equipgroupType == group && row.enhance == enhance;
   });
@@ -61,8 +60,7 @@ std::optional<StatLine> CalculateAndGetItemBaseStat(const ItemData& item, std::i
   if (lines.empty()) return {};
   return StatLine{lines[0].stat, StatCalculate(lines[0].stat, lines)};
 }
-std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance,
-                                                    EStatType stat) {
+std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance, EStatType stat) {
   auto lines = GetItemBaseStat(item, enhance);
   if (lines.empty()) return {};
   return StatCalculate(stat, lines);
@@ -118,8 +116,7 @@ std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake) {
 
 std::int32_t GetEquipMainAddStatVal(const ItemData& item, EStatType stat) {
   auto add = MainAddStat(stat, ExtendedHelper::GetItemEquipGroupType(item), item.enhance);
-  return add ? std::int32_t(DataManagerExtension::GetEquipMainAddStat(*add, GetItemRarityEnum(item.ItemType)))
-             : 0;
+  return add ? std::int32_t(DataManagerExtension::GetEquipMainAddStat(*add, GetItemRarityEnum(item.ItemType))) : 0;
 }
 std::int32_t GetEquipSubAddStatVal(const ItemData& item, ItemEquipGroupType group, ItemRarity rarity,
                                    ItemTier tier, EStatType stat) {

@@ -40,9 +40,8 @@ std::int32_t GetEquipMainAddStatVal(const ItemData& item, Defines::EStatType sta
 // first, then any lower one; below, tiers make no difference.
 Ref<EquipSubAddStatScript> FindEquipSubAddStat(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity,
                                                Defines::ItemTier tier, Defines::EStatType stat);
-std::int32_t GetEquipSubAddStatVal(const ItemData& item, Defines::ItemEquipGroupType group,
-                                   Defines::ItemRarity rarity, Defines::ItemTier tier,
-                                   Defines::EStatType stat);
+std::int32_t GetEquipSubAddStatVal(const ItemData& item, Defines::ItemEquipGroupType group, Defines::ItemRarity rarity,
+                                   Defines::ItemTier tier, Defines::EStatType stat);
 
 }  // namespace DataManager
 

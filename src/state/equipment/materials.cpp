@@ -15,14 +15,12 @@ namespace ZKUserInfo {
 // Fixed steps -----------------------------------------------------------------------------------
 
 static bool Fits(const ItemData& piece, const auto& row) {
-  return GetItemEquipGroupType(piece) == row.equipGroup &&
-         DataManager::GetItemRarityEnum(piece.ItemType) == row.rarity;
+  return GetItemEquipGroupType(piece) == row.equipGroup && DataManager::GetItemRarityEnum(piece.ItemType) == row.rarity;
 }
 static auto RaisesEnhance(const ItemData& piece) {
   return [&](const ItemData& material) {
     auto row = DataManager::TryGetFixEnhanceInfo(material);
-    return row && ExtendedHelper::GetAvailableCount(material) > 0 && piece.enhance < row->fixLevel &&
-           Fits(piece, *row);
+    return row && ExtendedHelper::GetAvailableCount(material) > 0 && piece.enhance < row->fixLevel && Fits(piece, *row);
   };
 }
 static auto RaisesAwakening(const ItemData& piece) {
@@ -33,18 +31,13 @@ static auto RaisesAwakening(const ItemData& piece) {
   };
 }
 
-Items GetItemListForFixedEnhance(const ItemData& selected) {
-  return FindAll(my.Items, RaisesEnhance(selected));
-}
-Items GetItemListForFixedAwaken(const ItemData& selected) {
-  return FindAll(my.Items, RaisesAwakening(selected));
-}
+Items GetItemListForFixedEnhance(const ItemData& selected) { return FindAll(my.Items, RaisesEnhance(selected)); }
+Items GetItemListForFixedAwaken(const ItemData& selected) { return FindAll(my.Items, RaisesAwakening(selected)); }
 bool CheckOwnFixEnhanceItem(const ItemData& selected) { return Has(my.Items, RaisesEnhance(selected)); }
 bool CheckOwnFixAwakenItem(const ItemData& selected) { return Has(my.Items, RaisesAwakening(selected)); }
 Items GetItemListForPromote(const ItemData& selected) {
-  return GetItemEquipGroupType(selected) == ItemEquipGroupType::Accessory
-             ? GetItemListForFixedEnhance(selected)
-             : Items();
+  return GetItemEquipGroupType(selected) == ItemEquipGroupType::Accessory ? GetItemListForFixedEnhance(selected)
+                                                                          : Items();
 }
 Items GetFindFixEnhanceTargetItemList(const ItemData& material) {
   auto row = DataManager::TryGetFixEnhanceInfo(material);
@@ -69,8 +62,7 @@ Items GetCraftMaterialFindItemList(std::int64_t itemType, int enhance, int awake
 }
 Items GetCraftMaterialFindItemList(ItemEquipType slot, int rarity, int enhance, int awake, ItemTier tier) {
   return FindAll(my.Items, &ItemData::awake, awake, [=](auto& item) {
-    if (ExtendedHelper::GetItemEquipType(item) != slot || item.enhance < enhance || !Spare(item))
-      return false;
+    if (ExtendedHelper::GetItemEquipType(item) != slot || item.enhance < enhance || !Spare(item)) return false;
     auto row = DataManager::GetItemInfoScriptData(item.ItemType);
     return row && int(row->rarity) == rarity && (tier == ItemTier::None || row->itemTier == tier);
   });

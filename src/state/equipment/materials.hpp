@@ -17,8 +17,7 @@ bool CheckOwnFixAwakenItem(const ItemData& selected);
 Items GetFindFixEnhanceTargetItemList(const ItemData& material);
 
 // Crafting
-Items GetCraftTransmissionFindItemList(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
-                                       Defines::ItemTier tier);
+Items GetCraftTransmissionFindItemList(Defines::ItemEquipType slot, Defines::ItemRarity rarity, Defines::ItemTier tier);
 // Enhanced at least, awakened exactly so far.
 Items GetCraftMaterialFindItemList(std::int64_t itemType, int enhance, int awake);
 Items GetCraftMaterialFindItemList(Defines::ItemEquipType slot, int rarity, int enhance, int awake,

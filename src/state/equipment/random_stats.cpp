@@ -28,8 +28,7 @@ bool CheckPossibleForgeItem(std::int64_t itemType) {
     case ItemEquipGroupType::None:
     case ItemEquipGroupType::IngnitionWeapon:
     case ItemEquipGroupType::Artifact: return false;
-    case ItemEquipGroupType::Accessory:
-      return int(row->rarity) >= GetConstValue(ConstDefType::MinimumRarityForgeAcc);
+    case ItemEquipGroupType::Accessory: return int(row->rarity) >= GetConstValue(ConstDefType::MinimumRarityForgeAcc);
     default: return int(row->rarity) >= GetConstValue(ConstDefType::MinimumRarityForgeEquipment);
   }
 }
@@ -66,8 +65,7 @@ void SetForgeRandStatOrderList() {
       OrderedMap<EStatType, Ref<EquipForgeRandStatScript>> entries;
       for (auto& row : rows) {
         if (row->statIndex != slot) continue;
-        auto low = row->statValueMin * row->multiflyStatValue,
-             high = row->statValueMax * row->multiflyStatValue;
+        auto low = row->statValueMin * row->multiflyStatValue, high = row->statValueMax * row->multiflyStatValue;
         auto& entry = entries[row->statType];
         if (!entry) {
           entry = New<EquipForgeRandStatScript>();

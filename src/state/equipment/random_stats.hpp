@@ -10,8 +10,7 @@ bool CheckPossibleForgeItem(std::int64_t itemType);
 std::int32_t GetEquipForgeSlotCount(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity,
                                     Defines::ItemTier tier);
 // -1: no such value.
-std::int32_t GetEquipForgeStatGrade(Defines::ItemEquipGroupType group, Defines::EStatType stat,
-                                    std::int64_t value);
+std::int32_t GetEquipForgeStatGrade(Defines::ItemEquipGroupType group, Defines::EStatType stat, std::int64_t value);
 List<Ref<EquipForgeRandStatScript>> GetEquipForgeRandStatListByGroup(Defines::ItemEquipGroupType group);
 List<Ref<EquipForgeRandStatScript>> GetForgeRandStatOrderListByGroup(Defines::ItemEquipGroupType group);
 

@@ -27,16 +27,13 @@ int GetChoiceAncientUnitID(const ChoiceAncientData& choice) {
 int GetAncientDungeonFreeMaxCount(int seasonPassID) {
   auto pass = GetSeasonPassData(seasonPassID);
   if (!pass) return 0;
-  return int(DataManager::GetConstValue(pass->buySeasonPass
-                                            ? ConstDefType::AncientEventDungeonPrimiumFreeCount
-                                            : ConstDefType::AncientEventDungeonFreeCount));
+  return int(DataManager::GetConstValue(pass->buySeasonPass ? ConstDefType::AncientEventDungeonPrimiumFreeCount
+                                                            : ConstDefType::AncientEventDungeonFreeCount));
 }
 
 // Pass ------------------------------------------------------------------------------------------
 
-static bool Collectable(const MissionInfoScript& row) {
-  return Managers::Mission().IsCollectable(row.missionID);
-}
+static bool Collectable(const MissionInfoScript& row) { return Managers::Mission().IsCollectable(row.missionID); }
 
 void ReqAncientPassMission() {
   auto pass = GetAncientSeasonPassEvent();
@@ -71,12 +68,10 @@ bool CheckAncientDungeon() {
   auto event = GetAncientEvent();
   auto ancient = event && GetAncientSeasonPassEvent() ? DataManager::GetLastestAncientInfo() : nullptr;
   if (!ancient) return false;
-  auto groups = Tables().EventInfo.All([&](auto& row) {
-    return row.groupSubID == event->eventSubID2 && row.groupType == TimeEventType::EventDungeon;
-  });
+  auto groups = Tables().EventInfo.All(
+      [&](auto& row) { return row.groupSubID == event->eventSubID2 && row.groupType == TimeEventType::EventDungeon; });
   return bool(Tables().EventDungeonInfo.Find([&](auto& stage) {
-    return stage.selectedIndex == ancient->index &&
-           Has(groups, &EventInfoScript::eventSubID, stage.eventSubID) &&
+    return stage.selectedIndex == ancient->index && Has(groups, &EventInfoScript::eventSubID, stage.eventSubID) &&
            GetUserTimeEvent(TimeEventType::EventDungeon, stage.eventSubID) && CanPlay(stage);
   }));
 }

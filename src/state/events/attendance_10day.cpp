@@ -50,8 +50,7 @@ Task<> ShowPopupAttendance_10day(Ref<PBAttendance> arg) {
     co_await Until([] { return !Managers::Popup().IsPopupActive(popup); });
   }
   if (!co_await OpenPopup(popup, arg)) co_return;
-  if (attendance && attendance->conDay > attendance->conRewardDay)
-    co_await Claim(AttendanceRewardType::Consecutive, 0);
+  if (attendance && attendance->conDay > attendance->conRewardDay) co_await Claim(AttendanceRewardType::Consecutive, 0);
   co_await CheckAttenanceBuyProgress();
 }
 

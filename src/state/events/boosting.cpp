@@ -24,9 +24,7 @@ int GetBoostingBuffValue(ContentsType contents, int index) {
   return buff ? buff->buffValue : 1;
 }
 
-void SetWeeklyContentsBuffInfo(Ref<WeeklyContentsBuffInfo> info) {
-  my.weeklyContentsBuffInfo = std::move(info);
-}
+void SetWeeklyContentsBuffInfo(Ref<WeeklyContentsBuffInfo> info) { my.weeklyContentsBuffInfo = std::move(info); }
 Ref<WeeklyContentsBuff> GetWeeklyBuff(int content, std::int64_t condition) {
   if (!my.weeklyContentsBuffInfo) return {};
   return Find(my.weeklyContentsBuffInfo->weeklyContentsBuffList,

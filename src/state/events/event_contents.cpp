@@ -8,8 +8,7 @@ using namespace Defines;
 namespace DataManager {
 
 List<Ref<AncientSelectInfoScript>> GetAncientSelectInfoList() {
-  return Tables().AncientSelectInfo.All(
-      [](auto& row) { return row.ancientInteType && row.ignitionItemType; });
+  return Tables().AncientSelectInfo.All([](auto& row) { return row.ancientInteType && row.ignitionItemType; });
 }
 Ref<AncientSelectInfoScript> GetAncientInfo(std::int32_t index) {
   for (auto& row : GetAncientSelectInfoList())
@@ -22,8 +21,7 @@ Ref<AncientSelectInfoScript> GetLastestAncientInfo() {
 
 using ScoreRow = EventScoreDungeonRewardScript;
 
-std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(
-    const Ref<EventScoreDungeonInfoScript>& dungeon) {
+std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(const Ref<EventScoreDungeonInfoScript>& dungeon) {
   if (!dungeon) return {};
   return {Define::EBUFF_TYPE(dungeon->buffType), float(dungeon->buffVal)};
 }
@@ -60,8 +58,7 @@ Ref<EventInfoScript> GetSeasonpassEventInfo(std::int32_t eventSubID) {
                                  [](auto& row) { return row.eventType == TimeEventType::SeasonPass; });
 }
 
-List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID,
-                                                                  std::int32_t day) {
+List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID, std::int32_t day) {
   return Tables().SummerEventDialogue.All(&SummerEventDialogueScript::summerEventID, summerEventID,
                                           [=](auto& row) { return row.day == day; });
 }

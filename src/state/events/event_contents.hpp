@@ -11,12 +11,10 @@ Ref<AncientSelectInfoScript> GetLastestAncientInfo();
 
 // Score dungeon
 using ScoreRewards = List<Ref<EventScoreDungeonRewardScript>>;
-std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(
-    const Ref<EventScoreDungeonInfoScript>& dungeon);
+std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(const Ref<EventScoreDungeonInfoScript>& dungeon);
 ScoreRewards GetEventScoreRewardListByDugeonID(std::int64_t dungeonID);  // by score
 // The first one at least.
-Ref<EventScoreDungeonRewardScript> GetEventScoreReward(std::int32_t dungeonID,
-                                                       Defines::EventScoreRewardType type,
+Ref<EventScoreDungeonRewardScript> GetEventScoreReward(std::int32_t dungeonID, Defines::EventScoreRewardType type,
                                                        std::int64_t score);
 Ref<EventScoreDungeonRewardScript> GetEventScoreRewardProgressReceived(std::int32_t dungeonID,
                                                                        Defines::EventScoreRewardType type,
@@ -54,8 +52,7 @@ inline auto GetRandomShoopWeeksByEventID(std::int32_t eventID) {
 inline auto GetSummerDungeonInfo(std::int32_t dungeonID) {
   return Tables().SummerDungeonInfo.Find(&SummerDungeonInfoScript::dungeonID, dungeonID);
 }
-List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID,
-                                                                  std::int32_t day);
+List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID, std::int32_t day);
 // By day; absent when no stamps have any.
 List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(std::int32_t stampID);
 

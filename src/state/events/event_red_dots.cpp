@@ -20,9 +20,7 @@ using Extension::ToID;
 
 namespace ZKUserInfo {
 
-static bool Collectable(const MissionInfoScript& row) {
-  return Managers::Mission().IsCollectable(row.missionID);
-}
+static bool Collectable(const MissionInfoScript& row) { return Managers::Mission().IsCollectable(row.missionID); }
 
 bool CheckWuskEventRedDot(const UserTimeEvent& event) {
   return Has(GetGroupEventList(event),
@@ -40,8 +38,7 @@ bool CheckSeasonalEventRedDot(const UserTimeEvent& event) {
 }
 std::vector<int> GetSeasonalEventRewaredData() {
   auto event = GetUserTimeEvent(TimeEventType::SeasonalEvent);
-  auto data =
-      event ? Find(my.seasonalEventDatas, &SeasonalEventData::eventSubID, event->eventSubID) : nullptr;
+  auto data = event ? Find(my.seasonalEventDatas, &SeasonalEventData::eventSubID, event->eventSubID) : nullptr;
   if (!data) return {};
   return {data->rewardIndex1, data->rewardIndex2, data->rewardIndex3, data->rewardIndex4,
           data->rewardIndex5, data->rewardIndex6, data->rewardIndex7, data->rewardIndex8};

@@ -90,14 +90,12 @@ static EventPopup PopupOf(const Ref<UserTimeEvent>& event) {
     case TimeEventType::BingoEvent:
     case TimeEventType::ClawMachine:
     case TimeEventType::VendingMahcine:
-      return Opens<PBWuskEventEntry>(EPOPUP_TYPE::PopupWuskEventEntry,
-                                     [&](auto& arg) { arg.userTimeEvent = event; });
+      return Opens<PBWuskEventEntry>(EPOPUP_TYPE::PopupWuskEventEntry, [&](auto& arg) { arg.userTimeEvent = event; });
     case TimeEventType::AwakenEvent: return AwakenEvent(event);
     case TimeEventType::IgnitionAwakenEvent: return IgnitionAwakenEvent(event);
     case TimeEventType::SummerEvent: return SummerEvent(event);
     case TimeEventType::AncientEvent:
-      return Opens<PBAncientMain>(EPOPUP_TYPE::PopupAncientMain,
-                                  [&](auto& arg) { arg.ancientEvent = event; });
+      return Opens<PBAncientMain>(EPOPUP_TYPE::PopupAncientMain, [&](auto& arg) { arg.ancientEvent = event; });
     case TimeEventType::SeasonalEvent: return {EPOPUP_TYPE::PopupEventWish, PopupArg::empty()};
     case TimeEventType::EventNewbie: return {EPOPUP_TYPE::PopupNewbieEventMain, New<PBNewbieEventMain>()};
     case TimeEventType::Stamp: return StampEvent(event);

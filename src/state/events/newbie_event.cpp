@@ -19,8 +19,7 @@ namespace ZKUserInfo {
 // Missions --------------------------------------------------------------------------------------
 
 static bool Completes(const MissionInfoScript& row, const MissionData& mission) {
-  if (row.achieveType != MissionAchieveType::BoostingLevel)
-    return Managers::Mission().ConfirmClearMission(mission);
+  if (row.achieveType != MissionAchieveType::BoostingLevel) return Managers::Mission().ConfirmClearMission(mission);
   auto level = DataManager::GetCurrentLevelMissionInfo(mission);
   return level && Managers::Mission().ConfirmClearLevelMission(mission, level->clearVal);
 }
@@ -66,8 +65,7 @@ bool IsStoryReached(const EventDungeonInfoScript& dungeon) {
 
 bool CheckNewbieStoryChapterRedDot(const Ref<UserTimeEvent>& event, int chapter) {
   if (!event) return false;
-  auto row =
-      Tables().EventInfo.Find([&](auto& row) { return OfStory(*event)(row) && row.eventSubID2 == chapter; });
+  auto row = Tables().EventInfo.Find([&](auto& row) { return OfStory(*event)(row) && row.eventSubID2 == chapter; });
   if (!row) return false;
   if (!CheckOpenUserTimeEvent(GetUserTimeEvent(TimeEventType::EventDungeon, row->eventSubID, chapter, true)))
     return false;
@@ -106,8 +104,7 @@ int GetNewbieMinigameDayRewardClearCount() {
 }
 bool CheckNewbieMiniGameRedDot(const Ref<UserTimeEvent>& event) {
   return event && GetUserTimeEvent(TimeEventType::EventNewbieMiniGame) &&
-         GetNewbieMatchingGameData(SeasonCount(SeasonType::Week)) &&
-         GetNewbieMinigameDayRewardClearCount() == 0;
+         GetNewbieMatchingGameData(SeasonCount(SeasonType::Week)) && GetNewbieMinigameDayRewardClearCount() == 0;
 }
 
 }  // namespace ZKUserInfo

@@ -39,9 +39,7 @@ static std::string SeenKey(const UserTimeEvent& event) {
   return fmt::format("PopupEvent{}{}", EnumName(event.eventType), event.UUID);
 }
 bool GetCheckNewPopupEvent(const UserTimeEvent& event) { return Prefs::GetInt(SeenKey(event)) == 0; }
-bool GetCheckNewPopupEventList(const List<Ref<UserTimeEvent>>& events) {
-  return Has(events, GetCheckNewPopupEvent);
-}
+bool GetCheckNewPopupEventList(const List<Ref<UserTimeEvent>>& events) { return Has(events, GetCheckNewPopupEvent); }
 void SavePopupEventUUID(const UserTimeEvent& event) {
   Prefs::SetInt(SeenKey(event), std::int32_t(event.UUID));
   my.OnCheckNewEvent.Fire(0);
@@ -49,8 +47,7 @@ void SavePopupEventUUID(const UserTimeEvent& event) {
 
 List<Ref<PopupBanner>> GetAllPopupBannerEnableList() {
   auto banners = FindAll(my.popupBannerDatas, [](auto& banner) {
-    return banner.endTime > Clock::Utc() &&
-           IsOneOf(banner.playformType, PlatformType::All, PlatformType::Android) &&
+    return banner.endTime > Clock::Utc() && IsOneOf(banner.playformType, PlatformType::All, PlatformType::Android) &&
            GetUserLevel() >= banner.rankLimit;
   });
   return SortedByKey(banners, [](auto& banner) { return banner.Index; });

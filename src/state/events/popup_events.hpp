@@ -11,9 +11,8 @@ inline constexpr std::array popupEvents{
     Defines::TimeEventType::MarbleEvent,     Defines::TimeEventType::AutoAttendanceMission,
     Defines::TimeEventType::AllRepeatMission};
 inline constexpr std::array independentPopupEvents{
-    Defines::TimeEventType::BingoEvent, Defines::TimeEventType::ClawMachine,
-    Defines::TimeEventType::VendingMahcine, Defines::TimeEventType::CookieMake,
-    Defines::TimeEventType::CookiePresent};
+    Defines::TimeEventType::BingoEvent, Defines::TimeEventType::ClawMachine, Defines::TimeEventType::VendingMahcine,
+    Defines::TimeEventType::CookieMake, Defines::TimeEventType::CookiePresent};
 inline const auto& GePopupEventList() { return popupEvents; }
 inline const auto& GeIndependentPopupEventList() { return independentPopupEvents; }
 
@@ -34,9 +33,7 @@ Task<> OpenLastestAncientMovie(bool isPrologue);
 }  // namespace ZKUserInfo
 
 namespace ExtendedHelper {
-inline bool IsPopupEvent(Defines::TimeEventType type) {
-  return std::ranges::count(ZKUserInfo::popupEvents, type) > 0;
-}
+inline bool IsPopupEvent(Defines::TimeEventType type) { return std::ranges::count(ZKUserInfo::popupEvents, type) > 0; }
 inline bool IsIndependentPopupEvent(Defines::TimeEventType type) {
   return std::ranges::count(ZKUserInfo::independentPopupEvents, type) > 0;
 }

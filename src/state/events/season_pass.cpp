@@ -28,8 +28,7 @@ int GetSeasonPassLevel(std::int64_t eventSubID) {
 
 bool isAncientSeasonPassReward(int eventSubID) {
   auto pass = GetSeasonPassData(eventSubID);
-  return pass && GetSeasonPassLevel(eventSubID) >
-                     (pass->buySeasonPass ? pass->cashRewardCount : pass->baseRewardCount);
+  return pass && GetSeasonPassLevel(eventSubID) > (pass->buySeasonPass ? pass->cashRewardCount : pass->baseRewardCount);
 }
 
 }  // namespace ZKUserInfo

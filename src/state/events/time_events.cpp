@@ -14,13 +14,11 @@ Ref<UserTimeEvent> GetUserTimeEvent(TimeEventType type) {
   return Find(my.userTimeEventList, &UserTimeEvent::eventType, type, Runs);
 }
 Ref<UserTimeEvent> GetUserTimeEvent(TimeEventType type, int eventSubID) {
-  return Find(my.userTimeEventList, &UserTimeEvent::eventType, type, &UserTimeEvent::eventSubID, eventSubID,
-              Runs);
+  return Find(my.userTimeEventList, &UserTimeEvent::eventType, type, &UserTimeEvent::eventSubID, eventSubID, Runs);
 }
-Ref<UserTimeEvent> GetUserTimeEvent(TimeEventType type, int eventSubID, int eventSubID2,
-                                    bool checkTimerOver) {
-  auto event = Find(my.userTimeEventList, &UserTimeEvent::eventType, type, &UserTimeEvent::eventSubID,
-                    eventSubID, &UserTimeEvent::eventSubID2, eventSubID2);
+Ref<UserTimeEvent> GetUserTimeEvent(TimeEventType type, int eventSubID, int eventSubID2, bool checkTimerOver) {
+  auto event = Find(my.userTimeEventList, &UserTimeEvent::eventType, type, &UserTimeEvent::eventSubID, eventSubID,
+                    &UserTimeEvent::eventSubID2, eventSubID2);
   return event && checkTimerOver && !Runs(*event) ? nullptr : event;
 }
 Ref<UserTimeEvent> GetUserSystemTimeEvent(Defines::SystemEvent event) {

@@ -9,8 +9,7 @@ namespace ZKUserInfo {
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type);
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID);
 // None when the first is over.
-Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID, int eventSubID2,
-                                    bool checkTimerOver);
+Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID, int eventSubID2, bool checkTimerOver);
 Ref<UserTimeEvent> GetUserSystemTimeEvent(Defines::SystemEvent event);
 Ref<UserTimeEvent> GetUserTimeEventSeasonPassByGoodsID(std::int64_t goodsID);
 Ref<UserTimeEvent> GetAncientEvent();

@@ -48,13 +48,11 @@ List<EStatType> GetGodInventoryCategoryStatList(GodInventoryCategory category) {
   auto stats = List<EStatType>::Empty();
   for (auto& group : GetGodInventoryInfoByCategory(category))
     for (auto stat : {group->reward1statType, group->reward2statType})
-      if (stat != EStatType::NONE && std::find(stats.begin(), stats.end(), stat) == stats.end())
-        stats.push_back(stat);
+      if (stat != EStatType::NONE && std::find(stats.begin(), stats.end(), stat) == stats.end()) stats.push_back(stat);
   return stats;
 }
 List<EStatType> TryGetGodInventoryCategoryStat(Define::EGOD_INVENTORY_TAB tab) {
-  if (tab == Define::EGOD_INVENTORY_TAB::Event)
-    return GetGodInventoryCategoryStatList(GodInventoryCategory::Event);
+  if (tab == Define::EGOD_INVENTORY_TAB::Event) return GetGodInventoryCategoryStatList(GodInventoryCategory::Event);
   auto* stats = indexes.dicGodInventoryStat.Find(tab);
   return stats ? List(*stats) : List<EStatType>();
 }

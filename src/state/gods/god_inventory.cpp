@@ -72,12 +72,10 @@ void GodInventoryInfo::RemoveGodIventoryEventData(int id) {
   RemoveAll(GodInventoryEventList, &GodInventoryEventData::godInventoryEventID, id);
 }
 
-Ref<GodInventoryEnhanceData> GodInventoryInfo::GetGodInventoryEnhanceData(
-    GodInventoryCategory category) const {
+Ref<GodInventoryEnhanceData> GodInventoryInfo::GetGodInventoryEnhanceData(GodInventoryCategory category) const {
   return Find(GodInventoryEnhanceDataList, &GodInventoryEnhanceData::category, category);
 }
-Ref<GodInventoryEnhanceItemData> GodInventoryInfo::GetGodInventoryEnhanceItemData(
-    GodInventoryCategory category) const {
+Ref<GodInventoryEnhanceItemData> GodInventoryInfo::GetGodInventoryEnhanceItemData(GodInventoryCategory category) const {
   return Find(GodInventoryEnhanceItemDataList, &GodInventoryEnhanceItemData::category, category);
 }
 Ref<GodInventoryData> GodInventoryInfo::GetCollectionData(int index) const {
@@ -122,13 +120,11 @@ static auto Free(std::int64_t itemType) {
 GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType) {
   return FindAll(ZKUserInfo::my.Items, Free(itemType));
 }
-GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType, int awake,
-                                                          bool isSameAwake) {
+GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType, int awake, bool isSameAwake) {
   int limit = isSameAwake ? awake : awake - 1;
   return FindAll(GetFindItemList(itemType), [=](auto& item) { return item.awake <= limit; });
 }
-GodInventoryInfo::Items GodInventoryInfo::GetEquipItemList(const Items& items, std::int64_t itemType,
-                                                           int awake) {
+GodInventoryInfo::Items GodInventoryInfo::GetEquipItemList(const Items& items, std::int64_t itemType, int awake) {
   return FindAll(items, &ItemData::awake, awake, Free(itemType));
 }
 GodInventoryInfo::Items GodInventoryInfo::FindBindItem(const Items& items, ItemBindType type) {

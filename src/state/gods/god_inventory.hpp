@@ -17,8 +17,7 @@ struct GodInventoryInfo : engine::Shared {
 
   List<Ref<GodInventoryData>> GodInventoryList = List<Ref<GodInventoryData>>::Empty();
   List<Ref<GodInventoryEventData>> GodInventoryEventList = List<Ref<GodInventoryEventData>>::Empty();
-  List<Ref<GodInventoryEnhanceData>> GodInventoryEnhanceDataList =
-      List<Ref<GodInventoryEnhanceData>>::Empty();
+  List<Ref<GodInventoryEnhanceData>> GodInventoryEnhanceDataList = List<Ref<GodInventoryEnhanceData>>::Empty();
   List<Ref<GodInventoryEnhanceItemData>> GodInventoryEnhanceItemDataList =
       List<Ref<GodInventoryEnhanceItemData>>::Empty();
   List<Ref<GodInventoryFilterData>> GodInventoryFilterList = List<Ref<GodInventoryFilterData>>::Empty();
@@ -41,8 +40,7 @@ struct GodInventoryInfo : engine::Shared {
   void SetGodInventoryEnhanceItemData(const Ref<GodInventoryEnhanceItemData>& data);
   void SetGodInventoryEnhanceItemData(const List<Ref<GodInventoryEnhanceItemData>>& datas);
   Ref<GodInventoryEnhanceData> GetGodInventoryEnhanceData(Defines::GodInventoryCategory category) const;
-  Ref<GodInventoryEnhanceItemData> GetGodInventoryEnhanceItemData(
-      Defines::GodInventoryCategory category) const;
+  Ref<GodInventoryEnhanceItemData> GetGodInventoryEnhanceItemData(Defines::GodInventoryCategory category) const;
 
   // What is registered
   Ref<GodInventoryData> GetCollectionData(int index) const;

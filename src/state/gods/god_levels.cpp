@@ -42,8 +42,7 @@ LevelProgress GetGodInventoryGroupLevelUpProgressCount(GodInventoryCategory cate
   if (!next) return {Managers::String().GetString(noNextLevel), 1};
   auto from = current ? current->collectionCount : 0;
   auto have = collected - from, needed = next->collectionCount - from;
-  return {Format(Managers::String().GetString(haveOfNeeded), have, needed),
-          needed ? float(have) / float(needed) : 1};
+  return {Format(Managers::String().GetString(haveOfNeeded), have, needed), needed ? float(have) / float(needed) : 1};
 }
 
 Ref<EnhanceRow> GetGodInventoryEnhanceInfo(GodInventoryCategory category, std::int32_t level) {
@@ -62,10 +61,8 @@ std::int64_t GetGodWaterStat(EStatType stat, std::int32_t level) {
                                              [=](auto& row) { return row.level == level; });
   return row ? row->statVal : 0;
 }
-std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot,
-                                                   std::int32_t level) {
-  auto row =
-      Tables().GodWaterSlotStat.Find([=](auto& row) { return row.enhanceType == type && row.slot == slot; });
+std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot, std::int32_t level) {
+  auto row = Tables().GodWaterSlotStat.Find([=](auto& row) { return row.enhanceType == type && row.slot == slot; });
   if (!row) return {EStatType::NONE, 0};
   return {EStatType(row->statType), GetGodWaterStat(EStatType(row->statType), level)};
 }

@@ -6,8 +6,7 @@ namespace DataManager {
 
 // Collection
 inline auto GetGodInventoryGroupInfo(Defines::GodInventoryCategory category) {
-  return Tables().GodInventoryCategoryInfo.All(&GodInventoryCategoryInfoScript::godInventoryCategory,
-                                               category);
+  return Tables().GodInventoryCategoryInfo.All(&GodInventoryCategoryInfoScript::godInventoryCategory, category);
 }
 Ref<GodInventoryCategoryInfoScript> GetGodInventoryGroupMaxLevel(Defines::GodInventoryCategory category);
 std::int32_t GetGodInventoryGroupLevel(Defines::GodInventoryCategory category, std::int32_t collected);

@@ -102,8 +102,7 @@ int UserGuildData::GetGuildDungeonMemeberPlayCount(std::int64_t accountID) const
 }
 std::int64_t UserGuildData::GetGuildBossCurrentLevelTotalUserDealData(std::int64_t accountID) const {
   if (!Has(guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, accountID)) return -1;
-  return SumOf(&GuildDungeonPlayLog::dealPoint, guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID,
-               accountID);
+  return SumOf(&GuildDungeonPlayLog::dealPoint, guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, accountID);
 }
 void UserGuildData::AddGuildDungeonUserData(const Ref<GuildDungeonUserData>& user) {
   Replace(guildDungeonMemberDataList, user, &GuildDungeonUserData::accountID);

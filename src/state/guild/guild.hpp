@@ -53,9 +53,7 @@ struct UserGuildData : engine::Shared {
 
   // The dungeon, which changes from season to season
   static Defines::GuildDungeonType GetGuildDungeonType(int seasonCount);
-  Defines::GuildDungeonType GetGuildDungeonType() const {
-    return GetGuildDungeonType(guildDungeonData->seasonCount);
-  }
+  Defines::GuildDungeonType GetGuildDungeonType() const { return GetGuildDungeonType(guildDungeonData->seasonCount); }
   std::pair<Defines::PartyType, Defines::PartyType> GetGuildDungeonParty() const;  // of this season's bosses
   std::int64_t GetGuildDungeonBossDeal(Defines::GuildBoss boss) const;
   int GetGuildDungeonPlayCount() const { return int(guildDungeonUserDealDataList.size()); }

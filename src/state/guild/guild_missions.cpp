@@ -8,8 +8,7 @@
 
 using namespace Defines;
 
-GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild,
-                          const GuildMemberInfo& member) {
+GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild, const GuildMemberInfo& member) {
   GuildMissionState state;
   bool total = mission.guildMissionType ==
                GuildMissionClearType::GuildMissionClear;  // it counts the steps of the others

@@ -10,8 +10,7 @@ struct GuildMissionState {
   bool Claimable() const { return Reached() && !finished; }  // the next step's reward
   int Percent() const { return goal > 0 ? int(std::min(done, goal) * 100 / goal) : 0; }
 };
-GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild,
-                          const GuildMemberInfo& member);
+GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild, const GuildMemberInfo& member);
 
 // What the player can still do for his guild today
 bool GuildDonationWaits();

@@ -64,8 +64,7 @@ bool UserAgitData::CheckEnoughTicket() {
 }
 std::vector<int> UserAgitData::GetAgitExpeditionUnitIdList(int expeditionIndex) const {
   std::vector<int> units;
-  for (auto& unit :
-       FindAll(agitExpeditionUnitDatas, &AgitExpeditionUnitData::expeditionIndex, expeditionIndex))
+  for (auto& unit : FindAll(agitExpeditionUnitDatas, &AgitExpeditionUnitData::expeditionIndex, expeditionIndex))
     units.push_back(unit->expeditionUnitID);
   return units;
 }

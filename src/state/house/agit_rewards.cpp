@@ -20,16 +20,14 @@ constexpr int RaiseGradeFirst = 79379, NobodyLivesHere = 33944, NothingToGive = 
 void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items) {
   auto citizens = List<Ref<ChangeItemData>>::Empty();
   for (auto& change : DataManagerExtension::GetChangeDataListByItemType(items, ItemType::Citizen)) {
-    auto shown =
-        Find(citizens, [&](auto& citizen) { return citizen.data->ItemType == change->data->ItemType; });
+    auto shown = Find(citizens, [&](auto& citizen) { return citizen.data->ItemType == change->data->ItemType; });
     if (shown) {  // one entry for all steps of a citizen
       shown->changeData->awake += change->changeData->awake;
       shown->data->awake = std::max(shown->data->awake, change->data->awake);
     } else {  // a copy: the records belong to the player's items, and the same list may be shown twice
       citizens.push_back(New<ChangeItemData>(*change));
       citizens.back()->data = New<ItemData>(*change->data);
-      citizens.back()->changeData =
-          change->changeData ? New<ItemData>(*change->changeData) : New<ItemData>();
+      citizens.back()->changeData = change->changeData ? New<ItemData>(*change->changeData) : New<ItemData>();
     }
   }
   if (citizens.empty()) return;
@@ -67,9 +65,8 @@ static Task<bool> ClaimWithFullFriendship(List<int> units) {
 
 Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
   auto units = Placed(AgitObjectType::Unit);
-  bool befriends = Has(units, [](auto& unit) {
-    return DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(unit.objectUID));
-  });
+  bool befriends = Has(
+      units, [](auto& unit) { return DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(unit.objectUID)); });
   if (!befriends) {
     ShowPush(units.empty() ? NobodyLivesHere : NothingToGive, PushState::DOWN);
     if (resume) resume();

@@ -14,8 +14,7 @@ using Row = CitizenCollectionInfoScript;
 namespace ZKUserInfo {
 
 Ref<AgitCitizenCollectionData> GetAgitCitizenCollectionData(int collectionID) {
-  return Find(my.agitData->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
-              collectionID);
+  return Find(my.agitData->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID, collectionID);
 }
 Ref<AgitSeafishData> GetAgitSeafishData(int seafishID) {
   return Find(my.agitData->agitSeafishs, &AgitSeafishData::seafishID, seafishID);
@@ -25,14 +24,12 @@ static bool IsCitizen(const ItemData& item) { return ExtendedHelper::GetItemType
 List<Ref<ItemData>> GetAgitCitizenItem() { return FindAll(my.Items, IsCitizen); }
 List<Ref<ItemData>> GetAgitCitizenItemByRarity(ItemRarity rarity) {
   if (rarity == ItemRarity::None) return GetAgitCitizenItem();
-  return FindAll(my.Items, [=](auto& item) {
-    return IsCitizen(item) && DataManager::GetItemRarityEnum(item.ItemType) == rarity;
-  });
+  return FindAll(
+      my.Items, [=](auto& item) { return IsCitizen(item) && DataManager::GetItemRarityEnum(item.ItemType) == rarity; });
 }
 List<Ref<ItemData>> GetAgitCitizenPieceItem() {
   return FindAll(my.Items, [](auto& item) {
-    return ExtendedHelper::GetItemType(item) == ItemType::CitizenPiece &&
-           ExtendedHelper::GetAvailableCount(item) > 0;
+    return ExtendedHelper::GetItemType(item) == ItemType::CitizenPiece && ExtendedHelper::GetAvailableCount(item) > 0;
   });
 }
 bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake) {
@@ -49,9 +46,8 @@ std::vector<CollectedCitizen> CitizensOf(const Row& set) {
 }
 static bool Registrable(const Row& row) {
   return !GetAgitCitizenCollectionData(row.citizenCollectionID) &&
-         std::ranges::all_of(CitizensOf(row), [](auto& citizen) {
-           return CheckHaveAgitCitizenItem(citizen.itemType, citizen.awake);
-         });
+         std::ranges::all_of(CitizensOf(row),
+                             [](auto& citizen) { return CheckHaveAgitCitizenItem(citizen.itemType, citizen.awake); });
 }
 bool CheckForActiveCitizenCollection() {
   return bool(Tables().CitizenCollectionInfo.Find(

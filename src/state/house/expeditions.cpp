@@ -26,8 +26,7 @@ static constexpr const char* AskedWeek = "agitExpeditionRefresh_week_key";
 List<Ref<ItemData>> Rewards(const Record& expedition) {
   auto rewards = List<Ref<ItemData>>::Empty();
   for (int i = 1; i <= rewardTypes.size(); ++i)
-    rewards.push_back(
-        ExtendedHelper::ItemOf(rewardTypes.Get(expedition, i), rewardCounts.Get(expedition, i)));
+    rewards.push_back(ExtendedHelper::ItemOf(rewardTypes.Get(expedition, i), rewardCounts.Get(expedition, i)));
   return rewards;
 }
 int RelicsIn(const Record& expedition) {
@@ -46,9 +45,8 @@ List<Ref<Record>> Offered() {
   return FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Normal);
 }
 List<Ref<Record>> UnderWay() {
-  return SortedByKey(
-      FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Doing),
-      [](auto& expedition) { return expedition.endTime.ticks; });
+  return SortedByKey(FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Doing),
+                     [](auto& expedition) { return expedition.endTime.ticks; });
 }
 Ref<UnitInfoScript> Leader(const Record& expedition) {
   int leader = 0;
@@ -69,8 +67,7 @@ std::int64_t PriceToFinish(const Record& expedition) {
   auto left = expedition.endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   if (left.TotalSeconds() <= 1) return 0;
   return std::int64_t(left.TotalSeconds()) / 60 /
-             std::max<std::int64_t>(DataManager::GetConstValue(ConstDefType::AgitExpeditionCompleteMinute),
-                                    1) +
+             std::max<std::int64_t>(DataManager::GetConstValue(ConstDefType::AgitExpeditionCompleteMinute), 1) +
          1;
 }
 
@@ -101,8 +98,7 @@ static bool Wanted(std::int64_t item, Filter filter) {
                  (wants(Filter::RareCitizen) && Is(item, ItemType::Citizen, ItemRarity::Rare));
   if (!citizen) return false;
   auto own = Find(ZKUserInfo::my.Items, &ItemData::ItemType, item);
-  return wants(own && own->awake >= FullyAwakened ? Filter::TranscendedCitizen
-                                                  : Filter::UnTranscendedCitizen);
+  return wants(own && own->awake >= FullyAwakened ? Filter::TranscendedCitizen : Filter::UnTranscendedCitizen);
 }
 bool Wanted(const Record& expedition, Filter filter) {
   return Wanted(expedition.bonusRewardItemType, filter) ||

@@ -40,9 +40,7 @@ static std::int32_t Capacity(std::int32_t level, std::int32_t AgitSpaceExpandScr
       if (auto space = (*row).*field >= 1 ? Space((*row).*field) : nullptr) sum += (*space).*most;
   return sum;
 }
-std::int32_t GetAgitUnitCount(std::int32_t level) {
-  return Capacity(level, &AgitSpaceExpandScript::unitMaxCount);
-}
+std::int32_t GetAgitUnitCount(std::int32_t level) { return Capacity(level, &AgitSpaceExpandScript::unitMaxCount); }
 std::int32_t GetAgitCitizenCount(std::int32_t level) {
   return Capacity(level, &AgitSpaceExpandScript::citizenMaxCount);
 }
@@ -73,8 +71,7 @@ Ref<SeafishLevelInfoScript> GetSeafishLevelInfo(std::int32_t seafishID, std::int
 std::int64_t CheckAgitCompleteExpeditionCount(CheckCompleteExpeditionGradeType grade) {
   if (grade == CheckCompleteExpeditionGradeType::All)
     return Managers::Collection().GetCollectionExpeditionAllCompleteCount();
-  if (grade < CheckCompleteExpeditionGradeType::GradeNormal ||
-      grade > CheckCompleteExpeditionGradeType::GradeLegend)
+  if (grade < CheckCompleteExpeditionGradeType::GradeNormal || grade > CheckCompleteExpeditionGradeType::GradeLegend)
     return 0;
   return Managers::Collection().GetCollectionExpeditionCompleteCount(ExpeditionGradeType(int(grade) - 1));
 }
@@ -106,9 +103,8 @@ List<Ref<RericSetCount>> GetRericSetCount(const List<Ref<ItemData>>& relics) {
   return counts;
 }
 Ref<RelicSetStatScript> GetAgitRelicSetStat(const RericSetCount& set) {
-  return Tables().RelicSetStat.Find(&RelicSetStatScript::setID, set.setID, [&](auto& row) {
-    return row.rarity == set.rarity && row.count <= set.count;
-  });
+  return Tables().RelicSetStat.Find(&RelicSetStatScript::setID, set.setID,
+                                    [&](auto& row) { return row.rarity == set.rarity && row.count <= set.count; });
 }
 Ref<AgitRelicStatScript> GetAgitRelicStat(std::int64_t itemType) {
   return Tables().AgitRelicStat.Find(&AgitRelicStatScript::relicID, itemType);

@@ -34,8 +34,7 @@ template <class Box, class Result>
 List<Ref<ItemData>> GroupContents(const Table<Box>& boxes, std::int32_t Box::* id, std::int32_t boxID,
                                   const Table<Result>& results) {
   auto rewards = List<Ref<ItemData>>::Empty();
-  for (auto& box : boxes.All(id, boxID))
-    Add(rewards, results.All(&Result::rewardGroupID, box->rewardGroupID));
+  for (auto& box : boxes.All(id, boxID)) Add(rewards, results.All(&Result::rewardGroupID, box->rewardGroupID));
   return rewards;
 }
 template <class Row>
@@ -100,8 +99,7 @@ std::optional<std::int32_t> TryGetBoxItemAffectedInventoryType(std::int64_t item
 
 }  // namespace DataManager
 
-bool DataManagerExtension::CheckAffectedInventoryTypeBoxItem(std::int64_t itemType,
-                                                             Define::InventoryType inventory) {
+bool DataManagerExtension::CheckAffectedInventoryTypeBoxItem(std::int64_t itemType, Define::InventoryType inventory) {
   return ExtendedHelper::CheckBitFlag(DataManager::TryGetBoxItemAffectedInventoryType(itemType).value_or(0),
                                       std::int32_t(inventory));
 }

@@ -31,8 +31,6 @@ std::int64_t GetMaxInventory() {
 std::int64_t CurJewelItemCount() { return CountItems(ItemType::PetJewel); }
 std::int64_t GetMaxJewelInventory() { return DataManager::GetConstValue(ConstDefType::MaxJewelInventory); }
 std::int64_t CurAgitRelicItemCount() { return CountItems(ItemType::AgitRelic); }
-std::int64_t GetMaxAgitRelicInventory() {
-  return DataManager::GetConstValue(ConstDefType::MaxAgitRelicInventory);
-}
+std::int64_t GetMaxAgitRelicInventory() { return DataManager::GetConstValue(ConstDefType::MaxAgitRelicInventory); }
 
 }  // namespace ZKUserInfo

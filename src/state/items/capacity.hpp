@@ -10,9 +10,7 @@ std::int64_t CurJewelItemCount();
 std::int64_t GetMaxJewelInventory();
 std::int64_t CurAgitRelicItemCount();
 std::int64_t GetMaxAgitRelicInventory();
-inline bool CheckInventoryIsFull(std::int64_t added) {
-  return CurEquipItemCount() + added > GetMaxInventory();
-}
+inline bool CheckInventoryIsFull(std::int64_t added) { return CurEquipItemCount() + added > GetMaxInventory(); }
 inline bool CheckJewelInventoryIsFull(std::int64_t added) {
   return CurJewelItemCount() + added > GetMaxJewelInventory();
 }

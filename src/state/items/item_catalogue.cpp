@@ -60,14 +60,12 @@ Ref<EquipFixAwakenInfoScript> TryGetFixAwakenInfo(const ItemData& material) {
 template <class Row>
 static List<Ref<Row>> Parts(const Table<Row>& table, std::int32_t rarity, ItemEquipType slot) {
   auto group = ExtendedHelper::GetItemEquipGroupType(slot);
-  return table.All(
-      [&](auto& row) { return std::int32_t(row.equipRarity) == rarity && row.equipGroup == group; });
+  return table.All([&](auto& row) { return std::int32_t(row.equipRarity) == rarity && row.equipGroup == group; });
 }
 List<Ref<EquipDecompFixRewardScript>> TryGetDecompositionInfo(std::int32_t rarity, ItemEquipType slot) {
   return Parts(Tables().EquipDecompFixReward, rarity, slot);
 }
-List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity,
-                                                                           ItemEquipType slot) {
+List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity, ItemEquipType slot) {
   return Parts(Tables().EquipDecompRatioReward, rarity, slot);
 }
 

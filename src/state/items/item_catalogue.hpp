@@ -24,8 +24,7 @@ RarityTier GetRarityTier(const Ref<ItemData>& item);
 std::int64_t GetOvercomeEquipItem(std::int64_t itemType);  // the same equipment one rarity higher, or 0
 Ref<EquipfixEnhanceInfoScript> TryGetFixEnhanceInfo(const ItemData& material);
 Ref<EquipFixAwakenInfoScript> TryGetFixAwakenInfo(const ItemData& material);
-List<Ref<EquipDecompFixRewardScript>> TryGetDecompositionInfo(std::int32_t rarity,
-                                                              Defines::ItemEquipType slot);
+List<Ref<EquipDecompFixRewardScript>> TryGetDecompositionInfo(std::int32_t rarity, Defines::ItemEquipType slot);
 List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity,
                                                                            Defines::ItemEquipType slot);
 

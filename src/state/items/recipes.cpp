@@ -29,10 +29,9 @@ StepCost Recipes::CostOf(const TransmissionMaterialScript& row) {
 
 std::optional<StepCost> Recipes::TransmissionCost(const ItemCraftScript& recipe, const ItemData& item) {
   auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
-  auto row =
-      made ? DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(recipe.resultType),
-                                                      made->rarity, made->itemTier, item.enhance)
-           : nullptr;
+  auto row = made ? DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(recipe.resultType),
+                                                             made->rarity, made->itemTier, item.enhance)
+                  : nullptr;
   if (!row) return {};
   return CostOf(*row);
 }

@@ -8,8 +8,7 @@ inline bool IsTransmission(const ItemCraftScript& recipe) {
   return recipe.craftViewType == Defines::CraftType::Transmission;
 }
 inline bool NeedsEquipment(const ItemCraftScript& recipe) {
-  return IsTransmission(recipe) ||
-         recipe.materialEquipConditionType != Defines::MaterialEquipConditionType::None;
+  return IsTransmission(recipe) || recipe.materialEquipConditionType != Defines::MaterialEquipConditionType::None;
 }
 
 StepCost CostOf(const ItemCraftScript& recipe);

@@ -34,8 +34,7 @@ Ref<UserEventStampData> GetEventStampData(int stampID) {
 }
 Ref<UserSummerEventCommuntyData> GetSummerEventCommuntyData(int eventID) {
   auto event = GetUserTimeEvent(TimeEventType::SummerEvent, eventID);
-  return event ? Find(my.summerEventCommuntyDatas, &UserSummerEventCommuntyData::eventUID, event->UUID)
-               : nullptr;
+  return event ? Find(my.summerEventCommuntyDatas, &UserSummerEventCommuntyData::eventUID, event->UUID) : nullptr;
 }
 Ref<ItemData> GetStampRallyPremiumItem(int stampID) {
   auto card = Tables().EventStampInfo.Find(&EventStampInfoScript::stampID, stampID);
@@ -53,8 +52,7 @@ int GetLastStampDayIndex(int dayIndex, int stampID) {
   return LastDay(dayIndex, DataManager::GetEventStampRewardsByStampID(stampID));
 }
 int GetLastCommunityDayIndex(int dayIndex, int summerEventID) {
-  return LastDay(dayIndex,
-                 Tables().EventCommunityReward.All(&EventCommunityRewardScript::communityID, summerEventID));
+  return LastDay(dayIndex, Tables().EventCommunityReward.All(&EventCommunityRewardScript::communityID, summerEventID));
 }
 
 // Shop ------------------------------------------------------------------------------------------

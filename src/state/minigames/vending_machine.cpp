@@ -24,8 +24,7 @@ static std::int64_t Tab(const EventVendingMachinePlayData& play, std::int32_t pa
 bool CheckGetRewardVendingMachinePage(std::int64_t tabData, std::int32_t page, std::int32_t item) {
   return item >= 1 && item <= ItemsOfPage && ExtendedHelper::CheckBitFlag(Page(tabData, page), item);
 }
-bool CheckGetRewardVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page,
-                                      std::int32_t item) {
+bool CheckGetRewardVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page, std::int32_t item) {
   return CheckGetRewardVendingMachinePage(Tab(play, page), page, item);
 }
 void SetRewardVendingMachinePage(EventVendingMachinePlayData& play, std::int32_t page, std::int32_t item) {
@@ -37,19 +36,16 @@ std::int32_t CheckGetRewardCountVendingMachinePage(std::int64_t tabData, std::in
       DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount), 0, ItemsOfPage);
   return std::popcount(std::uint64_t(Page(tabData, page)) & ((1ull << items) - 1));
 }
-std::int32_t CheckGetRewardCountVendingMachinePage(const EventVendingMachinePlayData& play,
-                                                   std::int32_t page) {
+std::int32_t CheckGetRewardCountVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page) {
   return CheckGetRewardCountVendingMachinePage(Tab(play, page), page);
 }
 
 static Ref<EventVendingMachineScript> Machine(const Ref<EventVendingMachinePlayData>& play) {
-  return play ? Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, play->subEventID)
-              : nullptr;
+  return play ? Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, play->subEventID) : nullptr;
 }
 bool CheckOpenVendingMachinePage(const Ref<EventVendingMachinePlayData>& play, std::int32_t page) {
   auto machine = Machine(play);
-  return machine &&
-         (page <= 1 || CheckGetRewardVendingMachinePage(*play, page - 1, machine->movePageItemRewardIndex));
+  return machine && (page <= 1 || CheckGetRewardVendingMachinePage(*play, page - 1, machine->movePageItemRewardIndex));
 }
 bool CheckOpenVendingMachinePage(std::int32_t eventSubID, std::int32_t page) {
   return CheckOpenVendingMachinePage(ZKUserInfo::GetVendingMachinePlayData(eventSubID), page);
@@ -59,8 +55,7 @@ std::int32_t CheckLastOpenVendingMachinePage(std::int32_t eventSubID) {
   auto machine = Machine(play);
   if (!machine) return 1;
   std::int32_t page = 1;
-  while (page < machine->lastPage &&
-         CheckGetRewardVendingMachinePage(*play, page, machine->movePageItemRewardIndex))
+  while (page < machine->lastPage && CheckGetRewardVendingMachinePage(*play, page, machine->movePageItemRewardIndex))
     ++page;
   return page;
 }

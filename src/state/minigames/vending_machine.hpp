@@ -8,12 +8,10 @@ inline constexpr std::int64_t VendingMachineAllClearBitFlag = 1'048'575;  // all
 
 // A tab value holds three pages; pages and items count from 1.
 bool CheckGetRewardVendingMachinePage(std::int64_t tabData, std::int32_t page, std::int32_t item);
-bool CheckGetRewardVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page,
-                                      std::int32_t item);
+bool CheckGetRewardVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page, std::int32_t item);
 void SetRewardVendingMachinePage(EventVendingMachinePlayData& play, std::int32_t page, std::int32_t item);
 std::int32_t CheckGetRewardCountVendingMachinePage(std::int64_t tabData, std::int32_t page);
-std::int32_t CheckGetRewardCountVendingMachinePage(const EventVendingMachinePlayData& play,
-                                                   std::int32_t page);
+std::int32_t CheckGetRewardCountVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page);
 
 bool CheckOpenVendingMachinePage(const Ref<EventVendingMachinePlayData>& play, std::int32_t page);
 bool CheckOpenVendingMachinePage(std::int32_t eventSubID, std::int32_t page);

@@ -30,9 +30,7 @@ std::int64_t CollectionCounters::GetCollectionExpeditionCompleteCount(Expedition
 std::int64_t CollectionCounters::Summons(GachaCollectionType kind) const {
   return GetCollectionValue(CollectionType::Gacha, int(kind));
 }
-std::int64_t CollectionCounters::GetCollectionGachaTotalCount() const {
-  return Summons(GachaCollectionType::Count);
-}
+std::int64_t CollectionCounters::GetCollectionGachaTotalCount() const { return Summons(GachaCollectionType::Count); }
 std::int64_t CollectionCounters::GetCollectionSummonUnitGachaByRarity(ItemRarity rarity) const {
   switch (rarity) {
     case ItemRarity::Hero: return Summons(GachaCollectionType::UnitSummonHero);

@@ -9,16 +9,13 @@ using namespace Defines;
 namespace DataManager {
 namespace {
 
-Ref<MissionInfoScript> Entry(const OrderedMap<std::int32_t, Ref<MissionInfoScript>>& missions,
-                             std::int32_t missionID) {
+Ref<MissionInfoScript> Entry(const OrderedMap<std::int32_t, Ref<MissionInfoScript>>& missions, std::int32_t missionID) {
   auto* mission = missions.Find(missionID);
   return mission ? *mission : nullptr;
 }
 
 // An awakening event has a mission for each step of a unit or weapon, and others beside them.
-bool IsStep(const MissionInfoScript& mission) {
-  return mission.openType == MissionOpenType::AwakenEventMission;
-}
+bool IsStep(const MissionInfoScript& mission) { return mission.openType == MissionOpenType::AwakenEventMission; }
 using Rows = TableIndexes::Missions;
 Missions Steps(const Rows& missions) { return MissionsOf(missions, IsStep); }
 Missions OtherThanSteps(const Rows& missions) { return MissionsOf(missions, std::not_fn(IsStep)); }
@@ -45,24 +42,20 @@ Missions GetPocketTalkMission(MissionType type) {
 }
 
 Missions GetYsolaMission(MissionType type, std::int32_t eventSubID) {
-  return MissionsOf(GetYsolaMission(), [=](auto& mission) {
-    return mission.missionType == type && mission.eventsubID == eventSubID;
-  });
+  return MissionsOf(GetYsolaMission(),
+                    [=](auto& mission) { return mission.missionType == type && mission.eventsubID == eventSubID; });
 }
 Missions GetYsolaMission(MissionType type) {
-  if (type != MissionType::YsolaMission && type != MissionType::YsolaMissionSpecial)
-    return GetYsolaMission(type, 0);
-  auto event =
-      ZKUserInfo::GetUserTimeEvent(type == MissionType::YsolaMission ? TimeEventType::YsolaMissionAchieve
-                                                                     : TimeEventType::YsolaMissionSpecial);
+  if (type != MissionType::YsolaMission && type != MissionType::YsolaMissionSpecial) return GetYsolaMission(type, 0);
+  auto event = ZKUserInfo::GetUserTimeEvent(type == MissionType::YsolaMission ? TimeEventType::YsolaMissionAchieve
+                                                                              : TimeEventType::YsolaMissionSpecial);
   return event ? GetYsolaMission(type, event->eventSubID) : Missions::Empty();
 }
 
 Missions FindYsolaSpecialMission() {
   auto& running = Managers::Mission().missionList;
   return MissionsOf(GetYsolaMission(MissionType::YsolaMissionSpecial), [&](auto& mission) {
-    return std::any_of(running.begin(), running.end(),
-                       [&](auto& own) { return own->missionID == mission.missionID; });
+    return std::any_of(running.begin(), running.end(), [&](auto& own) { return own->missionID == mission.missionID; });
   });
 }
 SpecialMission YsolaSpecialMissionState() {
@@ -81,9 +74,7 @@ Ref<MissionInfoScript> GetAwakenEventPartMission(std::int32_t unitID, std::int32
   return Step(indexes.awakenEventMissionList, unitID, partID);
 }
 Missions GetIgnitionAwakenEventPartMissionList() { return Steps(indexes.IgnitionAwakenEventMissionList); }
-Missions GetIgnitionAwakenEventMissionList() {
-  return OtherThanSteps(indexes.IgnitionAwakenEventMissionList);
-}
+Missions GetIgnitionAwakenEventMissionList() { return OtherThanSteps(indexes.IgnitionAwakenEventMissionList); }
 Ref<MissionInfoScript> GetIgnitionAwakenEventPartMission(std::int64_t itemType, std::int32_t partID) {
   return Step(indexes.IgnitionAwakenEventMissionList, itemType, partID);
 }

@@ -46,24 +46,16 @@ inline auto GetEventMission(std::int32_t missionID, std::int32_t eventSubID) {
 }
 inline auto GetYsolaMission(std::int32_t missionID) { return MissionOf(GetYsolaMission(), missionID); }
 inline auto GetDailyMission(std::int32_t missionID) { return MissionOf(indexes.dailyMissionList, missionID); }
-inline auto GetPackageMission(std::int32_t missionID) {
-  return MissionOf(indexes.packageMissionList, missionID);
-}
+inline auto GetPackageMission(std::int32_t missionID) { return MissionOf(indexes.packageMissionList, missionID); }
 inline auto GetMemberRevolutionMission(std::int32_t missionID) {
   return MissionOf(GetMemebrRevolutionMission(), missionID);
 }
-inline auto GetPocketTalkMission(std::int32_t missionID) {
-  return MissionOf(GetPocketTalkMission(), missionID);
-}
+inline auto GetPocketTalkMission(std::int32_t missionID) { return MissionOf(GetPocketTalkMission(), missionID); }
 inline auto GetPocketTalkReadMission(std::int32_t missionID) {
   return MissionOf(GetPocketTalkReadMission(), missionID);
 }
-inline auto GetLevelEventMission(std::int32_t missionID) {
-  return MissionOf(GetLevelEventMission(), missionID);
-}
-inline auto GetBackImgMission(std::int32_t missionID) {
-  return MissionOf(indexes.BackImgMissionList, missionID);
-}
+inline auto GetLevelEventMission(std::int32_t missionID) { return MissionOf(GetLevelEventMission(), missionID); }
+inline auto GetBackImgMission(std::int32_t missionID) { return MissionOf(indexes.BackImgMissionList, missionID); }
 inline auto GetAwakenEventMission(std::int32_t missionID) {
   return MissionOf(indexes.awakenEventMissionList, missionID);
 }
@@ -71,19 +63,13 @@ inline auto GetIgnitionAwakenEventMission(std::int32_t missionID) {
   return MissionOf(indexes.IgnitionAwakenEventMissionList, missionID);
 }
 inline auto GetGuideMission(std::int32_t missionID) { return MissionOf(GetGuideMission(), missionID); }
-inline auto GetAlwaysMission(std::int32_t missionID) {
-  return MissionOf(indexes.alwaysMissionList, missionID);
-}
-inline auto GetNewbieMissionList(std::int32_t missionID) {
-  return MissionOf(GetNewbieMissionList(), missionID);
-}
+inline auto GetAlwaysMission(std::int32_t missionID) { return MissionOf(indexes.alwaysMissionList, missionID); }
+inline auto GetNewbieMissionList(std::int32_t missionID) { return MissionOf(GetNewbieMissionList(), missionID); }
 Ref<MissionInfoScript> GetContentGuideMissionDict(std::int32_t missionID);
 Ref<MissionInfoScript> GetDailyOpenMissionDict(std::int32_t missionID);
 
 // Those of one event
-inline auto GetEventMission(std::int32_t eventSubID) {
-  return MissionsOfEvent(GetEventMission(), eventSubID);
-}
+inline auto GetEventMission(std::int32_t eventSubID) { return MissionsOfEvent(GetEventMission(), eventSubID); }
 inline auto GetAncientPassDailyMission(std::int32_t eventSubID) {
   return MissionsOfEvent(indexes.ancientPassDailyMissionList, eventSubID);
 }

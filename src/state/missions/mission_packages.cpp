@@ -16,8 +16,7 @@ static std::vector<PackageMissions> OpenMissions(int packageID) {
   return open;
 }
 
-std::vector<std::int32_t> MissionProgress::GetMissionPackageClearableMissionList(
-    std::int32_t packageID) const {
+std::vector<std::int32_t> MissionProgress::GetMissionPackageClearableMissionList(std::int32_t packageID) const {
   std::vector<std::int32_t> clearable;
   for (auto& missions : OpenMissions(packageID))
     for (auto& row : missions)
@@ -26,8 +25,7 @@ std::vector<std::int32_t> MissionProgress::GetMissionPackageClearableMissionList
 }
 
 // Here a mission consists of others, and the first unfinished one holds up those behind it.
-std::vector<std::int32_t> MissionProgress::GetMissionPackage2ClearableMissionList(
-    std::int32_t packageID) const {
+std::vector<std::int32_t> MissionProgress::GetMissionPackage2ClearableMissionList(std::int32_t packageID) const {
   std::set<std::int32_t, std::greater<>> clearable;
   for (auto& missions : OpenMissions(packageID))
     for (auto& row : missions) {

@@ -60,8 +60,7 @@ int SkillLevel(int skillID) {
   return skill ? skill->skillLevel : 0;
 }
 int SkillLevel(int unitID, int skillType) {
-  auto row = Find(DataManager::GetSkillList(unitID),
-                  [=](auto& skill) { return int(skill.skillType) == skillType; });
+  auto row = Find(DataManager::GetSkillList(unitID), [=](auto& skill) { return int(skill.skillType) == skillType; });
   return row ? SkillLevel(row->skillID) : 0;
 }
 std::int64_t Pieces(int kind, int id) {
@@ -118,8 +117,7 @@ std::optional<Total> OfItems(Type type, std::int64_t condition, std::int64_t con
     case Type::CharacterIgnitionWeaponAwaken: return Now(item && isIgnition ? item->awake : 0);
     case Type::AcquireIgnitionWeapon:
       return Now(item ? item->awake + 1 + Pieces(2, ExtendedHelper::GetItemType3ID(condition)) : 0);
-    case Type::PetRarityPossession:
-      return SinceStart(std::int64_t(GetRarityPetItem(ItemRarity(condition)).size()));
+    case Type::PetRarityPossession: return SinceStart(std::int64_t(GetRarityPetItem(ItemRarity(condition)).size()));
     case Type::AcquirePet2:
       return Now(GetResourceValue(ExtendedHelper::GetItemTypeNum(ItemType::Pet, 0, int(condition))));
     case Type::EquipEnhanceSuccessCount: {
@@ -136,8 +134,7 @@ int CompleteGroups(std::optional<GodInventoryCategory> category = {}) {
   int count = 0, items = 0;
   for (auto& row : Tables().GodInventoryInfo)
     if (!category || row->godInventoryCategory == *category)
-      count += my.godInventoryInfo->CheckClearedCollectionGroup(GodInventoryType::Normal, row->godInventoryID,
-                                                                items);
+      count += my.godInventoryInfo->CheckClearedCollectionGroup(GodInventoryType::Normal, row->godInventoryID, items);
   return count;
 }
 std::optional<Total> OfCollections(Type type, std::int64_t condition, std::int64_t goal) {
@@ -160,19 +157,15 @@ std::optional<Total> OfCollections(Type type, std::int64_t condition, std::int64
       return Now(water ? water->godWaterlevel : 0);
     }
     case Type::AgitRequestClearCount:
-      return SinceReward(
-          Managers::Collection().GetCollectionExpeditionCompleteCount(ExpeditionGradeType(id)));
+      return SinceReward(Managers::Collection().GetCollectionExpeditionCompleteCount(ExpeditionGradeType(id)));
     case Type::AgitLevel: return Now(my.agitData->agitData ? my.agitData->agitData->agitLevel : 0);
     case Type::SeafishLevel: {
       auto fish = GetAgitSeafishData(id);
       return Now(fish ? fish->seafishLevel : 0);
     }
-    case Type::CitizenCollectionCount:
-      return Now(GetCountOfCitizenColletionWitchAllOwn(CitizenCollectionCategory(id)));
-    case Type::CitizenTabCollectionCount:
-      return Now(std::int64_t(my.agitData->agitCitizenCollection.size()));
-    case Type::MountRelic:
-      return Now(CountOf(my.agitData->agitRelic, [](auto& relic) { return relic.itemUID >= 1; }));
+    case Type::CitizenCollectionCount: return Now(GetCountOfCitizenColletionWitchAllOwn(CitizenCollectionCategory(id)));
+    case Type::CitizenTabCollectionCount: return Now(std::int64_t(my.agitData->agitCitizenCollection.size()));
+    case Type::MountRelic: return Now(CountOf(my.agitData->agitRelic, [](auto& relic) { return relic.itemUID >= 1; }));
     default: return {};
   }
 }
@@ -247,19 +240,16 @@ std::optional<Total> OfOthers(Type type, std::int64_t condition, std::int64_t go
       return Now(play ? DataManagerExtension::CheckGetRewardCountVendingMachinePage(*play, int(goal)) : 0);
     }
     case Type::VendingMachineOpenPage:
-      return Now(GetVendingMachinePlayData(id) ? DataManagerExtension::CheckLastOpenVendingMachinePage(id)
-                                               : 0);
+      return Now(GetVendingMachinePlayData(id) ? DataManagerExtension::CheckLastOpenVendingMachinePage(id) : 0);
     case Type::MissionAllClear:
-      return Now(CountOf(Tables().MissionAllClear.All(&MissionAllClearScript::missionID, id), [](auto& row) {
-        return Managers::Mission().IsClearMission(row.clearMissionID);
-      }));
+      return Now(CountOf(Tables().MissionAllClear.All(&MissionAllClearScript::missionID, id),
+                         [](auto& row) { return Managers::Mission().IsClearMission(row.clearMissionID); }));
     case Type::AchievementGroupMission: {
       auto group = Find(DataManager::GetAchievementGroupList(), &AchievementInfoScript::group, id,
                         &AchievementInfoScript::level, int(condition2));
       return Now(group && IsAchievementGroupClearble(*group));
     }
-    case Type::AwakenPartMission:
-      return Now(AllCleared(DataManager::GetAwakenEventMissionList(), condition, goal));
+    case Type::AwakenPartMission: return Now(AllCleared(DataManager::GetAwakenEventMissionList(), condition, goal));
     case Type::IgnitionAwakenPartMission:
       return Now(AllCleared(DataManager::GetIgnitionAwakenEventMissionList(), condition, goal));
     default: return {};
@@ -271,8 +261,7 @@ std::optional<Total> OfMembersRoad(Type type, std::int64_t unitID) {
   int number = 0;
   if (type >= Type::MemberRevolutionAgitDayReward && type <= Type::MemberRevolutionRegionDailyDungeonWave1)
     number = int(type) - int(Type::MemberRevolutionAgitDayReward) + 1;
-  if (type >= Type::MemberRevolutionRegionDailyDungeonWave5 &&
-      type <= Type::MemberRevolutionRegionDailyDungeonWave10)
+  if (type >= Type::MemberRevolutionRegionDailyDungeonWave5 && type <= Type::MemberRevolutionRegionDailyDungeonWave10)
     number = int(type) - int(Type::MemberRevolutionRegionDailyDungeonWave5) + 10;
   if (!number) return {};
   using Road = MemberRevolutionRoadCollectionData;
@@ -349,9 +338,7 @@ List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missi
 }
 }  // namespace EventMissions
 
-bool MissionProgress::ConfirmClearMission(const MissionData& mission) const {
-  return ProgressOf(mission).IsComplete();
-}
+bool MissionProgress::ConfirmClearMission(const MissionData& mission) const { return ProgressOf(mission).IsComplete(); }
 bool MissionProgress::ConfirmClearSummonMission(const MissionData& mission) const {
   return SummonProgressOf(mission).IsComplete();
 }

@@ -39,9 +39,7 @@ static PackageMissions OpenedBy(std::int32_t packageID, bool purchase) {
     return mission && (mission->openValue == packageID) == purchase;
   });
 }
-PackageMissions GetMissionPackageNormalMissionList(std::int32_t packageID) {
-  return OpenedBy(packageID, false);
-}
+PackageMissions GetMissionPackageNormalMissionList(std::int32_t packageID) { return OpenedBy(packageID, false); }
 PackageMissions GetMissionPackageCashMissionList(std::int32_t packageID) { return OpenedBy(packageID, true); }
 Ref<MissionPackageScript> GetMissionPackageMissionByRewardIndex(std::int32_t packageID, std::int32_t index) {
   return Tables().MissionPackage.Find(&MissionPackageScript::packageID, packageID,
@@ -62,9 +60,8 @@ List<Ref<LevelMissionInfoScript>> GetLevelMissionInfoListByMissionID(std::int32_
                   Tables().LevelMissionInfo.All(&LevelMissionInfoScript::missionID, missionID));
 }
 Ref<LevelMissionInfoScript> GetCurrentLevelMissionInfo(const MissionData& mission) {
-  return Tables().LevelMissionInfo.Find(
-      &LevelMissionInfoScript::missionID, mission.missionID,
-      [&](auto& level) { return level.clearCount == mission.rewardClearCount; });
+  return Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, mission.missionID,
+                                        [&](auto& level) { return level.clearCount == mission.rewardClearCount; });
 }
 bool CheckCanClearLevelMissionIsActivated(MissionAchieveType achieveType, bool checkAll,
                                           BoostingServerMissionType type) {

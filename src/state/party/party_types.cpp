@@ -63,8 +63,7 @@ PartyType GetPartyPresetTypeByIndex(PartyType type, std::int32_t index) {
 }
 bool IsPartyEmpty(PartyType type) {
   auto party = ZKUserInfo::GetPartyInfo(type);
-  return !party ||
-         std::ranges::all_of(ExtendedHelper::partySlots, [&](auto slot) { return (*party).*slot == 0; });
+  return !party || std::ranges::all_of(ExtendedHelper::partySlots, [&](auto slot) { return (*party).*slot == 0; });
 }
 
 // Modes -----------------------------------------------------------------------------------------
@@ -109,8 +108,7 @@ RegionCount GetPartyRegionCount(const Party& party, UnitRegionType region, bool 
 std::int32_t GetPartyAncientCount(const Party& party) {
   return std::int32_t(std::ranges::count_if(ExtendedHelper::partySlots, [&](auto slot) {
     auto unitID = party.*slot;
-    return unitID > 0 && !DataManager::IsZub(unitID) &&
-           DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient;
+    return unitID > 0 && !DataManager::IsZub(unitID) && DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient;
   }));
 }
 std::int32_t GetPartyHighestBattlePointUnitID(const Party& party) {

@@ -43,9 +43,7 @@ Ref<MetamorphosisData> GetMetamorphosisData(PartyType party) {
   none->PartyID = party;
   return none;
 }
-bool GetMetamorphosisData(PartyType party, int slot) {
-  return switchedOff.Get(*GetMetamorphosisData(party), slot + 1);
-}
+bool GetMetamorphosisData(PartyType party, int slot) { return switchedOff.Get(*GetMetamorphosisData(party), slot + 1); }
 bool GetMetamorphosisDataByUnit(PartyType party, int unitID) {
   return GetMetamorphosisData(party, SlotOf(party, unitID));
 }

@@ -44,8 +44,7 @@ bool CheakEquipedJewel(std::int64_t jewelUID, int petID) {
 }
 bool CheakEquipedJewel(std::int64_t jewelUID, int petID, ItemRarity rarity) {
   auto pet = GetPetEquipJewelData(petID);
-  return pet && (rarity == ItemRarity::Legend || rarity == ItemRarity::Hero) &&
-         Socket(*pet, rarity) == jewelUID;
+  return pet && (rarity == ItemRarity::Legend || rarity == ItemRarity::Hero) && Socket(*pet, rarity) == jewelUID;
 }
 
 Ref<PetJewelData> GetPetJewelData(std::int64_t jewelUID) {

@@ -76,28 +76,23 @@ List<Ref<MultiBossInfoScript>> GetMultiBossRaidInfoList() {
   return raids;
 }
 Ref<MultiBossInfoScript> GetMultiBossRaidInfo(MultiRaidDungeonType raid, std::int32_t difficulty) {
-  return Tables().MultiBossInfo.Find(
-      [&](auto& row) { return row.raidType == raid && row.difficulty == difficulty; });
+  return Tables().MultiBossInfo.Find([&](auto& row) { return row.raidType == raid && row.difficulty == difficulty; });
 }
 Ref<MultiBossInfoScript> GetMultiBossRaidInfoByIndex(std::int32_t raid) {
   return Tables().MultiBossInfo.Find(&MultiBossInfoScript::raidType, raid);
 }
-List<Ref<MultiBossBaseRewardScript>> GetMultiBossRaidBaseReward(MultiRaidDungeonType raid,
-                                                                std::int32_t difficulty) {
+List<Ref<MultiBossBaseRewardScript>> GetMultiBossRaidBaseReward(MultiRaidDungeonType raid, std::int32_t difficulty) {
   return OfRaid(Tables().MultiBossBaseReward, raid, difficulty);
 }
-List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(MultiRaidDungeonType raid,
-                                                                  std::int32_t difficulty) {
+List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(MultiRaidDungeonType raid, std::int32_t difficulty) {
   return OfRaid(Tables().MultiBossRandomGroup, raid, difficulty);
 }
 List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group) {
   return Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group);
 }
-OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(MultiRaidDungeonType raid,
-                                                              std::int32_t difficulty) {
+OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(MultiRaidDungeonType raid, std::int32_t difficulty) {
   OrderedMap<std::int32_t, std::int32_t> roles;
-  for (auto& row : OfRaid(Tables().MultiBossRoleList, raid, difficulty))
-    roles[row->role] = row->descID;
+  for (auto& row : OfRaid(Tables().MultiBossRoleList, raid, difficulty)) roles[row->role] = row->descID;
   return roles;
 }
 

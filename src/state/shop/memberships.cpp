@@ -9,15 +9,13 @@ using namespace Defines;
 
 namespace DataManager {
 
-Ref<MembershipBuffScript> GetMonthlyMembershipBuff(MembershipType type, BuffType buff,
-                                                   std::int64_t itemType) {
+Ref<MembershipBuffScript> GetMonthlyMembershipBuff(MembershipType type, BuffType buff, std::int64_t itemType) {
   return Tables().MembershipBuff.Find(&MembershipBuffScript::membershipType, type, [=](auto& row) {
     return row.buffType == buff && (buff != BuffType::AddItemCountRate || row.itemType == itemType);
   });
 }
 // By how many days one more purchase would pass the limit.
-static std::int32_t DaysBeyondLimit(const MonthlyMembershipData& membership,
-                                    const MonthlyMembershipPkScript& row) {
+static std::int32_t DaysBeyondLimit(const MonthlyMembershipData& membership, const MonthlyMembershipPkScript& row) {
   return ShopData::GetMonthlyMembershipRemainDays(membership) + row.membershipTerm - row.membershipMax;
 }
 bool IsMonthlyMembershipMaximum(const MonthlyMembershipData& membership) {
@@ -30,8 +28,7 @@ std::int32_t GetRemainDayActivationMonthlyMembership(const MonthlyMembershipData
 }
 
 static Ref<BuffInfoScript> Buff(ContentsType contents, std::int32_t index) {
-  return Tables().BuffInfo.Find(&BuffInfoScript::contentsType, contents,
-                                [=](auto& row) { return row.index == index; });
+  return Tables().BuffInfo.Find(&BuffInfoScript::contentsType, contents, [=](auto& row) { return row.index == index; });
 }
 Ref<BuffInfoScript> GetBuffInfo(ContentsType contents, std::int32_t index) {
   return ZKUserInfo::CheckBoostingServerIsAvailable() ? Buff(contents, index) : nullptr;
@@ -61,8 +58,7 @@ List<Ref<UserResourceBarScript>> GetUserResourceBarListBySubTab(std::int32_t bar
 }
 
 List<Ref<ShowMainEventScript>> GetShowMainEventInfoList(ShowEventUIType where) {
-  return Tables().ShowMainEvent.All(
-      [=](auto& row) { return row.show == where || row.show == ShowEventUIType::ALL; });
+  return Tables().ShowMainEvent.All([=](auto& row) { return row.show == where || row.show == ShowEventUIType::ALL; });
 }
 
 }  // namespace DataManager

@@ -58,8 +58,7 @@ void AddChat(const ChatMessageAccountInfo& message) {
   list->push_back(kept);
 
   using enum ChatType;
-  if (!FromMe(message) &&
-      IsOneOf(message.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend))
+  if (!FromMe(message) && IsOneOf(message.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend))
     Managers::Server().Send(GetOtherWorldBossUserDataReq());  // somebody opened a boss
 }
 

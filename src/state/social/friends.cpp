@@ -9,9 +9,7 @@ using Account = FriendAccountData;
 namespace ZKUserInfo {
 
 void AddFriendInfo(const Ref<Account>& account) { MoveToEnd(my.friendList, account, &Account::FriendID); }
-void RemoveFriendInfo(const Account& account) {
-  RemoveFirst(my.friendList, &Account::FriendID, account.FriendID);
-}
+void RemoveFriendInfo(const Account& account) { RemoveFirst(my.friendList, &Account::FriendID, account.FriendID); }
 void RemoveFindFriendInfo(const Account& account) {
   RemoveFirst(my.findFriendList, &Account::FriendID, account.FriendID);
 }
@@ -29,18 +27,14 @@ FriendStateType GetFriendState(std::int64_t accountID) {
   return account ? account->FriendState : FriendStateType::None;
 }
 Friends GetFriendList() { return FindAll(my.friendList, &Account::FriendState, FriendStateType::Friend); }
-Friends GetReceiveFriendList() {
-  return FindAll(my.friendList, &Account::FriendState, FriendStateType::Receive);
-}
+Friends GetReceiveFriendList() { return FindAll(my.friendList, &Account::FriendState, FriendStateType::Receive); }
 Friends GetSendFriendList() { return FindAll(my.friendList, &Account::FriendState, FriendStateType::Send); }
 int GetFriendCount() { return CountOf(my.friendList, &Account::FriendState, FriendStateType::Friend); }
 int GetRecieveAbleGiftFriendCount() {
-  return CountOf(my.friendList, &Account::FriendState, FriendStateType::Friend, &Account::recvState,
-                 GiftState::Send);
+  return CountOf(my.friendList, &Account::FriendState, FriendStateType::Friend, &Account::recvState, GiftState::Send);
 }
 int GetSendAbleGiftFriendCount() {
-  return CountOf(my.friendList, &Account::FriendState, FriendStateType::Friend, &Account::sendState,
-                 GiftState::None);
+  return CountOf(my.friendList, &Account::FriendState, FriendStateType::Friend, &Account::sendState, GiftState::None);
 }
 
 }  // namespace ZKUserInfo

@@ -42,12 +42,10 @@ static bool Within(int value, int first, int last) {
 CelebrationVoice IsCelebrationVoiceMode(int unitID) {
   if (!GetClientLockEvent(ServerEventType::CelebrationVoiceLock).empty()) return {};
   auto today = Clock::Utc();
-  auto voices =
-      SortedByKey(Tables().UnitCelebrationVoiceList.All(&UnitCelebrationVoiceListScript::unitID, unitID),
-                  [](auto& voice) { return voice.order; });
+  auto voices = SortedByKey(Tables().UnitCelebrationVoiceList.All(&UnitCelebrationVoiceListScript::unitID, unitID),
+                            [](auto& voice) { return voice.order; });
   auto voice = Find(voices, [&](auto& voice) {
-    return Within(today.Month(), voice.startMonth, voice.endMonth) &&
-           Within(today.Day(), voice.startDay, voice.endDay);
+    return Within(today.Month(), voice.startMonth, voice.endMonth) && Within(today.Day(), voice.startDay, voice.endDay);
   });
   return {voice, voice && GetUnitCelebrationVoice(voice->celebrationVoiceID)};
 }
@@ -84,9 +82,8 @@ List<Ref<UnitData>> GetMemberRevolutionUnitList() {
 }
 bool CheckRevolutionUnitSelectable() {
   auto& road = *my.memberRevolutionRoadData;
-  return Has(GetMemberRevolutionUnitList(), [&](auto& unit) {
-    return !road.CheckSelectedUnit(unit.UnitID) && !road.CheckCompleteUnit(unit.UnitID);
-  });
+  return Has(GetMemberRevolutionUnitList(),
+             [&](auto& unit) { return !road.CheckSelectedUnit(unit.UnitID) && !road.CheckCompleteUnit(unit.UnitID); });
 }
 
 }  // namespace ZKUserInfo

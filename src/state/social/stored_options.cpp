@@ -18,8 +18,7 @@ bool CompareOptionData(const ClientOptionData& one, const ClientOptionData& othe
   return one.AccountID == other.AccountID && one.optionType == other.optionType &&
          std::ranges::all_of(values, [&](auto value) { return one.*value == other.*value; });
 }
-std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, GamePlayOption type,
-                           std::int32_t index) {
+std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, GamePlayOption type, std::int32_t index) {
   auto record = Find(options, &ClientOptionData::optionType, type);
   return record ? values.Get(*record, index + 1, -1) : -1;
 }
@@ -72,8 +71,7 @@ Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player) {
 
 bool CheckOpenTutorial(const TutorialInfoScript& tutorial) {
   if (ZKUserInfo::CheckClearTutorial(tutorial.tutorialID)) return false;
-  if (tutorial.preTutorialID != -1 && !ZKUserInfo::CheckTutorialClearList(tutorial.preTutorialID))
-    return false;
+  if (tutorial.preTutorialID != -1 && !ZKUserInfo::CheckTutorialClearList(tutorial.preTutorialID)) return false;
   return ZKUserInfo::my.gameProgressInfo->completeStoryUID >= tutorial.openStoryValue;
 }
 

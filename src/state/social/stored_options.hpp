@@ -21,9 +21,7 @@ Ref<AccountSimpleData> GetUserSimpleData(const GuildMemberAccountInfo& player);
 Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player);
 
 bool CheckOpenTutorial(const TutorialInfoScript& tutorial);
-constexpr bool IsPostNormalType(Defines::UserPostRecvType state) {
-  return state != Defines::UserPostRecvType::Reward;
-}
+constexpr bool IsPostNormalType(Defines::UserPostRecvType state) { return state != Defines::UserPostRecvType::Reward; }
 constexpr bool IsPostNormalType(Defines::UserPostType type) {
   return type != Defines::UserPostType::OverInventoryItems && type != Defines::UserPostType::Client_Received;
 }

@@ -23,9 +23,8 @@ Ref<ChapterinfoScript> GetChapterInfo(std::int32_t chapterID) {
              : nullptr;
 }
 std::int32_t CheckStoryStartChapter(std::int32_t season, std::int32_t difficulty, std::int32_t chapter) {
-  auto row = Tables().Chapterinfo.Find(&ChapterinfoScript::chapterID, chapter, [=](auto& row) {
-    return row.season == season && row.difficulty == difficulty;
-  });
+  auto row = Tables().Chapterinfo.Find(&ChapterinfoScript::chapterID, chapter,
+                                       [=](auto& row) { return row.season == season && row.difficulty == difficulty; });
   return row ? row->openAccountLevel : -1;
 }
 std::int32_t CheckStoryStartChapter(std::int64_t storyUID) {
@@ -36,16 +35,14 @@ std::int64_t GetPrologueLastScenarioUID() {
   Ref<SubScenarioEventInfo> last;
   for (auto& event : Tables().SubScenarioEventInfo)
     if (event->Difficult == int(Define::StoryDifficult::Normal) && event->Chapter == 0) last = event;
-  return last ? DataManagerExtension::ConvertStoryUid(1, last->Difficult, last->Chapter, last->Stage) +
-                    last->EventID
+  return last ? DataManagerExtension::ConvertStoryUid(1, last->Difficult, last->Chapter, last->Stage) + last->EventID
               : 0;
 }
 
 using HardStage = HardStoryStageInfoScript;
 
 List<Ref<HardStoryChapterInfoScript>> GetStoryHarStoryChapterAllInfo() {
-  return Open(Tables().HardStoryChapterInfo, &HardStoryChapterInfoScript::ChapterID,
-              ServerEventType::HardStoryLock);
+  return Open(Tables().HardStoryChapterInfo, &HardStoryChapterInfoScript::ChapterID, ServerEventType::HardStoryLock);
 }
 Ref<HardStoryChapterInfoScript> GetStoryHardChapterInfo(std::int32_t chapter) {
   return chapter < OpenBelow(ServerEventType::HardStoryLock)
@@ -83,8 +80,7 @@ Ref<HardStage> GetStoryHardNextStageInfo(std::int32_t chapter, std::int32_t stag
   return stage + 1 > stagesPerChapter ? GetStoryHardStageInfo(chapter + 1, 1)
                                       : GetStoryHardStageInfo(chapter, stage + 1);
 }
-std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter,
-                                                                          std::int32_t stage) {
+std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter, std::int32_t stage) {
   static constexpr auto types = NUMBERED(HardStage, ClearRewardType, 6);
   static constexpr auto values = NUMBERED(HardStage, ClearRewardValue, 6);
   std::vector<std::pair<std::int64_t, std::int64_t>> rewards;

@@ -24,8 +24,7 @@ List<Ref<HardStoryStageInfoScript>> GetStoryHardStageInfoList(std::int32_t chapt
 Ref<HardStoryStageInfoScript> GetStoryHardStageInfo(std::int32_t chapter, std::int32_t stage);
 Ref<HardStoryStageInfoScript> GetStoryHardNextStageInfo(std::int32_t chapter, std::int32_t stage);
 // Item numbers and counts.
-std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter,
-                                                                          std::int32_t stage);
+std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter, std::int32_t stage);
 List<Ref<HardStoryClearConditionScript>> GetStoryHardClearMission(std::int32_t chapter, std::int32_t stage);
 inline auto GetStoryHardStarRewardByChapter(std::int32_t chapter) {
   return Tables().HardStoryStarReward.All(&HardStoryStarRewardScript::Chapter, chapter);

@@ -13,8 +13,7 @@ namespace DataManagerExtension {
 
 static constexpr auto stages = NUMBERED(StoryHardChapterPlayData, stage, 10);
 
-std::optional<std::int32_t> TryGetHardStoryStageClearValue(const StoryHardChapterPlayData& play,
-                                                           std::int32_t stage) {
+std::optional<std::int32_t> TryGetHardStoryStageClearValue(const StoryHardChapterPlayData& play, std::int32_t stage) {
   return stage >= 1 && stage <= stages.size() ? std::optional(stages.Get(play, stage)) : std::nullopt;
 }
 bool CheckHardStoryClearStar(std::int32_t clearValue, Flag flag) { return clearValue >> int(flag) & 1; }
@@ -43,8 +42,7 @@ bool CheckStageOpenCondition(const HardStoryStageInfoScript& stage) {
   if (stage.Chapter == 1 && stage.Stage == 1) return true;
   auto chapter = DataManager::GetStoryHardChapterInfo(stage.Chapter);
   if (!chapter || !ZKUserInfo::IsClearAFKTraingFloor(chapter->OpenAFKTrainingFloor)) return false;
-  if (stage.Stage == 1)
-    return IsCleared(ZKUserInfo::GetStoryHardChapterPlayData(stage.Chapter - 1), stages.size());
+  if (stage.Stage == 1) return IsCleared(ZKUserInfo::GetStoryHardChapterPlayData(stage.Chapter - 1), stages.size());
   return IsCleared(ZKUserInfo::GetStoryHardChapterPlayData(stage.Chapter), stage.Stage - 1);
 }
 

@@ -5,8 +5,7 @@
 
 namespace DataManagerExtension {
 
-std::optional<std::int32_t> TryGetHardStoryStageClearValue(const StoryHardChapterPlayData& play,
-                                                           std::int32_t stage);
+std::optional<std::int32_t> TryGetHardStoryStageClearValue(const StoryHardChapterPlayData& play, std::int32_t stage);
 bool CheckHardStoryClearStar(std::int32_t clearValue, Defines::STORY_HARD_CLEAR_BIT_FLAG flag);
 std::int32_t GetHardDungeonClearStarCount(std::int32_t clearValue);
 std::int32_t GetHardStoryStageStarCollect(const StoryHardChapterPlayData& play);  // of the whole chapter

@@ -112,8 +112,7 @@ int GetFOCTreasureClearCount(int floorNumber) {
                                       &FloorOfChallengeData::treasure05};
   auto floor = Find(my.challengeDataList, &FloorOfChallengeData::floorNumber, floorNumber);
   return floor ? int(std::ranges::count_if(
-                     treasures,
-                     [&](auto treasure) { return (*floor).*treasure == FOCTreasureStateType::Cleared; }))
+                     treasures, [&](auto treasure) { return (*floor).*treasure == FOCTreasureStateType::Cleared; }))
                : 0;
 }
 void SetChallengeData(const Ref<FloorOfChallengeData>& floor) {

@@ -49,8 +49,7 @@ List<Ref<SubstoryinfoScript>> GetChapterList(std::int32_t difficult) {
 
 List<Ref<SubScenarioEventInfo>> GetSubStoryEventAll() {
   auto closed = OpenBelow(ServerEventType::NormalStoryLock);
-  return Tables().SubScenarioEventInfo.All(
-      [&](auto& event) { return closed == INT32_MAX || event.Chapter < closed; });
+  return Tables().SubScenarioEventInfo.All([&](auto& event) { return closed == INT32_MAX || event.Chapter < closed; });
 }
 List<Ref<SubScenarioEventInfo>> GetSubStoryEventList(std::int64_t storyUID) {
   return Tables().SubScenarioEventInfo.All([&](auto& event) {
@@ -93,8 +92,7 @@ List<Ref<ItemData>> GetCompleteStoryReward(std::int64_t accountUID, std::int64_t
 }
 List<Ref<ItemData>> GetStartGameReward(std::int64_t accountUID) {
   auto rewards = List<Ref<ItemData>>::Empty();
-  for (auto& row : Tables().Startgamereward)
-    rewards.push_back(RewardFor(accountUID, row->rewardType, row->value1));
+  for (auto& row : Tables().Startgamereward) rewards.push_back(RewardFor(accountUID, row->rewardType, row->value1));
   return rewards;
 }
 
@@ -107,8 +105,7 @@ Ref<TutorialInfoScript> GetTriggerTutorial(std::int32_t tutorialID) {
 std::int32_t GetLocalSaveTutorialIndex(std::int64_t story) {
   std::int32_t last = -1;
   for (auto& row : Tables().TutorialInfo)
-    if (row->tutorialType == TutorialType::Trigger && row->saveStoryValue != -1 &&
-        row->saveStoryValue < story)
+    if (row->tutorialType == TutorialType::Trigger && row->saveStoryValue != -1 && row->saveStoryValue < story)
       last = std::max(last, row->tutorialID);
   return last;
 }

@@ -11,9 +11,7 @@ inline std::int64_t ConvertStoryUid(std::int32_t season, std::int32_t difficult,
   return season * 100'000'000 + difficult * 1'000'000 + chapter * 10'000 + stage * 100;
 }
 constexpr std::int32_t GetStorySeason(std::int64_t storyUID) { return std::int32_t(storyUID / 100'000'000); }
-constexpr std::int32_t GetDifficult(std::int64_t storyUID) {
-  return std::int32_t(storyUID / 1'000'000 % 100);
-}
+constexpr std::int32_t GetDifficult(std::int64_t storyUID) { return std::int32_t(storyUID / 1'000'000 % 100); }
 constexpr std::int32_t GetChapter(std::int64_t storyUID) { return std::int32_t(storyUID / 10'000 % 100); }
 constexpr std::int32_t GetStage(std::int64_t storyUID) { return std::int32_t(storyUID / 100 % 100); }
 constexpr std::int32_t GetSavePoint(std::int64_t storyUID) { return std::int32_t(storyUID % 100); }

@@ -7,11 +7,9 @@ namespace ZKUserInfo {
 bool IsChoiceGacha(int gachaType);                       // such a banner runs
 std::int64_t GetChoiceGachaSelectedItem(int gachaType);  // 0: nothing picked
 
-Ref<MultiSelectGachaData> GetMultiSelectGachaDataByGachaType(std::int64_t gachaType,
-                                                             Defines::ItemType category);
+Ref<MultiSelectGachaData> GetMultiSelectGachaDataByGachaType(std::int64_t gachaType, Defines::ItemType category);
 std::int64_t GetItemTypeInGachaData(const MultiSelectGachaData& data, int index);  // picks 0 to 9
 // As many as the player may pick, 0 for open ones; empty before the first pick.
-std::vector<std::int64_t> GetItemListFromMultiSelectGachaData(std::int64_t gachaType,
-                                                              Defines::ItemType category);
+std::vector<std::int64_t> GetItemListFromMultiSelectGachaData(std::int64_t gachaType, Defines::ItemType category);
 
 }  // namespace ZKUserInfo

@@ -51,8 +51,7 @@ void UnitSkills() {
           fmt::format("unit {} has the skill {}, which is not in Skillinfo", row->unitID, row->skillID));
     indexes.dicUnitSkillInfo[row->unitID].push_back(skill);
     indexes.dicUnitSkillArgInfo[row->unitID].push_back(
-        {skill->skillID, skill->skillType,
-         Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID)});
+        {skill->skillID, skill->skillType, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID)});
   }
 }
 
@@ -70,8 +69,7 @@ void SummerWaves() {
 }
 
 void MonsterSpawns() {
-  indexes.dicMonsterSpawnData =
-      GroupBy(Need(Tables().MonsterSpawnInfo), &MonsterSpawnInfoScript::monsterGroup);
+  indexes.dicMonsterSpawnData = GroupBy(Need(Tables().MonsterSpawnInfo), &MonsterSpawnInfoScript::monsterGroup);
   Tables().MonsterSpawnInfo.Clear();
 }
 void MonsterStats() {
@@ -85,8 +83,7 @@ void IdleTrainingFloors() {
   for (auto& floor : Need(Tables().AFKTraningFloor)) {
     auto info = New<AFKTraningDungeonInfo>();
     info->floorScript = floor;
-    info->SavePoints =
-        Need(Tables().AFKTraningSavePoint).All(&AFKTraningSavePointScript::floor, floor->floor);
+    info->SavePoints = Need(Tables().AFKTraningSavePoint).All(&AFKTraningSavePointScript::floor, floor->floor);
     std::stable_sort(info->SavePoints.begin(), info->SavePoints.end(),
                      [](auto& a, auto& b) { return a->savePoint < b->savePoint; });
     info->pointMonsters =
@@ -137,8 +134,7 @@ void GuideMissions() {
   for (auto& mission : Need(Tables().MissionInfo).All(&MissionInfoScript::missionType, MissionType::Guide)) {
     auto place = Tables().GuideMission.Find(&GuideMissionScript::missionID, mission->missionID);
     if (!place)
-      throw std::runtime_error(
-          fmt::format("the guide mission {} is not in GuideMission", mission->missionID));
+      throw std::runtime_error(fmt::format("the guide mission {} is not in GuideMission", mission->missionID));
     guide.emplace_back(place->index, mission);
   }
   std::stable_sort(guide.begin(), guide.end(), [](auto& a, auto& b) { return a.first < b.first; });
@@ -173,10 +169,8 @@ void MissionsByKind() {
       {MissionType::NewbieHlvMission, &I::newbieMissionList},
       {MissionType::NewbieCollaboMission, &I::newbieMissionList}};
   for (auto& mission : Need(Tables().MissionInfo)) {
-    if (auto list = lists.find(mission->missionType); list != lists.end())
-      (indexes.*list->second).push_back(mission);
-    if (mission->missionType == MissionType::ContentsGuide)
-      indexes.contentMissionList.Add(mission->missionID, mission);
+    if (auto list = lists.find(mission->missionType); list != lists.end()) (indexes.*list->second).push_back(mission);
+    if (mission->missionType == MissionType::ContentsGuide) indexes.contentMissionList.Add(mission->missionID, mission);
     if (mission->missionType == MissionType::DailyOpenMission)
       indexes.dailyOpenMissionDict.Add(mission->missionID, mission);
     if (mission->clearType == MissionClearType::GiftCount) indexes.giftCountMissionList.push_back(mission);
@@ -187,8 +181,7 @@ void MissionsByKind() {
 
 void AchievementGroups() {
   indexes.achievementGroupList =
-      Need(Tables().AchievementInfo)
-          .All(&AchievementInfoScript::clearType, MissionClearType::AchievementGroupMission);
+      Need(Tables().AchievementInfo).All(&AchievementInfoScript::clearType, MissionClearType::AchievementGroupMission);
 }
 
 // Units and items -------------------------------------------------------------------------------
@@ -207,18 +200,15 @@ void GodInventoryTabs() {
 void IgnitionWeaponsAndPets() {
   auto& items = Need(Tables().ItemInfo);
   indexes.ignitionScriptList = items.All([](auto& item) {
-    return item.gachaCollaboType != 0 &&
-           ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon;
+    return item.gachaCollaboType != 0 && ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon;
   });
-  indexes.petScriptList =
-      items.All([](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; });
+  indexes.petScriptList = items.All([](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; });
 }
 
 void TradeGroups() {
   for (auto& item : Need(Tables().ItemInfo)) {
     if (item->tradeItemCategory == TradeItemCategory::NotTrade) continue;
-    if (auto tab =
-            Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, item->tradeItemCategory))
+    if (auto tab = Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, item->tradeItemCategory))
       indexes.dicTradeGroup[TradeItemGroup(tab->tapGroup)][tab->tradeItemCategory].push_back(item->ItemType);
   }
 }
@@ -236,8 +226,7 @@ void BoxInventories() {
     }
   };
   for (auto& box : Need(Tables().ItemInfo)) {
-    if (!IsOneOf(ExtendedHelper::GetItemType(box), ItemType::RandomBox, ItemType::SelectBox,
-                 ItemType::PackageBox))
+    if (!IsOneOf(ExtendedHelper::GetItemType(box), ItemType::RandomBox, ItemType::SelectBox, ItemType::PackageBox))
       continue;
     std::int32_t inventories = 0;
     for (auto& reward : GetBoxItemRewardList(box->ItemType))
@@ -256,29 +245,28 @@ void DoubleFirstPayments() {
 }  // namespace
 
 void BuildIndexes() {
-  static constexpr std::pair<const char*, void (*)()> steps[] = {
-      {"rice-pot floors", RicepotFloors},
-      {"skills of units", UnitSkills},
-      {"seasonal waves", SeasonWaves},
-      {"region floor waves", RegionFloorWaves},
-      {"hard rice-pot monsters", HardRicepotMonsters},
-      {"summer waves", SummerWaves},
-      {"monster spawns", MonsterSpawns},
-      {"monster stats", MonsterStats},
-      {"protagonist units", ProtagonistUnits},
-      {"guide missions", GuideMissions},
-      {"missions by kind", MissionsByKind},
-      {"achievement groups", AchievementGroups},
-      {"god inventory tabs", GodInventoryTabs},
-      {"damage formula", DamageFormula},
-      {"ignition weapons and pets", IgnitionWeaponsAndPets},
-      {"forge stats", SetForgeRandStatOrderList},
-      {"artifact stats", SetArtifactRandStatOrderList},
-      {"last guild dungeon", SetGuildDungeonLastStage},
-      {"idle training floors", IdleTrainingFloors},
-      {"trade groups", TradeGroups},
-      {"inventories of boxes", BoxInventories},
-      {"double first payments", DoubleFirstPayments}};
+  static constexpr std::pair<const char*, void (*)()> steps[] = {{"rice-pot floors", RicepotFloors},
+                                                                 {"skills of units", UnitSkills},
+                                                                 {"seasonal waves", SeasonWaves},
+                                                                 {"region floor waves", RegionFloorWaves},
+                                                                 {"hard rice-pot monsters", HardRicepotMonsters},
+                                                                 {"summer waves", SummerWaves},
+                                                                 {"monster spawns", MonsterSpawns},
+                                                                 {"monster stats", MonsterStats},
+                                                                 {"protagonist units", ProtagonistUnits},
+                                                                 {"guide missions", GuideMissions},
+                                                                 {"missions by kind", MissionsByKind},
+                                                                 {"achievement groups", AchievementGroups},
+                                                                 {"god inventory tabs", GodInventoryTabs},
+                                                                 {"damage formula", DamageFormula},
+                                                                 {"ignition weapons and pets", IgnitionWeaponsAndPets},
+                                                                 {"forge stats", SetForgeRandStatOrderList},
+                                                                 {"artifact stats", SetArtifactRandStatOrderList},
+                                                                 {"last guild dungeon", SetGuildDungeonLastStage},
+                                                                 {"idle training floors", IdleTrainingFloors},
+                                                                 {"trade groups", TradeGroups},
+                                                                 {"inventories of boxes", BoxInventories},
+                                                                 {"double first payments", DoubleFirstPayments}};
   indexes = {};
   for (auto& [name, build] : steps) {
     try {

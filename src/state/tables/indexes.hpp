@@ -48,8 +48,7 @@ struct TableIndexes {
   std::vector<std::int32_t> zubList;                                 // the protagonist units
   OrderedMap<Define::EGOD_INVENTORY_TAB, std::vector<Defines::EStatType>> dicGodInventoryStat;
   std::vector<Ref<ItemInfoScript>> ignitionScriptList, petScriptList;
-  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, std::vector<std::int64_t>>>
-      dicTradeGroup;
+  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, std::vector<std::int64_t>>> dicTradeGroup;
   // By box; a bit for each Define::InventoryType.
   OrderedMap<std::int64_t, std::int32_t> dicBoxItemAffectedInventory;
   std::vector<std::int32_t> firstPaymentDoubleItemList;
@@ -61,10 +60,9 @@ struct TableIndexes {
   Missions guideMissionList;
   OrderedMap<std::int32_t, Ref<MissionInfoScript>> contentMissionList, dailyOpenMissionDict;  // by mission
   Missions eventMissionList, seasonPassMissionList, ysolaMissionList, alwaysMissionList, dailyMissionList,
-      packageMissionList, awakenEventMissionList, IgnitionAwakenEventMissionList,
-      ancientPassSeasonMissionList, ancientPassDailyMissionList, pocketTalkMissionList,
-      memberRevolutionMissionList, pocketTalkReadMissionList, levelEventMissionList, BackImgMissionList,
-      newbieMissionList;
+      packageMissionList, awakenEventMissionList, IgnitionAwakenEventMissionList, ancientPassSeasonMissionList,
+      ancientPassDailyMissionList, pocketTalkMissionList, memberRevolutionMissionList, pocketTalkReadMissionList,
+      levelEventMissionList, BackImgMissionList, newbieMissionList;
   Missions giftCountMissionList, guildDungeonCountMissionList;  // of any kind
   std::vector<Ref<AchievementInfoScript>> achievementGroupList;
 };

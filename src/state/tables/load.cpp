@@ -89,8 +89,7 @@ Task<> LoadScript() {
   co_await LoadPostParser();
   loadState.loadingComplete = true;
   auto stories = Tables().Substoryinfo.All();  // without empty places
-  std::stable_sort(stories.begin(), stories.end(),
-                   [](auto& a, auto& b) { return a->subStoryUID < b->subStoryUID; });
+  std::stable_sort(stories.begin(), stories.end(), [](auto& a, auto& b) { return a->subStoryUID < b->subStoryUID; });
   Tables().Substoryinfo.Replace(stories);
 }
 

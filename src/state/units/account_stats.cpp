@@ -36,8 +36,7 @@ std::int64_t GetCollectedGodInventory(const List<Ref<GodInventoryData>>& progres
 }
 template <class Slots>
 static bool AllCollected(const Slots& slots, std::int64_t collected) {
-  return std::ranges::all_of(
-      slots, [&](auto& slot) { return ExtendedHelper::CheckBitFlag(collected, slot->index); });
+  return std::ranges::all_of(slots, [&](auto& slot) { return ExtendedHelper::CheckBitFlag(collected, slot->index); });
 }
 bool CheckCompleteCollectionGodInventoryData(std::int32_t groupID, std::int64_t collected) {
   return AllCollected(DataManager::GetGodInventoryItemInfoByID(groupID), collected);
@@ -47,13 +46,11 @@ bool CheckCompleteCollectionGodInventoryEventData(std::int32_t eventID, std::int
 }
 
 void GetGodInventoryStat(const List<Ref<GodInventoryData>>& progress, Stats& stats) {
-  for (auto category :
-       {GodInventoryCategory::Featherbough, GodInventoryCategory::Zeviv, GodInventoryCategory::Pocket,
-        GodInventoryCategory::Morwith, GodInventoryCategory::Event})
+  for (auto category : {GodInventoryCategory::Featherbough, GodInventoryCategory::Zeviv, GodInventoryCategory::Pocket,
+                        GodInventoryCategory::Morwith, GodInventoryCategory::Event})
     GetGodInventoryStat(category, progress, stats);
 }
-void GetGodInventoryStat(GodInventoryCategory category, const List<Ref<GodInventoryData>>& progress,
-                         Stats& stats) {
+void GetGodInventoryStat(GodInventoryCategory category, const List<Ref<GodInventoryData>>& progress, Stats& stats) {
   std::int32_t complete = 0;
   for (auto& group : Tables().GodInventoryInfo.All(&GodInventoryInfoScript::godInventoryCategory, category)) {
     auto collected = GetCollectedGodInventory(progress, group->godInventoryID);
@@ -78,9 +75,8 @@ void GetGodInventoryEventStat(const List<Ref<GodInventoryEventData>>& progress, 
 std::int32_t GetEnhancedGodInventoryItemCountData(const List<Ref<GodInventoryEnhanceItemData>>& items,
                                                   GodInventoryCategory category, std::int32_t item) {
   using Items = GodInventoryEnhanceItemData;
-  static constexpr Numbered indexes{&Items::item1Index, &Items::item2Index, &Items::item3Index,
-                                    &Items::item4Index, &Items::item5Index, &Items::item6Index,
-                                    &Items::item7Index, &Items::item8Index};
+  static constexpr Numbered indexes{&Items::item1Index, &Items::item2Index, &Items::item3Index, &Items::item4Index,
+                                    &Items::item5Index, &Items::item6Index, &Items::item7Index, &Items::item8Index};
   auto record = Find(items, &Items::category, category);
   return record ? indexes.Get(*record, item) : 0;
 }
@@ -101,8 +97,7 @@ void GetAgitEventCollectionStat(const List<Ref<AgitCollectionEventData>>& collec
 }
 
 void GetAgitRelicStat(const List<Ref<AgitRelic>>& slots, const List<Ref<ItemData>>& relics, Stats& stats) {
-  for (std::int32_t kind = 1,
-                    kinds = std::int32_t(DataManager::GetConstValue(ConstDefType::AgitRelicSlotCount));
+  for (std::int32_t kind = 1, kinds = std::int32_t(DataManager::GetConstValue(ConstDefType::AgitRelicSlotCount));
        kind <= kinds; ++kind)
     GetAgitRelicStat(FindAll(relics,
                              [&](auto& relic) {
@@ -138,8 +133,7 @@ void GetGodWaterStat(const List<Ref<GodWaterData>>& godWater, Stats& stats) {
   static constexpr auto levels = NUMBERED(GodWaterData, slotLevel, 9);
   for (auto& water : godWater)
     for (int slot = 1; slot <= levels.size(); ++slot)
-      if (auto [stat, value] =
-              DataManager::GetGodWaterStat(water->enhanceType, slot, levels.Get(*water, slot));
+      if (auto [stat, value] = DataManager::GetGodWaterStat(water->enhanceType, slot, levels.Get(*water, slot));
           stat != EStatType::NONE)
         AddAccountStatData(stats, AccountStatType::GodWater, stat, value);
 }
@@ -149,8 +143,7 @@ void GetIgnitionWeaponAccountStat(const List<Ref<ItemData>>& weapons, Stats& sta
       return weapon.awake >= row->awaken && DataManager::GetItemRarityEnum(weapon.ItemType) == row->rarity;
     });
     if (fit >= row->collectionCount)
-      AddAccountStatData(stats, AccountStatType::IgnitionWeaponCollection, row->rewardStatType,
-                         row->rewardStatVal);
+      AddAccountStatData(stats, AccountStatType::IgnitionWeaponCollection, row->rewardStatType, row->rewardStatVal);
   }
 }
 void GetGuildLevelAccountStats(std::int64_t guildExp, Stats& stats) {
@@ -164,8 +157,7 @@ void GetRankingAccountStats(const AccountSimpleData& account, Stats& stats) {
                                std::pair{RankPageType::RicePot, account.ricepotRanking}}) {
     auto row = DataManager::GetRankingStat(ranking, rank);
     if (!row) continue;
-    for (auto [stat, value] :
-         {std::pair{row->statType1, row->statVal1}, std::pair{row->statType2, row->statVal2}})
+    for (auto [stat, value] : {std::pair{row->statType1, row->statVal1}, std::pair{row->statType2, row->statVal2}})
       // Whichever ranking it is.
       if (stat != EStatType::NONE) AddAccountStatData(stats, AccountStatType::RankLevel, stat, value);
   }

@@ -20,9 +20,8 @@ std::int64_t CalcStatBattlePoint(EStatType stat, EUNIT_CLASS_TYPE unitClass, Uni
   return row->devideVal == -1 ? -product : product / row->devideVal;
 }
 
-static void AddJewel(StatSheet& stats, const PetJewelData& jewel, const UnitBuild& build,
-                     EUNIT_CLASS_TYPE unitClass, UnitRegionType region,
-                     List<Ref<ConditionStatData>>& conditions) {
+static void AddJewel(StatSheet& stats, const PetJewelData& jewel, const UnitBuild& build, EUNIT_CLASS_TYPE unitClass,
+                     UnitRegionType region, List<Ref<ConditionStatData>>& conditions) {
   auto item = ExtendedHelper::GetItemDataUID(build.petJewelItems, jewel.jewelUid);
   auto row = item ? Tables().PetJewel.Find(&PetJewelScript::jewelItemType, item->ItemType) : nullptr;
   if (!row) return;

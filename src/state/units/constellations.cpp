@@ -21,12 +21,8 @@ void AddOnce(UnitIDs& ids, std::int32_t id) {
 
 }  // namespace
 
-ConstellationGroups GetConstellationGroupInfos() {
-  return Tables().ConstellationGroupInfo.All();
-}
-ConstellationRewards GetConstellationRewards() {
-  return Tables().ConstellationReward.All();
-}
+ConstellationGroups GetConstellationGroupInfos() { return Tables().ConstellationGroupInfo.All(); }
+ConstellationRewards GetConstellationRewards() { return Tables().ConstellationReward.All(); }
 ConstellationRewards GetConstellationRewards(const ConstellationGroups& groups) {
   return Tables().ConstellationReward.All([&](auto& reward) {
     return std::any_of(groups.begin(), groups.end(),
@@ -56,8 +52,7 @@ OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const Constellat
   OrderedMap<std::int32_t, UnitIDs> followers;
   for (auto& group : groups) {
     auto ids = GetUnitIDsFromGroupInfo(*group);
-    for (std::size_t i = 0; i < ids.size(); ++i)
-      AddOnce(followers[ids[i]], i + 1 < ids.size() ? ids[i + 1] : 0);
+    for (std::size_t i = 0; i < ids.size(); ++i) AddOnce(followers[ids[i]], i + 1 < ids.size() ? ids[i + 1] : 0);
   }
   return followers;
 }
@@ -75,9 +70,7 @@ std::int64_t GetConstellationGrowth(const GroupRow& group, ConstellationOpenType
       case ConstellationOpenType::TotalTranscendentLevels:
         sum += std::max<std::int64_t>(0, unit->awake - maxAwaken);
         break;
-      case ConstellationOpenType::TotalAwakeningLevels:
-        sum += std::min<std::int64_t>(unit->awake, maxAwaken);
-        break;
+      case ConstellationOpenType::TotalAwakeningLevels: sum += std::min<std::int64_t>(unit->awake, maxAwaken); break;
       default: sum += unit->revolution;
     }
   }
@@ -98,8 +91,7 @@ bool IsCompleteConstellation(const ConstellationRewardScript& reward) {
 ConstellationState IsCompleteConstellation(std::int32_t constellationID) {
   auto own = ZKUserInfo::GetConstellationDataByID(constellationID);
   std::int64_t last = 0;
-  for (auto& reward : GetConstellationRewardsByID(constellationID))
-    last = std::max(last, reward->constellationIndex);
+  for (auto& reward : GetConstellationRewardsByID(constellationID)) last = std::max(last, reward->constellationIndex);
   if (!own || last < 1) return {};
   for (std::int32_t step = 1; step <= last; ++step)
     if (!ExtendedHelper::CheckBitFlag(own->openBitflag, step)) return {false, step};
@@ -116,8 +108,7 @@ bool IsReddotConstellation(const ConstellationGroups& groups, const Constellatio
     auto reward = std::find_if(rewards.begin(), rewards.end(), [=](auto& row) {
       return row->constellationID == constellationID && row->constellationIndex == step;
     });
-    if (reward != rewards.end() && !IsCompleteConstellation(**reward) &&
-        IsRewardConstellation(*group, *reward))
+    if (reward != rewards.end() && !IsCompleteConstellation(**reward) && IsRewardConstellation(*group, *reward))
       return true;
   }
   return false;

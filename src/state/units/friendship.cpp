@@ -54,8 +54,7 @@ float GetUnitFriendshipPercent(int unitID) {
 List<int> GetFriendshipPointMaxUnit() {
   auto units = List<int>::Empty();
   for (auto& placed : House().Placed(Defines::AgitObjectType::Unit))
-    if (int unit = ExtendedHelper::GetItemType2ID(placed->objectUID); IsFriendshipPointMax(unit))
-      units.push_back(unit);
+    if (int unit = ExtendedHelper::GetItemType2ID(placed->objectUID); IsFriendshipPointMax(unit)) units.push_back(unit);
   return units;
 }
 

@@ -11,8 +11,7 @@ namespace DataManager {
 std::int32_t GetUnitFriendshipLevel(ItemRarity rarity, std::int32_t grade, std::int64_t points) {
   std::int32_t level = 1;
   for (auto& row : Tables().FriendshipLevel)
-    if (row->unitRarity == rarity && row->friendshipPoint <= points)
-      level = std::max(level, row->friendshipLevel);
+    if (row->unitRarity == rarity && row->friendshipPoint <= points) level = std::max(level, row->friendshipLevel);
   auto limit = GetFriendshipGradeScript(grade);
   return limit ? std::min(level, limit->friendshipLevel) : level;
 }
@@ -23,8 +22,7 @@ Ref<FriendshipLevelScript> GetUnitFriendshipLevelInfo(ItemRarity rarity, std::in
 std::pair<EStatType, std::int64_t> GetUnitFriendshipStat(std::int32_t unitID, std::int32_t level) {
   auto row = Tables().FriendshipStat.Find(&FriendshipStatScript::unitID, unitID,
                                           [=](auto& row) { return row.friendshipLevel == level; });
-  return row ? std::pair(EStatType(row->statType), row->statVal)
-             : std::pair(EStatType::NONE, std::int64_t(0));
+  return row ? std::pair(EStatType(row->statType), row->statVal) : std::pair(EStatType::NONE, std::int64_t(0));
 }
 
 std::int32_t GetFriendShipSkillMaxLevel(ItemRarity rarity, std::int32_t grade, SkillType skill) {
@@ -49,8 +47,7 @@ bool CheckFriendShipUnit(std::int32_t zubUnitID, std::int32_t partnerID, bool in
 }
 bool CheckFriendShipUnit(std::int32_t partnerID) {
   auto& zubs = GetZubList();
-  return std::any_of(zubs.begin(), zubs.end(),
-                     [=](auto zub) { return CheckFriendShipUnit(zub, partnerID, true); });
+  return std::any_of(zubs.begin(), zubs.end(), [=](auto zub) { return CheckFriendShipUnit(zub, partnerID, true); });
 }
 bool GainsFriendship(std::int32_t unitID) { return !IsZub(unitID) && CheckFriendShipUnit(unitID); }
 bool CheckUnitMaster(std::int32_t unitID) {

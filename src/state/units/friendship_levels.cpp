@@ -64,9 +64,8 @@ static List<Ref<SkillinfoScript>> SkillsOfFriendship(std::int32_t unitID) {
 }
 static void DropLocked(List<Ref<SkillinfoScript>>& skills) {
   auto locked = ZKUserInfo::GetFriendShipSkillLockList();
-  std::erase_if(skills.Make(), [&](auto& skill) {
-    return std::find(locked.begin(), locked.end(), skill->skillID) != locked.end();
-  });
+  std::erase_if(skills.Make(),
+                [&](auto& skill) { return std::find(locked.begin(), locked.end(), skill->skillID) != locked.end(); });
 }
 
 std::vector<std::int32_t> GetSeasonalFriendShipZubIDs(bool abs) {  // seasonal entries have negative ids
@@ -103,8 +102,7 @@ std::vector<std::int64_t> GetLearnedFirendshipSkillBooks() {
 std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSkillArg(std::int32_t unitID) {
   std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> all;
   for (auto& skill : SkillsOfFriendship(unitID))
-    all.emplace_back(skill->skillType,
-                     Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID));
+    all.emplace_back(skill->skillType, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID));
   return all;
 }
 

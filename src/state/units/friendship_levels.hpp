@@ -22,8 +22,7 @@ bool CheckFriendShipSkill(std::int32_t unitID);
 List<Ref<SkillinfoScript>> GetFriendShipSkillInfo(std::int32_t unitID, Defines::SkillType type);
 bool CheckLearnedFriendshipSkillBook(std::int32_t skillID);
 std::vector<std::int64_t> GetLearnedFirendshipSkillBooks();  // as item numbers
-std::vector<std::pair<Defines::SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSkillArg(
-    std::int32_t unitID);
+std::vector<std::pair<Defines::SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSkillArg(std::int32_t unitID);
 
 // Gifts
 std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit);  // per thousand

@@ -20,9 +20,7 @@
 using namespace Defines;
 
 FriendshipProgress::FriendshipProgress(const UnitData& unit)
-    : points(unit.friendshipPoint),
-      grade_(unit.friendshipGrade),
-      rarity_(DataManager::GetUnitRarity(unit.UnitID)) {
+    : points(unit.friendshipPoint), grade_(unit.friendshipGrade), rarity_(DataManager::GetUnitRarity(unit.UnitID)) {
   auto lastOf = [](int grade) {
     auto row = DataManager::GetFriendshipGradeScript(grade);
     return row ? row->friendshipLevel : 0;
@@ -76,8 +74,7 @@ namespace ZKUserInfo {
 
 static std::string NewKey(int unitID) {
   auto row = DataManager::GetUnitInfo(unitID);
-  return row && my.accountInfo ? "NewOwn_" + row->prefabName.str() + std::to_string(my.accountInfo->AccountID)
-                               : "";
+  return row && my.accountInfo ? "NewOwn_" + row->prefabName.str() + std::to_string(my.accountInfo->AccountID) : "";
 }
 bool IsNewFriend(int unitID) { return Prefs::GetInt(NewKey(unitID)) == 1; }
 void SeeFriend(int unitID) {
@@ -113,8 +110,7 @@ std::vector<Ref<UnitData>> GetFriends(FriendOrder order) {
   if (order == FriendOrder::HighestLevel ||
       order == FriendOrder::LowestLevel) {  // those who aren't there come last
     std::ranges::stable_sort(owned, {}, [&](auto& unit) {
-      return std::tuple(DataManager::GetFriendShipLevel(*unit), unit->friendshipGrade, rarity(unit),
-                        unit->UnitID);
+      return std::tuple(DataManager::GetFriendShipLevel(*unit), unit->friendshipGrade, rarity(unit), unit->UnitID);
     });
     if (order == FriendOrder::HighestLevel) std::ranges::reverse(owned);
     std::ranges::stable_sort(others, std::greater(), rarity);

@@ -19,14 +19,12 @@ RevolutionRoadClearType UserRevolutionRoadClientData::CheckClearRevolutionMissio
   auto road = Find(RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType, revolutionRoadType);
   return road ? ExtendedHelper::GetRevolutionRoadClearType(*road, clearIndex) : RevolutionRoadClearType::Not;
 }
-bool UserRevolutionRoadClientData::CheckAllClearRevolution(int revolutionRoadType,
-                                                           int revolutionRoadPage) const {
+bool UserRevolutionRoadClientData::CheckAllClearRevolution(int revolutionRoadType, int revolutionRoadPage) const {
   auto missions = Tables().RevolutionRoadMissionInfo.All([&](auto& row) {
     return row.revolutionRoadType == revolutionRoadType && row.revolutionRoadPage == revolutionRoadPage;
   });
   return !missions.empty() && !Has(missions, [&](auto& mission) {
-    return CheckClearRevolutionMission(revolutionRoadType, mission.clearIndex) !=
-           RevolutionRoadClearType::Clear;
+    return CheckClearRevolutionMission(revolutionRoadType, mission.clearIndex) != RevolutionRoadClearType::Clear;
   });
 }
 
@@ -65,8 +63,6 @@ bool MemberRevolutionRoadClientData::CheckCompleteUnit(int unitID) const {
          step->dungeonClear == MemberRevolutionClearState::StepClear;
 }
 
-static PrefFlag Seen(int unitID) {
-  return ZKUserInfo::MEMBER_REVOLUTION_UNIT_KEY + ("_" + std::to_string(unitID));
-}
+static PrefFlag Seen(int unitID) { return ZKUserInfo::MEMBER_REVOLUTION_UNIT_KEY + ("_" + std::to_string(unitID)); }
 bool MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(int unitID) { return !Seen(unitID); }
 void MemberRevolutionRoadClientData::SetMemberRevolutionUnitAlarm(int unitID) { Seen(unitID) = true; }

@@ -10,13 +10,11 @@
 using namespace Defines;
 
 static bool IsCleared(const RevolutionRoadData& road, const RevolutionRoadMissionInfoScript& mission) {
-  return ExtendedHelper::GetRevolutionRoadClearType(road, mission.clearIndex) ==
-         RevolutionRoadClearType::Clear;
+  return ExtendedHelper::GetRevolutionRoadClearType(road, mission.clearIndex) == RevolutionRoadClearType::Clear;
 }
 
 RoadPage::RoadPage(const RevolutionRoadData& road) {
-  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType,
-                                               road.revolutionRoadType);
+  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType);
   finished = info && road.revolutionRoadPage >= info->endRevolutionRoadPage;
   missions = Tables().RevolutionRoadMissionInfo.All(
       &RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
@@ -31,8 +29,7 @@ Progress ProgressOf(const RevolutionRoadMissionInfoScript& mission) {
 
 RoadStep::RoadStep(const MemberRevolutionRoadUnitData& unit)
     : claimed(unit.dungeonClear == MemberRevolutionClearState::StepClear) {
-  for (auto& row :
-       Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unit.unitID)) {
+  for (auto& row : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unit.unitID)) {
     if (row->revolutionRoadStep != unit.revolutionRoadStep) continue;
     if (IsStepReward(*row)) reward = row;
     if (!row->missionID && !IsTalk(*row)) continue;
@@ -45,12 +42,10 @@ RoadStep::RoadStep(const MemberRevolutionRoadUnitData& unit)
 namespace ZKUserInfo {
 
 Ref<RevolutionRoadData> GetRoad(int roadType) {
-  return Find(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType,
-              roadType);
+  return Find(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType, roadType);
 }
 Ref<RevolutionRoadInfoScript> GetRoadBefore(const RevolutionRoadInfoScript& road) {
-  return Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType,
-                                          road.revolutionRoadType - 1);
+  return Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType - 1);
 }
 bool IsRoadLocked(const RevolutionRoadInfoScript& road) {
   auto before = GetRoadBefore(road);
@@ -64,20 +59,17 @@ int GetFirstRoad() {
   if (roads.empty()) return -1;
   auto& first = roads[0];
   auto walked = GetRoad(first->revolutionRoadType);
-  if (!CheckOwnUnit(first->unitID) || !walked || !RoadPage(*walked).finished)
-    return first->revolutionRoadType;
+  if (!CheckOwnUnit(first->unitID) || !walked || !RoadPage(*walked).finished) return first->revolutionRoadType;
   for (auto& road : roads)
     if (!CheckOwnUnit(road->unitID)) return road->revolutionRoadType;
   return first->revolutionRoadType;
 }
 
 bool RoadWaits(const RevolutionRoadData& road) {
-  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType,
-                                               road.revolutionRoadType);
+  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType);
   RoadPage page(road);
   if (!info || IsRoadLocked(*info) || page.finished) return false;
-  return (page.Claimable() && !page.missions.empty()) ||
-         std::ranges::any_of(page.missions, [&](auto& mission) {
+  return (page.Claimable() && !page.missions.empty()) || std::ranges::any_of(page.missions, [&](auto& mission) {
            return !IsCleared(road, *mission) && ProgressOf(*mission).IsComplete();
          });
 }
@@ -91,8 +83,7 @@ bool MemberRoadsWait() {
   return std::ranges::any_of(roads.MemberRevolutionRoadSlotDatas, [&](auto& slot) {
     auto unit = slot->unitID > 0 ? roads.GetUnitData(slot->unitID) : nullptr;
     if (!unit) return false;
-    if (slot->changeCount > 0 && MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(slot->unitID))
-      return true;
+    if (slot->changeCount > 0 && MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(slot->unitID)) return true;
     RoadStep step(*unit);
     return step.Claimable() || std::ranges::any_of(step.missions, [](auto& row) {
              return !IsTalk(*row) && Managers::Mission().IsCollectable(row->missionID);

@@ -18,12 +18,9 @@ using DataManagerExtension::IsFriendShipSkill;
 
 namespace DataManager {
 
-std::int64_t GetSkillBook(int skillID) {
-  return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID);
-}
+std::int64_t GetSkillBook(int skillID) { return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID); }
 Ref<UnitLearnSkillScript> GetLearnSkillScript(int skillID, int level) {
-  return Tables().UnitLearnSkill.Find(&UnitLearnSkillScript::unitRarity,
-                                      GetItemRarityEnum(GetSkillBook(skillID)),
+  return Tables().UnitLearnSkill.Find(&UnitLearnSkillScript::unitRarity, GetItemRarityEnum(GetSkillBook(skillID)),
                                       [=](auto& row) { return row.skillLevel == level; });
 }
 
@@ -87,9 +84,8 @@ int GetSkillBonus(const SkillinfoScript& skill, int level, const Ref<UnitData>& 
   if (!unit) return 0;
   bool full = skill.skillType == SkillType::Metamorphosis &&
               level == DataManager::GetConstValue(ConstDefType::IgnitionSkillMax);
-  int grown = full ? 0
-                   : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit),
-                                                       skill.skillType);
+  int grown =
+      full ? 0 : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit), skill.skillType);
   auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(*unit));
   return grown + (item ? DataManager::GetAwakeStatSkillUp(skill.skillType, unit->awake, item->rarity) : 0);
 }
@@ -101,9 +97,8 @@ int GetSkillConditionValue(const SkillinfoScript& skill, const UnitData& unit) {
 Errors CheckSkillGrowth(const SkillinfoScript& skill, const UnitData& unit, int level, SkillStep step) {
   using enum Errors;
   if (level < 1)
-    return GetResourceValue(DataManager::GetSkillBook(skill.skillID)) > 0
-               ? S_OK
-               : E_Client_UnitLearnNormalSkill_NoneSkillBook;
+    return GetResourceValue(DataManager::GetSkillBook(skill.skillID)) > 0 ? S_OK
+                                                                          : E_Client_UnitLearnNormalSkill_NoneSkillBook;
   auto row = DataManager::GetLearnSkillScript(skill.skillID, level);
   if (!row) return S_OK;  // the server knows better
   auto cost = DataManager::GetSkillCost(skill, *row);
@@ -112,8 +107,7 @@ Errors CheckSkillGrowth(const SkillinfoScript& skill, const UnitData& unit, int 
            GetResourceValue(cost.materials[place].itemType) >= cost.materials[place].count;
   };
   if (!holds(0)) return E_Client_UnitLearnNormalSkill_CostMaterial;
-  if (GetResourceValue(Extension::ToID(ItemCoinType::Gold)) < cost.gold)
-    return E_Client_UnitLearnNormalSkill_CostGold;
+  if (GetResourceValue(Extension::ToID(ItemCoinType::Gold)) < cost.gold) return E_Client_UnitLearnNormalSkill_CostGold;
   auto ignition = holds(1) ? S_OK : E_Client_UnitLearnIgnitionSkill_NoneIgnitionMaterial;
   if (step == SkillStep::Several && ignition != S_OK) return ignition;
   if (GetSkillConditionValue(skill, unit) < DataManager::GetSkillCondition(*row, skill.skillType))
@@ -125,8 +119,7 @@ Errors CheckSkillGrowth(const SkillinfoScript& skill, const UnitData& unit, int 
 LevelPlan GetSkillPlan(const SkillinfoScript& skill, const UnitData& unit) {
   LevelPlan plan;
   int reached = GetSkillConditionValue(skill, unit);
-  for (int level = GetSkillLevel(skill.skillID); level < DataManager::GetSkillMaxLevel(skill.skillType);
-       ++level) {
+  for (int level = GetSkillLevel(skill.skillID); level < DataManager::GetSkillMaxLevel(skill.skillType); ++level) {
     auto row = DataManager::GetLearnSkillScript(skill.skillID, level);
     if (!row || reached < DataManager::GetSkillCondition(*row, skill.skillType)) break;
     plan.Add(DataManager::GetSkillCost(skill, *row));

@@ -8,8 +8,7 @@ using namespace Defines;
 namespace ZKUserInfo {
 
 Ref<AccountStatData> GetAccountStatData(AccountStatType source, EStatType stat) {
-  return Find(my.accountStatData, &AccountStatData::accountStatType, source, &AccountStatData::statType,
-              stat);
+  return Find(my.accountStatData, &AccountStatData::accountStatType, source, &AccountStatData::statType, stat);
 }
 List<Ref<AccountStatData>> GetAccountStatData(AccountStatType source) {
   return FindAll(my.accountStatData, &AccountStatData::accountStatType, source);

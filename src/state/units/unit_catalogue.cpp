@@ -9,9 +9,7 @@ using namespace Defines;
 
 namespace DataManager {
 
-Ref<UnitInfoScript> GetUnitInfo(std::int32_t unitID) {
-  return Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID);
-}
+Ref<UnitInfoScript> GetUnitInfo(std::int32_t unitID) { return Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID); }
 
 List<Ref<UnitInfoScript>> GetLegendUnitPieceInfoList() {
   return Tables().UnitInfo.All([](auto& unit) {

@@ -13,8 +13,7 @@ CharacterFilter2::Units CharacterFilter2::GetFilteringList(int filter, const Uni
   if (filter == 0) return units.Present() ? units : Units::Empty();
   return FindAll(units, [&](auto& unit) {
     auto row = DataManager::GetUnitInfo(unit.UnitID);
-    return row && IsSettingFilterValue(filter, row->DamageType) &&
-           IsSettingFilterValue(filter, row->classType) &&
+    return row && IsSettingFilterValue(filter, row->DamageType) && IsSettingFilterValue(filter, row->classType) &&
            IsSettingFilterValue(filter, DataManagerExtension::GetUnitRegion(*row));
   });
 }

@@ -19,15 +19,9 @@ struct CharacterFilter2 : engine::Shared {
   static Units GetFilteringList(int filter, const Units& units);  // the very list when there is no filter
 
   static bool IsSettingFilterValue(int filter, Defines::DamageType type) { return Bit(filter, 0, int(type)); }
-  static bool IsSettingFilterValue(int filter, Defines::EUNIT_CLASS_TYPE type) {
-    return Bit(filter, 8, int(type));
-  }
-  static bool IsSettingFilterValue(int filter, Defines::UnitRegionType region) {
-    return Bit(filter, 16, int(region));
-  }
+  static bool IsSettingFilterValue(int filter, Defines::EUNIT_CLASS_TYPE type) { return Bit(filter, 8, int(type)); }
+  static bool IsSettingFilterValue(int filter, Defines::UnitRegionType region) { return Bit(filter, 16, int(region)); }
 
  private:
-  static bool Bit(int filter, int first, int value) {
-    return value >= 0 && value < 8 && filter >> (first + value) & 1;
-  }
+  static bool Bit(int filter, int first, int value) { return value >= 0 && value < 8 && filter >> (first + value) & 1; }
 };

@@ -19,8 +19,7 @@ static constexpr std::int64_t Gold = Extension::ToID(ItemCoinType::Gold);
 
 std::int64_t GetAwakePieces(int unitID, int step) {
   return Extension::ToID(
-      step > GetConstValue(ConstDefType::UnitMaxAwaken) ? ItemPieceType::Awake2 : ItemPieceType::Unit,
-      unitID);
+      step > GetConstValue(ConstDefType::UnitMaxAwaken) ? ItemPieceType::Awake2 : ItemPieceType::Unit, unitID);
 }
 
 AwakeStep GetAwakeStep(int unitID, int step, const LevelPlan::Held& held) {
@@ -29,15 +28,12 @@ AwakeStep GetAwakeStep(int unitID, int step, const LevelPlan::Held& held) {
   if (!row) return cost;
   auto rarity = GetUnitRarity(unitID);
   bool legend = rarity == ItemRarity::Legend, ancient = rarity == ItemRarity::Ancient;
-  cost.needed = legend    ? row->legendMaterialCount
-                : ancient ? row->AncientMaterialCount
-                          : row->heroMaterialCount;
+  cost.needed = legend ? row->legendMaterialCount : ancient ? row->AncientMaterialCount : row->heroMaterialCount;
   cost.gold = legend ? row->legendGold : ancient ? row->AncientGold : row->heroGold;
 
   auto pieces = GetAwakePieces(unitID, step), standIn = Extension::ToID(ItemMaterialType::LegendUnitPiece);
   auto own = held(pieces), others = held(standIn);
-  bool standsIn =
-      legend && own < cost.needed && CheckLegendPieceUseUnit(unitID) && own + others >= cost.needed;
+  bool standsIn = legend && own < cost.needed && CheckLegendPieceUseUnit(unitID) && own + others >= cost.needed;
   if (standsIn) {
     bool second = step > GetConstValue(ConstDefType::UnitMaxAwaken);
     cost.standIns = cost.needed - own;
@@ -48,8 +44,7 @@ AwakeStep GetAwakeStep(int unitID, int step, const LevelPlan::Held& held) {
     cost.counted = own;
     cost.shown = {{pieces, cost.needed}};
   }
-  cost.charge.Add(
-      {.materials = {{pieces, cost.needed - cost.standIns}, {standIn, cost.standIns}}, .gold = cost.gold});
+  cost.charge.Add({.materials = {{pieces, cost.needed - cost.standIns}, {standIn, cost.standIns}}, .gold = cost.gold});
 
   bool enough = cost.counted >= cost.needed && held(Gold) >= cost.gold;
   if (!legend && row->heroItemType1 > 0 && row->heroItemVal1 > 0) {
@@ -66,8 +61,7 @@ AwakeStep GetAwakeStep(int unitID, int step, const LevelPlan::Held& held) {
 
 std::vector<Ref<UnitOvercomeInfoScript>> GetOvercomeRows(ItemRarity rarity) {
   std::vector<Ref<UnitOvercomeInfoScript>> rows;
-  for (auto& row : Tables().UnitOvercomeInfo.All(&UnitOvercomeInfoScript::unitRarity, rarity))
-    rows.push_back(row);
+  for (auto& row : Tables().UnitOvercomeInfo.All(&UnitOvercomeInfoScript::unitRarity, rarity)) rows.push_back(row);
   std::ranges::sort(rows, {}, [](auto& row) { return row->overcome; });
   for (std::size_t level = 0; level < rows.size(); ++level)
     if (rows[level]->overcome != int(level)) return {};
@@ -93,11 +87,9 @@ std::optional<StepCost> GetRevolutionCost(const UnitData& unit) {
   auto row = Tables().UnitRevolutionInfo.Find(&UnitRevolutionInfoScript::revolution, unit.revolution);
   if (!row) return {};
   if (GetUnitRarity(unit.UnitID) == ItemRarity::Legend)
-    return StepCost{
-        {{row->legendItemType1, row->legendItemVal1}, {row->legendItemType2, row->legendItemVal2}},
-        row->legendGold};
-  return StepCost{{{row->heroItemType1, row->heroItemVal1}, {row->heroItemType2, row->heroItemVal2}},
-                  row->heroGold};
+    return StepCost{{{row->legendItemType1, row->legendItemVal1}, {row->legendItemType2, row->legendItemVal2}},
+                    row->legendGold};
+  return StepCost{{{row->heroItemType1, row->heroItemVal1}, {row->heroItemType2, row->heroItemVal2}}, row->heroGold};
 }
 
 }  // namespace DataManager
@@ -113,16 +105,14 @@ int GetPayableAwakenings(const UnitData& unit) {
   return int(steps);
 }
 bool HasAwakenMaterial(const UnitData& unit) {
-  return GetPayableAwakenings(unit) > 0 ||
-         (unit.awake < DataManager::GetConstValue(ConstDefType::UnitMaxAwaken) &&
-          GetResourceValue(Extension::ToID(ItemPieceType::Unit, unit.UnitID)) > 0);
+  return GetPayableAwakenings(unit) > 0 || (unit.awake < DataManager::GetConstValue(ConstDefType::UnitMaxAwaken) &&
+                                            GetResourceValue(Extension::ToID(ItemPieceType::Unit, unit.UnitID)) > 0);
 }
 bool CanRevolutionise(const Ref<UnitData>& unit) {
   if (DataManagerExtension::GetUnitRevolutionState(unit) != Define::RevolutionState::Able) return false;
   auto cost = DataManager::GetRevolutionCost(*unit);
-  return cost && std::ranges::all_of(cost->All(), [](auto& price) {
-           return CompareResourceValue(price.itemType, price.count);
-         });
+  return cost && std::ranges::all_of(cost->All(),
+                                     [](auto& price) { return CompareResourceValue(price.itemType, price.count); });
 }
 
 }  // namespace ZKUserInfo

@@ -59,31 +59,28 @@ struct Special {
   EStatType stat, first;  // as it is called for the first class or region
   int apart;              // how many members further the next one's stands
 };
-constexpr Special byClass[] = {
-    {EStatType::ATK, EStatType::REVAVOVEZ_ATK, 9},
-    {EStatType::HIT_RATE, EStatType::REVAVOVEZ_HIT_RATE, 9},
-    {EStatType::LIFE, EStatType::REVAVOVEZ_LIFE, 9},
-    {EStatType::DEF, EStatType::REVAVOVEZ_DEF, 9},
-    {EStatType::AVOID, EStatType::REVAVOVEZ_AVOID, 9},
-    {EStatType::CRITICAL, EStatType::REVAVOVEZ_CRITICAL, 9},
-    {EStatType::CIRITICAL_DAMAGE_UP, EStatType::REVAVOVEZ_CIRITICAL_DAMAGE, 9},
-    {EStatType::STATUS_EFFECT_HIT, EStatType::REVAVOVEZ_STATUS_EFFECT_HIT, 2},
-    {EStatType::STATUS_EFFECT_RESIST, EStatType::REVAVOVEZ_STATUS_EFFECT_RESIST, 2}};
-constexpr Special byRegion[] = {
-    {EStatType::ATK, EStatType::REGION_REGULAR_ATK, 9},
-    {EStatType::HIT_RATE, EStatType::REGION_REGULAR_HIT_RATE, 9},
-    {EStatType::LIFE, EStatType::REGION_REGULAR_LIFE, 9},
-    {EStatType::DEF, EStatType::REGION_REGULAR_DEF, 9},
-    {EStatType::AVOID, EStatType::REGION_REGULAR_AVOID, 9},
-    {EStatType::CRITICAL, EStatType::REGION_REGULAR_CRITICAL, 9},
-    {EStatType::STATUS_EFFECT_HIT, EStatType::REGION_REGULAR_STATUS_EFFECT_HIT, 9},
-    {EStatType::STATUS_EFFECT_RESIST, EStatType::REGION_REGULAR_STATUS_EFFECT_RESIST, 9}};
+constexpr Special byClass[] = {{EStatType::ATK, EStatType::REVAVOVEZ_ATK, 9},
+                               {EStatType::HIT_RATE, EStatType::REVAVOVEZ_HIT_RATE, 9},
+                               {EStatType::LIFE, EStatType::REVAVOVEZ_LIFE, 9},
+                               {EStatType::DEF, EStatType::REVAVOVEZ_DEF, 9},
+                               {EStatType::AVOID, EStatType::REVAVOVEZ_AVOID, 9},
+                               {EStatType::CRITICAL, EStatType::REVAVOVEZ_CRITICAL, 9},
+                               {EStatType::CIRITICAL_DAMAGE_UP, EStatType::REVAVOVEZ_CIRITICAL_DAMAGE, 9},
+                               {EStatType::STATUS_EFFECT_HIT, EStatType::REVAVOVEZ_STATUS_EFFECT_HIT, 2},
+                               {EStatType::STATUS_EFFECT_RESIST, EStatType::REVAVOVEZ_STATUS_EFFECT_RESIST, 2}};
+constexpr Special byRegion[] = {{EStatType::ATK, EStatType::REGION_REGULAR_ATK, 9},
+                                {EStatType::HIT_RATE, EStatType::REGION_REGULAR_HIT_RATE, 9},
+                                {EStatType::LIFE, EStatType::REGION_REGULAR_LIFE, 9},
+                                {EStatType::DEF, EStatType::REGION_REGULAR_DEF, 9},
+                                {EStatType::AVOID, EStatType::REGION_REGULAR_AVOID, 9},
+                                {EStatType::CRITICAL, EStatType::REGION_REGULAR_CRITICAL, 9},
+                                {EStatType::STATUS_EFFECT_HIT, EStatType::REGION_REGULAR_STATUS_EFFECT_HIT, 9},
+                                {EStatType::STATUS_EFFECT_RESIST, EStatType::REGION_REGULAR_STATUS_EFFECT_RESIST, 9}};
 
 EStatType SpecialStat(std::span<const Special> stats, EStatType stat, int index, int count) {
   auto found = std::ranges::find(stats, stat, &Special::stat);
-  return found == stats.end() || index < 0 || index >= count
-             ? EStatType::NONE
-             : EStatType(int(found->first) + index * found->apart);
+  return found == stats.end() || index < 0 || index >= count ? EStatType::NONE
+                                                             : EStatType(int(found->first) + index * found->apart);
 }
 
 }  // namespace
@@ -103,20 +100,19 @@ EstatCategory GetStatCategory(EStatType stat) {
 
 UnitBuild PlayerBuild(const UnitData& unit, const UnitInfoScript& row, std::int32_t petID) {
   auto worn = GetUnitEquipItemList(unit);
-  UnitBuild build{
-      .unitID = unit.UnitID,
-      .awake = unit.awake,
-      .level = ZKUserInfo::GetUnitLevel(unit),
-      .revolution = unit.revolution,
-      .overcome = unit.overcome,
-      .region = GetUnitRegion(row),
-      .accountStats = my.accountStatData,
-      .accountUnitStats = my.accountUnitStatData,
-      .equips = FindAll(my.Items, [&](auto& item) { return std::ranges::count(worn, item.ItemUID) > 0; }),
-      .forges = my.forgeData,
-      .equipUnitStats = my.equipmentUnitStats,
-      .artifact = ZKUserInfo::GetArtifactDataByItemUID(unit.artifact),
-      .petID = petID};
+  UnitBuild build{.unitID = unit.UnitID,
+                  .awake = unit.awake,
+                  .level = ZKUserInfo::GetUnitLevel(unit),
+                  .revolution = unit.revolution,
+                  .overcome = unit.overcome,
+                  .region = GetUnitRegion(row),
+                  .accountStats = my.accountStatData,
+                  .accountUnitStats = my.accountUnitStatData,
+                  .equips = FindAll(my.Items, [&](auto& item) { return std::ranges::count(worn, item.ItemUID) > 0; }),
+                  .forges = my.forgeData,
+                  .equipUnitStats = my.equipmentUnitStats,
+                  .artifact = ZKUserInfo::GetArtifactDataByItemUID(unit.artifact),
+                  .petID = petID};
   if (auto pet = ZKUserInfo::GetPetEquipJewelData(petID)) {
     auto inSlot = [&](std::int64_t uid) { return uid == pet->heroSlot || uid == pet->legendSlot; };
     build.petJewels = FindAll(my.petJewelData, [&](auto& jewel) { return inSlot(jewel.jewelUid); });
@@ -169,21 +165,18 @@ std::int64_t GetBattlePoint(const UnitData& unit, std::int32_t petID) {
   auto power = GetUnitAllStatInfo(PlayerBuild(unit, *row, petID), *row);
   return power.battlePoint + GetSkillBattlePoint(unit.UnitID, my.SkillDatas, power.skillLevels);
 }
-std::int64_t GetSkillBattlePoint(std::int32_t unitID, const List<Ref<SkillData>>& learned,
-                                 const StatSheet& raised) {
+std::int64_t GetSkillBattlePoint(std::int32_t unitID, const List<Ref<SkillData>>& learned, const StatSheet& raised) {
   std::int64_t total = 0;
   for (auto& skill : DataManager::GetSkillList(unitID)) {
     static constexpr int SkillLevel = 7, UltimateSkillLevel = 8;  // kinds of battle points
     auto own = Find(learned, &SkillData::skillID, skill->skillID);
-    auto kind =
-        skill->skillType == SkillType::UltimateSkill ? UltimateSkillLevel
-        : IsOneOf(skill->skillType, SkillType::GodsWarter1, SkillType::GodsWarter2, SkillType::Passive)
-            ? SkillLevel
-            : 0;
+    auto kind = skill->skillType == SkillType::UltimateSkill ? UltimateSkillLevel
+                : IsOneOf(skill->skillType, SkillType::GodsWarter1, SkillType::GodsWarter2, SkillType::Passive)
+                    ? SkillLevel
+                    : 0;
     if (!own || !kind) continue;
     if (auto price = Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, kind))
-      total +=
-          price->battlePoint * (own->skillLevel + ExtendedHelper::SkillLevelUPCount(raised, skill->skillType));
+      total += price->battlePoint * (own->skillLevel + ExtendedHelper::SkillLevelUPCount(raised, skill->skillType));
   }
   return total;
 }

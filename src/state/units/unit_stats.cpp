@@ -45,8 +45,7 @@ void AddGrowth(StatSheet& stats, const Row& row) {
 void AddAccount(StatSheet& stats, const UnitBuild& build, std::int32_t unitID, Passives* passives = nullptr) {
   for (auto& stat : build.accountStats) Add(stats, stat->statType, stat->totalVal, passives);
   for (auto& stat : build.accountUnitStats)
-    if (stat->affectUnitID == -1 || stat->affectUnitID == unitID)
-      Add(stats, stat->statType, stat->totalVal, passives);
+    if (stat->affectUnitID == -1 || stat->affectUnitID == unitID) Add(stats, stat->statType, stat->totalVal, passives);
 }
 void AddSets(StatSheet& stats, const UnitBuild& build, Passives* passives = nullptr) {
   for (auto& set : GetEquipSetCount(build.equips))
@@ -170,14 +169,12 @@ void GetEquipArtifactStat(StatSheet& stats, const Ref<ArtifactData>& artifact) {
   static constexpr auto values = NUMBERED(ArtifactData, statValue, 8);
   if (!artifact) return;
   for (int line = 1; line <= types.size(); ++line)
-    if (auto type = types.Get(*artifact, line); type != EStatType::NONE)
-      Add(stats, type, values.Get(*artifact, line));
+    if (auto type = types.Get(*artifact, line); type != EStatType::NONE) Add(stats, type, values.Get(*artifact, line));
 }
 void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs, UnitRegionType region) {
   static constexpr auto types = NUMBERED(RegionPartyBuff, statType, 3);
   static constexpr auto values = NUMBERED(RegionPartyBuff, statVal, 3);
-  auto buff =
-      std::find_if(buffs.begin(), buffs.end(), [=](auto& entry) { return entry->regionType == region; });
+  auto buff = std::find_if(buffs.begin(), buffs.end(), [=](auto& entry) { return entry->regionType == region; });
   if (buff == buffs.end()) return;
   for (int line = 1; line <= types.size(); ++line)
     if (auto type = types.Get(**buff, line); int(type) > 0 && values.Get(**buff, line) > 0)
@@ -200,8 +197,7 @@ Ref<StatBattlePointInfoScript> GetStatBattlePointType(EStatType stat) {
   return Tables().StatBattlePointInfo.Find(&StatBattlePointInfoScript::statType, stat);
 }
 Ref<RevolutionStatScript> GetRevolutionStat(ItemRarity rarity, std::int32_t revolution) {
-  return Tables().RevolutionStat.Find(
-      [=](auto& row) { return row.rarity == rarity && row.revolution == revolution; });
+  return Tables().RevolutionStat.Find([=](auto& row) { return row.rarity == rarity && row.revolution == revolution; });
 }
 ItemRarity GetUnitRarity(std::int32_t unitID) {
   return GetItemRarityEnum(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID));

@@ -40,8 +40,7 @@ void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, 
                      std::int32_t revolution, std::int32_t overcome);
 void GetEquipForgeStat(StatSheet& stats, const ItemData& item, const List<Ref<EquipmentForgeData>>& forges);
 void GetEquipArtifactStat(StatSheet& stats, const Ref<ArtifactData>& artifact);
-void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs,
-                        Defines::UnitRegionType region);
+void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs, Defines::UnitRegionType region);
 
 // Options bound to a unit count when `affectUnitID`, whose sheet it is, is `statUnitID`, for whom they are
 // meant. Without a list of passives the item is that of another player, whose ignition weapon counts less.

@@ -56,8 +56,7 @@ GoodsPrice PriceOf(const ShopInfo& sale, const ShopInfo& normal) {
   switch (normal.costType) {
     case ShopCostType::Cash: return {.text = Managers::Purchasing().GetProductLocalizedPriceString(sale.ShopUID)};
     case ShopCostType::GameItem: return {.item = GetGoodsCost(sale.costType, sale.costID, 0)};
-    case ShopCostType::IncreaseCostGameItem:
-      return {.item = GetGoodsCost(sale.costType, sale.costID, Purchases(sale))};
+    case ShopCostType::IncreaseCostGameItem: return {.item = GetGoodsCost(sale.costType, sale.costID, Purchases(sale))};
     default: return {};
   }
 }
@@ -104,17 +103,15 @@ std::string GetGoodsOpenErrorString(const ShopInfo& goods, GoodsOpenError error)
                   DataManagerExtension::GetStage(goods.shopOpenVal));
     case GoodsOpenError::AwakeUnit: return named(26390, unit());
     case GoodsOpenError::AwakeIgnitionWeapon:
-      return named(26391, weapon([&](auto& row) {
-                     return ExtendedHelper::GetItemType3ID(row) == goods.shopOpenCondition;
-                   }));
+      return named(26391,
+                   weapon([&](auto& row) { return ExtendedHelper::GetItemType3ID(row) == goods.shopOpenCondition; }));
     case GoodsOpenError::Gacha:
       return text(28671, Managers::Collection().GetCollectionGachaTotalCount(), goods.shopOpenVal);
     case GoodsOpenError::SummonUnit: return named(28672, unit());
     case GoodsOpenError::SummonIgnitionWeapon:
       return named(28673, weapon([&](auto& row) { return row.ItemType == goods.shopOpenCondition; }));
     case GoodsOpenError::SummonUnitRarity:
-      return text(28674, rarityText(),
-                  Managers::Collection().GetCollectionSummonUnitGachaByRarity(ItemRarity(rarity)),
+      return text(28674, rarityText(), Managers::Collection().GetCollectionSummonUnitGachaByRarity(ItemRarity(rarity)),
                   goods.shopOpenVal);
     case GoodsOpenError::SummonIgnitionWeaponRarity:
       return text(28675, rarityText(),

@@ -38,8 +38,6 @@ inline Node* FindChild(const Node* node, std::string_view name = {}, bool recurs
 }
 
 // Is there and switched on, whatever its parents are.
-inline bool IsValid(const Handle<Node>& node) {
-  return node && node->ActiveSelf();
-}
+inline bool IsValid(const Handle<Node>& node) { return node && node->ActiveSelf(); }
 
 }  // namespace Extension

@@ -83,10 +83,9 @@ void EquipItemForgeOptionUI::Init(std::int64_t itemType, std::int64_t itemUID) {
   if (unConfirmText) unConfirmText->node().SetActive(DataManager::CheckPossibleForgeItem(itemType));
 }
 void EquipItemForgeOptionUI::Init(const TradeItemData& listing) {
-  std::pair<EStatType, std::int64_t> stats[] = {
-      {listing.statType1, listing.statValue1},
-      {listing.statType2, listing.statValue2},
-      {listing.statType3, listing.statValue3}};
+  std::pair<EStatType, std::int64_t> stats[] = {{listing.statType1, listing.statValue1},
+                                                {listing.statType2, listing.statValue2},
+                                                {listing.statType3, listing.statValue3}};
   ShowForged(std::ranges::any_of(stats, [](auto& stat) { return stat.first != EStatType::NONE; }));
   auto group = ExtendedHelper::GetItemEquipGroupType(listing.itemType);
   for (int i = 0; i < 3; ++i)

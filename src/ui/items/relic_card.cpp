@@ -17,8 +17,7 @@ void RelicCard::ShowStat(std::int64_t relic) {
   bool passive = row && row->statType == Defines::EStatType::PASSIVE;
   statTypeText->node().SetActive(row && !passive);
   if (passiveText) passiveText->node().SetActive(passive);
-  if (passive && passiveText)
-    passiveText->SetPlain(PassiveSkillText(row->statVal, DataManager::GetItemRarity(relic)));
+  if (passive && passiveText) passiveText->SetPlain(PassiveSkillText(row->statVal, DataManager::GetItemRarity(relic)));
   if (row && !passive)
     statTypeText->SetText(GameTexts::GetStatTypeString(row->statType),
                           GameTexts::GetStatValueToString(row->statType, row->statVal));

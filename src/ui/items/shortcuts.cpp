@@ -98,8 +98,7 @@ bool ItemShortcuts::Shop(std::int64_t itemType, std::int64_t goodsID) {
 }
 
 Task<> ItemShortcuts::Trade(std::int64_t itemType) {
-  if (co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty()))
-    AskOffers(itemType);
+  if (co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty())) AskOffers(itemType);
 }
 void ItemShortcuts::AskOffers(std::int64_t itemType) {
   offersOf = itemType;

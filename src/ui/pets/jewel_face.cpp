@@ -10,16 +10,14 @@ void JewelFace::Show(const ItemData& jewel) {
   auto region = ZKUserInfo::GetJewelRegionType(jewel.ItemUID);
   auto unitClass = ZKUserInfo::GetJewelClassType(jewel.ItemUID);
   int unit = ZKUserInfo::GetJewelLimitedUnitType(jewel.ItemUID);
-  bool marks = !row || !ExtendedHelper::IsConditionStat(row->AccountStatType),
-       ofRegion = marks && int(region) > 0, ofClass = marks && int(unitClass) >= 0,
-       ofUnit = marks && unit > 0;
+  bool marks = !row || !ExtendedHelper::IsConditionStat(row->AccountStatType), ofRegion = marks && int(region) > 0,
+       ofClass = marks && int(unitClass) >= 0, ofUnit = marks && unit > 0;
   regionImage->node().SetActive(ofRegion);
   classImage->node().SetActive(ofClass);
   unitIconObj->SetActive(ofUnit);
   if (ofRegion) owner_->Run(Icons::LoadRegionTypeAsync(regionImage, region, "a"));
   if (ofClass) owner_->Run(Icons::LoadClassTypeIconAsync(classImage, unitClass, "a"));
-  if (ofUnit)
-    owner_->Run(Icons::GetBattleSkillIconImage(unitImage, unit, Defines::SkillType::FriendShip, "_b"));
+  if (ofUnit) owner_->Run(Icons::GetBattleSkillIconImage(unitImage, unit, Defines::SkillType::FriendShip, "_b"));
   if (row && ZKUserInfo::GetPetJewelData(jewel.ItemUID))
     statTxt->SetText(GameTexts::GetStatTypeString(row->AccountStatType, int(region), int(unitClass), unit),
                      GameTexts::GetStatValueToString(row->AccountStatType, row->AccountStatVal));

@@ -12,8 +12,7 @@ class JewelFace {
 
  public:
   Link<ZWTMPro> statTxt{owner_, "statTxt"};
-  Link<Image> regionImage{owner_, "regionImage"}, classImage{owner_, "classImage"},
-      unitImage{owner_, "unitImage"};
+  Link<Image> regionImage{owner_, "regionImage"}, classImage{owner_, "classImage"}, unitImage{owner_, "unitImage"};
   Link<Node> unitIconObj{owner_, "unitIconObj"};
   void Show(const ItemData& jewel);
 };

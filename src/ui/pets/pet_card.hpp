@@ -16,8 +16,7 @@ class PetCard {
 
  public:
   Link<Image> petImage{owner_, "petImage"};
-  Link<ZWTMPro> nameText{owner_, "nameText"}, rarityText{owner_, "rarityText"},
-      statGroupText{owner_, "statGroupText"};
+  Link<ZWTMPro> nameText{owner_, "nameText"}, rarityText{owner_, "rarityText"}, statGroupText{owner_, "statGroupText"};
   Link<ZWTMPro> affectionLevelText{owner_, "affectionLevelText"};
   Link<PetStatDescUI> statOrigin{owner_, "statOrigin"};
   Link<BaseStatDesc> haveStat{owner_, "haveStat"};  // for everybody who owns the pet

@@ -33,8 +33,7 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
   }
   Task<bool> MakeEffect() {
     if (arg->effectAddress.empty() || arg->effectName.empty()) co_return false;
-    auto original =
-        co_await Managers::Resource().LoadAsyncGameObject(arg->effectAddress, arg->effectName + ".prefab");
+    auto original = co_await Managers::Resource().LoadAsyncGameObject(arg->effectAddress, arg->effectName + ".prefab");
     if (!original) co_return false;
     auto& effect = original->Create(&node());
     if (auto* rect = effect.rect()) {

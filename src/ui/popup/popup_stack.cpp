@@ -75,8 +75,7 @@ int PopupStack::ShowPopupBox(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroun
   requests_.push_back({nextUid_, type, std::move(arg), backgroundOverlay});
   return nextUid_++;
 }
-int PopupStack::ReservationPopup(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay,
-                                 bool menuVisible) {
+int PopupStack::ReservationPopup(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay, bool menuVisible) {
   for (auto& held : reserved_)
     if (held.type == type) return nextUid_;
   reserved_.push_back({nextUid_, type, std::move(arg), backgroundOverlay, menuVisible});
@@ -117,8 +116,7 @@ Task<> PopupStack::Show(Request request) {
   Coming coming(*this, request.type);
   if (PopupTraits::Of(request.type).reused)
     for (auto popup : open_)
-      if (popup && popup->popupboxType == request.type && !popup->Closing())
-        co_return ShowAgain(*popup, request);
+      if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
 
   int clears = clears_;
   auto dropped = [&] {
@@ -322,9 +320,7 @@ std::vector<Handle<Node>> TutorialsWith(const Canvas* canvas) {
 void PopupStack::TutorialCanvasClear() {
   for (auto& tutorial : TutorialsWith<TutorialPart>(tutorialCanvas_.get())) tutorial->Destroy();
 }
-bool PopupStack::IsOpenPopupTutorials() const {
-  return !TutorialsWith<TutorialPart>(tutorialCanvas_.get()).empty();
-}
+bool PopupStack::IsOpenPopupTutorials() const { return !TutorialsWith<TutorialPart>(tutorialCanvas_.get()).empty(); }
 bool PopupStack::IsOpenPopupTutorialContents() const {
   return !TutorialsWith<TutorialContentsPart>(tutorialCanvas_.get()).empty();
 }

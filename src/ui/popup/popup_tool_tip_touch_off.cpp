@@ -16,8 +16,7 @@ TooltipPlace TooltipPlace::Beside(Vec2 point, Vec2 size, Vec2 canvas, ETOOLTIP_T
   switch (direction) {
     case ETOOLTIP_TYPE_DIRECTION::DIRECTION_BASIC: {
       bool left = x + Away + w > canvas.x, below = y + Away + h > canvas.y;
-      return {{left ? x - Away : x + Away, below ? y - Away : y + Away},
-              {left ? 1.f : 0.f, below ? 1.f : 0.f}};
+      return {{left ? x - Away : x + Away, below ? y - Away : y + Away}, {left ? 1.f : 0.f, below ? 1.f : 0.f}};
     }
     case ETOOLTIP_TYPE_DIRECTION::DIRECTION_ZERO_DOWN:
       return {point, {x + w / 2 > canvas.x ? 1.f : 0.5f, y - h < 0 ? 0.f : 1.f}};

@@ -37,9 +37,8 @@ bool OfferSeasonPoints(const GoodsDirectBuyScript& offer, const ShopInfo& goods)
   auto content = Tables().GoodsRewardGroup.Find(&GoodsRewardGroupScript::goodsID, goods.goodsID);
   auto purchase = New<PBShopSliderPurchase>();
   purchase->shopUid = offer.ShopUID;
-  purchase->maxCount = content && content->rewardCount >= 1
-                           ? int((top - points + content->rewardCount - 1) / content->rewardCount)
-                           : -1;
+  purchase->maxCount =
+      content && content->rewardCount >= 1 ? int((top - points + content->rewardCount - 1) / content->rewardCount) : -1;
   purchase->showNoticeText = false;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopSliderPurchase, purchase);
   return true;

@@ -44,20 +44,17 @@ namespace GameTexts {
 
 std::string GetRegionTypeString(UnitRegionType region) {
   using enum UnitRegionType;
-  return Say(Pick(
-      region, {{UnitRegionType::None, 62368}, {Regular, 820}, {Family, 16372}, {VORN, 822}, {Freedom, 821}},
-      ::None));
+  return Say(Pick(region, {{UnitRegionType::None, 62368}, {Regular, 820}, {Family, 16372}, {VORN, 822}, {Freedom, 821}},
+                  ::None));
 }
 std::string GetUnitClassString(EUNIT_CLASS_TYPE unitClass) {
   using enum EUNIT_CLASS_TYPE;
-  return Say(
-      Pick(unitClass,
-           {{REVAVOVEZ, 814}, {SPEAR_BEARER, 815}, {LIGHT_BEARER, 816}, {SCOUT, 817}, {WAVE_CONTROLLER, 818}},
-           ::None));
+  return Say(Pick(unitClass,
+                  {{REVAVOVEZ, 814}, {SPEAR_BEARER, 815}, {LIGHT_BEARER, 816}, {SCOUT, 817}, {WAVE_CONTROLLER, 818}},
+                  ::None));
 }
 std::string GetRoleString(UnitRole role) {
-  return Say(Pick(role, {{UnitRole::Dealer, 67145}, {UnitRole::Tanker, 67146}, {UnitRole::Supporter, 67147}},
-                  ::None));
+  return Say(Pick(role, {{UnitRole::Dealer, 67145}, {UnitRole::Tanker, 67146}, {UnitRole::Supporter, 67147}}, ::None));
 }
 std::string GetEquipSlotString(ItemEquipType slot) {
   using enum ItemEquipType;
@@ -98,8 +95,7 @@ std::string GetDayOfWeekString(DayOfWeek first, DayOfWeek second, DayOfWeek thir
   bool two = second != DayOfWeek::None, three = third != DayOfWeek::None;
   if (first == DayOfWeek::None || (three && !two)) return Say(Neutral);
   if (three)
-    return Format(Say(50755), GetDayOfWeekString(first), GetDayOfWeekString(second),
-                  GetDayOfWeekString(third));
+    return Format(Say(50755), GetDayOfWeekString(first), GetDayOfWeekString(second), GetDayOfWeekString(third));
   if (two) return Format(Say(51280), GetDayOfWeekString(first), GetDayOfWeekString(second));
   return GetDayOfWeekString(first);
 }
@@ -136,18 +132,11 @@ Color GetRelicSetColor(int setID) { return ZelvSetting::Instance().GetRelicColor
 
 int GetStringIDSignInAuth(AuthType provider, bool isSignIn) {
   using enum AuthType;
-  return isSignIn ? Pick(provider,
-                         {{GoogleAuth, 23882},
-                          {AppleAuth, 23880},
-                          {GameCenterAuth, 23881},
-                          {GooglePlayAuth, 23883}},
-                         1)
-                  : Pick(provider,
-                         {{GoogleAuth, 22241},
-                          {AppleAuth, 22229},
-                          {GameCenterAuth, 22242},
-                          {GooglePlayAuth, 22280}},
-                         1);
+  return isSignIn
+             ? Pick(provider,
+                    {{GoogleAuth, 23882}, {AppleAuth, 23880}, {GameCenterAuth, 23881}, {GooglePlayAuth, 23883}}, 1)
+             : Pick(provider,
+                    {{GoogleAuth, 22241}, {AppleAuth, 22229}, {GameCenterAuth, 22242}, {GooglePlayAuth, 22280}}, 1);
 }
 std::string GetStringSignInAuth(AuthType provider, bool isSignIn) {
   int id = GetStringIDSignInAuth(provider, isSignIn);
@@ -158,8 +147,7 @@ int GetGodInventoryGroupTitleName(GodInventoryCategory category) {
   return Pick(category, {{Pocket, 26519}, {Morwith, 26518}, {Zeviv, 26516}, {Featherbough, 26517}}, 25906);
 }
 int GetPetStatTypeStringID(EPetStatType type) {
-  return Pick(type, {{EPetStatType::NORMAL, 40833}, {EPetStatType::BOSS, 40832}, {EPetStatType::PVP, 40831}},
-              Neutral);
+  return Pick(type, {{EPetStatType::NORMAL, 40833}, {EPetStatType::BOSS, 40832}, {EPetStatType::PVP, 40831}}, Neutral);
 }
 int GetSystemBuffString(Define::EBUFF_TYPE buff) {
   using enum Define::EBUFF_TYPE;
@@ -190,8 +178,7 @@ std::string GetStatTypeString(EStatType type, int region, int unitClass, int uni
     std::string condition;
     if (region > 0) condition += Bracketed(GetRegionTypeString(UnitRegionType(region)));
     if (unitClass >= 0) condition += Bracketed(GetUnitClassString(EUNIT_CLASS_TYPE(unitClass)));
-    if (unitID > 0 && Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID))
-      condition += Bracketed(UnitName(unitID));
+    if (unitID > 0 && Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID)) condition += Bracketed(UnitName(unitID));
     return Format(*name, condition);
   }
   if (unitID == -1) return Bracketed(Say(Everybody)) + *name;

@@ -11,9 +11,7 @@ namespace {
 const std::string Folder = "ui/multilanguege/";
 
 std::string FallbackLanguage() {
-  return Managers::Device().CheckKoreanBuild()   ? "Korean"
-         : Managers::Device().CheckGlobalBuild() ? "English"
-                                                 : "";
+  return Managers::Device().CheckKoreanBuild() ? "Korean" : Managers::Device().CheckGlobalBuild() ? "English" : "";
 }
 }  // namespace
 
@@ -34,8 +32,7 @@ void MultilanguegeImgHelper::UpdateImage() {
     case ResourceUseType::CDN: return Run(Show({Folder + language, Folder + FallbackLanguage()}));
     case ResourceUseType::TutorialGuide: {
       std::smatch guide;
-      if (!std::regex_search(textureIconFileName.value, guide, std::regex(tutorialGuidePattern.value)))
-        return;
+      if (!std::regex_search(textureIconFileName.value, guide, std::regex(tutorialGuidePattern.value))) return;
       Run(Show({Folder + language + "/tutorialguide/" + guide.str(1)}));
       return image->SetNativeSize();
     }
@@ -50,8 +47,7 @@ Ref<Sprite> MultilanguegeImgHelper::Listed(const std::string& language) const {
 Task<> MultilanguegeImgHelper::Show(std::vector<std::string> bundles) {
   Ref<Sprite> sprite;
   for (auto& bundle : bundles)
-    if (!sprite)
-      sprite = co_await Managers::Resource().LoadSpriteAsync(bundle, "ml_" + textureIconFileName.value);
+    if (!sprite) sprite = co_await Managers::Resource().LoadSpriteAsync(bundle, "ml_" + textureIconFileName.value);
   if (auto* image = node().Get<Image>()) image->sprite = sprite;
 }
 

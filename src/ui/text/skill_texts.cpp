@@ -74,9 +74,8 @@ std::string GameTexts::GetSkillValueString(int unitID, const SkillinfoScript& sk
     int smallest = INT_MAX;
     for (auto& arg : owned.args)
       if (arg->additional > FirstShared) smallest = std::min(smallest, arg->additional);
-    return smallest == INT_MAX
-               ? ""
-               : GetSkillDesc(skill.addDescID3, owned.args, known ? known->skillLevel : 0, smallest);
+    return smallest == INT_MAX ? ""
+                               : GetSkillDesc(skill.addDescID3, owned.args, known ? known->skillLevel : 0, smallest);
   }
   return "";
 }

@@ -187,9 +187,8 @@ class ResourceDictScrollViewItem final : public BaseDictScrollViewItem<Ref<ItemD
 };
 class ResourceDictScrollView final
     : public BaseDictScrollView<std::int64_t, ResourceDictScrollViewItem, Ref<ItemData>> {};
-class ResourceBindDictScrollView final
-    : public BaseDictScrollView<
-          std::pair<std::int64_t, Defines::ItemBindType>, ResourceDictScrollViewItem, Ref<ItemData>> {};
+class ResourceBindDictScrollView final : public BaseDictScrollView<std::pair<std::int64_t, Defines::ItemBindType>,
+                                                                   ResourceDictScrollViewItem, Ref<ItemData>> {};
 
 // What a box can hold.
 class BoxItemRewardScrollViewItem final : public BaseScrollViewItem<Ref<ItemData>> {

@@ -68,8 +68,7 @@ void ResetTimeUI::UpdateText() {
     }
     Hide();
   } else {
-    for (auto* label : {&textTimer, &timerEffect})
-      (*label)->SetText(int(left.TotalMinutes()), left.Seconds());
+    for (auto* label : {&textTimer, &timerEffect}) (*label)->SetText(int(left.TotalMinutes()), left.Seconds());
   }
   textFull->node().SetActive(isTicketFull && isFullTime_);
 }

@@ -16,9 +16,7 @@ namespace {
 struct Pixel {
   int r, g, b;
   bool operator==(const Pixel&) const = default;
-  friend std::ostream& operator<<(std::ostream& out, Pixel p) {
-    return out << p.r << ' ' << p.g << ' ' << p.b;
-  }
+  friend std::ostream& operator<<(std::ostream& out, Pixel p) { return out << p.r << ' ' << p.g << ' ' << p.b; }
 };
 Pixel At(const Picture& picture, int x, int y) {  // from the lower left corner
   auto* p = &picture.Pixels()[std::size_t((picture.height - 1 - y) * picture.width + x) * 4];
@@ -50,8 +48,7 @@ TEST(Drawing, PutsPixelsWhereTheyBelong) {
   faded.node().Add<CanvasGroup>().alpha = 0.5f;
   // A picture with a red left and a green right half.
   Ref<Picture> picture(new Picture(8, 1));
-  for (std::size_t x = 0; x < 8; ++x)
-    picture->Pixels()[x * 4 + (x < 4 ? 0 : 1)] = picture->Pixels()[x * 4 + 3] = 255;
+  for (std::size_t x = 0; x < 8; ++x) picture->Pixels()[x * 4 + (x < 4 ? 0 : 1)] = picture->Pixels()[x * 4 + 3] = 255;
   auto& filled = Box(canvas, {600, 100}, {100, 100}, {1, 1, 1, 1});
   filled.sprite = SpriteOf(picture);
   filled.kind = ImageKind::Filled;

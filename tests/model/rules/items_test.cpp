@@ -81,8 +81,7 @@ TEST(Items, UnitsWearThemInSlots) {
   EXPECT_EQ(copy->artifact, 77);
   EXPECT_EQ(copy->UnitID, 25);
   EXPECT_EQ(copy->friendshipGrade, 0);
-  EXPECT_EQ(GetUnitData({Ref<UnitData>(New<UnitData>()), CreateAddUnitData(unit)}, std::int64_t(4'025'000))
-                ->artifact,
+  EXPECT_EQ(GetUnitData({Ref<UnitData>(New<UnitData>()), CreateAddUnitData(unit)}, std::int64_t(4'025'000))->artifact,
             77);
 }
 
@@ -124,8 +123,7 @@ TEST(Rewards, KeepFilledColumnsInOrder) {
   EXPECT_EQ(TreasureRewardList(floor), (std::vector<FloorReward>{{3, 0}}));
 
   ItemCraftScript recipe;
-  recipe.material1Type = 6'001'001, recipe.cost1Count = 2, recipe.material6Type = 6'002'001,
-  recipe.cost6Count = 7;
+  recipe.material1Type = 6'001'001, recipe.cost1Count = 2, recipe.material6Type = 6'002'001, recipe.cost6Count = 7;
   auto materials = GetMaterialList(recipe);
   ASSERT_EQ(materials.size(), 2u);
   EXPECT_EQ(materials[1]->UsedCount, 7);

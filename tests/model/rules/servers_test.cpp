@@ -30,8 +30,7 @@ TEST(Folders, ListsRemoveNothingOutside) {
   EXPECT_TRUE(RemoveFileFromList(root / "target", root / "list"));
   EXPECT_FALSE(RemoveFileFromList(root / "target", root / "nolist"));
   EXPECT_FALSE(fs::exists(root / "target/a"));
-  for (auto file : {"target/keep.txt", "target/b~.txt", "outside.txt"})
-    EXPECT_TRUE(fs::exists(root / file)) << file;
+  for (auto file : {"target/keep.txt", "target/b~.txt", "outside.txt"}) EXPECT_TRUE(fs::exists(root / file)) << file;
   EXPECT_THROW(CopyDirectory(root / "target", root / "target/copy"), fs::filesystem_error);
   CopyDirectory(root / "target", root / "copy");
   EXPECT_TRUE(fs::exists(root / "copy/keep.txt"));

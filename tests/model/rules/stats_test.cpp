@@ -25,8 +25,7 @@ TEST(Stats, AddUpInTheirFirstOrder) {
   EXPECT_EQ(Shown(stats), "ATK 15 DEF 705032708 ");
 
   List<Ref<ConditionStatData>> conditions;
-  for (int unit : {1, 2, 1})
-    AddConditionStatData(conditions, EStatType::AFFECTED_ENEMY_REDUCE_DAMAGE, 3, {}, {}, unit);
+  for (int unit : {1, 2, 1}) AddConditionStatData(conditions, EStatType::AFFECTED_ENEMY_REDUCE_DAMAGE, 3, {}, {}, unit);
   AddConditionStatData(conditions, EStatType::ALWAYS_BOSS_DAMAGE_REDUCE, 3, {}, {}, 1);
   ASSERT_EQ(conditions.size(), 2u);
   EXPECT_EQ(conditions[0]->val, 6);
@@ -36,10 +35,8 @@ TEST(Stats, ArePercentagesByTheirType) {
   auto numbers = [](auto test, auto type, int to) {
     std::string text;
     for (int i = 0; i <= to; ++i)
-      if (test(decltype(type)(i)) && (i == 0 || !test(decltype(type)(i - 1))))
-        text += std::to_string(i) + "-";
-      else if (!test(decltype(type)(i)) && i && test(decltype(type)(i - 1)))
-        text += std::to_string(i - 1) + " ";
+      if (test(decltype(type)(i)) && (i == 0 || !test(decltype(type)(i - 1)))) text += std::to_string(i) + "-";
+      else if (!test(decltype(type)(i)) && i && test(decltype(type)(i - 1))) text += std::to_string(i - 1) + " ";
     return text;
   };
   EXPECT_EQ(numbers([](EStatType t) { return IsPercentageStat(t); }, EStatType(), 260),

@@ -59,8 +59,7 @@ TEST(Texts, NamesHaveALengthAndAllowedCharacters) {
   EXPECT_EQ(GetHexarColor("#ff0000"), (Color{1, 0, 0, 1}));
   EXPECT_EQ(GetHexarColor("#F008"), Color::Hex(0xff000088));
   EXPECT_EQ(GetHexarColor("Yellow"), Color::Hex(0xffff00ff));
-  for (auto wrong : {"", "#12345", "#gggggg", "ff0000"})
-    EXPECT_EQ(GetHexarColor(wrong), (Color{0, 0, 0, 0})) << wrong;
+  for (auto wrong : {"", "#12345", "#gggggg", "ff0000"}) EXPECT_EQ(GetHexarColor(wrong), (Color{0, 0, 0, 0})) << wrong;
 }
 
 TEST(Times, SayWhatIsOverAndOpen) {
@@ -100,8 +99,7 @@ TEST(Flags, WrapAtTheEnd) {
   guild.typeCnt3 = 9, guild.typeStartCnt3 = 4, guild.typeCnt10 = 5;
   EXPECT_EQ(GetMissionProgressCount(guild, Defines::GuildMissionClearType::RicePotClear), 5);
   EXPECT_EQ(GetMissionProgressCount(guild, Defines::GuildMissionClearType::GuildMissionClear), -1);
-  EXPECT_EQ(GetClassType(Defines::GodWarterEnhanceType::WaveController),
-            Defines::EUNIT_CLASS_TYPE::WAVE_CONTROLLER);
+  EXPECT_EQ(GetClassType(Defines::GodWarterEnhanceType::WaveController), Defines::EUNIT_CLASS_TYPE::WAVE_CONTROLLER);
   EXPECT_EQ(GetClassType(Defines::GodWarterEnhanceType::Common), Defines::EUNIT_CLASS_TYPE::Max);
 }
 

@@ -51,9 +51,7 @@ struct Connection : PlayerTest {
     Until([&] { return !asked.empty(); });
     asked.clear();
   }
-  int Count(EPOPUP_TYPE type) {
-    return int(std::ranges::count(popups.shown, type, &RecordedPopups::Shown::type));
-  }
+  int Count(EPOPUP_TYPE type) { return int(std::ranges::count(popups.shown, type, &RecordedPopups::Shown::type)); }
 };
 
 }  // namespace

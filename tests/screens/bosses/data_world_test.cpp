@@ -44,8 +44,7 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
   Click("recordBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMap));
   EXPECT_TRUE(held.IsDataWorldUserConquestArea(1));
-  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2),
-            Defines::DataWorldPartyState::Used);
+  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2), Defines::DataWorldPartyState::Used);
   Pass(2);
   Click("myAreaInfoBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMyAreaInfo));
@@ -60,8 +59,7 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
   Open(EPOPUP_TYPE::PopupDataWorld);
   Click("enterBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldGetReward));
-  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2),
-            Defines::DataWorldPartyState::Conquest);
+  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2), Defines::DataWorldPartyState::Conquest);
 }
 
 TEST_F(DataWorldScreens, ANewDayClosesTheMapAndWhatLiesOverIt) {
@@ -76,9 +74,8 @@ TEST_F(DataWorldScreens, ANewDayClosesTheMapAndWhatLiesOverIt) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldPreRankerList));
   auto today = Clock::Utc();
   Clock::SetUtc(today + TimeSpan::Days(1));
-  EXPECT_TRUE(Happens([] {
-    return !IsOpen(EPOPUP_TYPE::PopupDataWorldMap) && !IsOpen(EPOPUP_TYPE::PopupDataWorldPreRankerList);
-  }));
+  EXPECT_TRUE(Happens(
+      [] { return !IsOpen(EPOPUP_TYPE::PopupDataWorldMap) && !IsOpen(EPOPUP_TYPE::PopupDataWorldPreRankerList); }));
   Clock::SetUtc(today);
 }
 

@@ -22,9 +22,7 @@ struct Scores : Guest {
   }
   ~Scores() { Clock::SetUtc(now); }
   DateTime now = Clock::Utc();
-  static std::int64_t Gold() {
-    return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold));
-  }
+  static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
 
   static BossBattleInfo* Fights() {  // as soon as blows count
     BossBattleInfo* rules = nullptr;

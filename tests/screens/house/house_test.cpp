@@ -198,8 +198,7 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");
   popup = &house->node();
-  ASSERT_TRUE(
-      Happens([&] { return room.listAgitUnit.size() == 1 && room.listAgitUnit[0]->unitid == second; }));
+  ASSERT_TRUE(Happens([&] { return room.listAgitUnit.size() == 1 && room.listAgitUnit[0]->unitid == second; }));
   Pass(1);
   Click("joinUnitParent/joinUnitOrigin");
   Click("unitSelectUI/releaseBtn");
@@ -233,8 +232,7 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_FALSE(Part("allClearBtn").interactable);
 
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
-  for (auto& expedition : player.data->agitExpeditionDatas)
-    expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  for (auto& expedition : player.data->agitExpeditionDatas) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
   running[0]->endTime = Clock::Utc() - TimeSpan::Minutes(1);
   ASSERT_TRUE(Happens([&] { return Find("completeBtn"); }));
   Click("completeBtn");
@@ -465,9 +463,8 @@ TEST(HouseActor, IsMadeToFitAndThenMovesFaster) {
     Vec2 size, limit;
     float scale, speed;
   };
-  for (auto& one : {Case{{1, 3}, {1.5f, 1.5f}, 0.5f, 2},
-                    {{2, 1.2f}, {1.5f, 1.5f}, 0.75f, 4 / 3.f},
-                    {{1, 1}, {1.5f, 1.5f}, 1, 1}}) {
+  for (auto& one :
+       {Case{{1, 3}, {1.5f, 1.5f}, 0.5f, 2}, {{2, 1.2f}, {1.5f, 1.5f}, 0.75f, 4 / 3.f}, {{1, 1}, {1.5f, 1.5f}, 1, 1}}) {
     auto fit = AgitUnit::FitInto(one.size, one.limit);
     EXPECT_FLOAT_EQ(fit.scale, one.scale);
     EXPECT_FLOAT_EQ(fit.speed, one.speed);

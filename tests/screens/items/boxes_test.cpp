@@ -50,8 +50,7 @@ TEST_F(Boxes, HoursOfTrainingComeAtOnce) {
   auto gold = Held(Gold);
   OpenFromTheBag(HoursOfGold, EPOPUP_TYPE::PopupBoxItemImmediateClearReward);
   Picture("hours");
-  auto each =
-      DataManager::TryGetAFKTrainingInfo(ZKUserInfo::my.traningData->data->floor)->floorScript->gold * 8 * 60;
+  auto each = DataManager::TryGetAFKTrainingInfo(ZKUserInfo::my.traningData->data->floor)->floorScript->gold * 8 * 60;
   EXPECT_NE(Words("rewardValue").find(Extension::ValueToString(each)), std::string::npos);
   Click("confirmBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRewardWithExperience));

@@ -53,14 +53,12 @@ struct Workshop : EquipmentScreen {
 TEST_F(Workshop, PayableRecipesComeFirst) {
   auto recipe = [](int id, std::int64_t item, std::int64_t costs) {
     auto made = New<ItemCraftScript>();
-    made->craftID = id, made->resultType = item, made->material6Type = Stone,
-    made->cost6Count = std::int32_t(costs);
+    made->craftID = id, made->resultType = item, made->material6Type = Stone, made->cost6Count = std::int32_t(costs);
     return made;
   };
   std::vector<int> order;
-  for (auto& one :
-       Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5),
-                        recipe(4, LegendSword, 5), recipe(5, LegendSword, 0)}))
+  for (auto& one : Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5),
+                                    recipe(4, LegendSword, 5), recipe(5, LegendSword, 0)}))
     order.push_back(one->craftID);
   EXPECT_EQ(order, (std::vector{4, 5, 3, 2, 1}));
 }

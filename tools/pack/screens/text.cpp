@@ -201,8 +201,7 @@ std::string ReadableName(std::string_view name) {
       break;
     }
   for (auto start : starts)
-    if (name.starts_with(start) && name.size() > start.size() &&
-        !std::islower(std::uint8_t(name[start.size()]))) {
+    if (name.starts_with(start) && name.size() > start.size() && !std::islower(std::uint8_t(name[start.size()]))) {
       name.remove_prefix(start.size());
       break;
     }

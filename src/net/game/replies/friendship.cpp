@@ -138,9 +138,8 @@ void GameServerClient::StoryFriendShipStartClearAck(Errors error, const Ref<Resu
 
 // Revolution roads ------------------------------------------------------------------------------
 
-void GameServerClient::ClearRevolutionRoadAck(
-    Errors error, const Ref<RevolutionRoadData>& revolutionData, const List<Ref<ItemData>>&,
-    const Ref<ResultData>& changes) {
+void GameServerClient::ClearRevolutionRoadAck(Errors error, const Ref<RevolutionRoadData>& revolutionData,
+                                              const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(revolutionData);
   Apply(changes);

@@ -88,8 +88,7 @@ void GameServerClient::ChangeUnitMultiRaidRoomNot(Errors error, const Room& room
 // Invitations -----------------------------------------------------------------------------------
 
 void GameServerClient::InviteMultiRaidRoomAck(Errors) {}
-void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSimpleData>& caller,
-                                              const Room& room) {
+void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSimpleData>& caller, const Room& room) {
   if (Failed(error)) return;
   auto question = New<PBYesNo>();
   question->strDesc = Format(Managers::String().GetString(InvitesYou), caller ? caller->NickName.str() : "");

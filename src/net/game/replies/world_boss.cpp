@@ -26,8 +26,7 @@ Task<> ShowRewardsInTurn(List<Ref<WorldBossReward>> rewards) {
     else if (reward->rewardType == Defines::WorldBossRewardType::MainBossKillReward)
       co_await ShowReward(EPOPUP_TYPE::PopupWorldBossMainBossKillReward, *reward,
                           &PBWorldBossMainBossKillReward::resourceItemDataList);
-    else
-      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossRankReward, *reward, &PBWorldBossRankReward::resourceList);
+    else co_await ShowReward(EPOPUP_TYPE::PopupWorldBossRankReward, *reward, &PBWorldBossRankReward::resourceList);
   }
 }
 

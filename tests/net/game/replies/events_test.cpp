@@ -92,8 +92,7 @@ TEST(EventScoreReplies, BothTracksAreRemembered) {
                                          run.lastestEventScore, run.lastestEventBonusScore}),
             (std::array<std::int64_t, 4>{100, 200, 400, 500}));
   EXPECT_EQ(Ref<PBEventScoreDungeonResultRewards>(trace.arg)->targetScore, 400);
-  EXPECT_EQ(trace.Feed("EndEventScoreDungeonAck", packet(9)),
-            Steps{"client error E_Client_Unknown"});
+  EXPECT_EQ(trace.Feed("EndEventScoreDungeonAck", packet(9)), Steps{"client error E_Client_Unknown"});
 }
 
 // Minigames -------------------------------------------------------------------------------------

@@ -32,6 +32,7 @@ static int Open(const TooltipItem& item, Vec2 at) {
     arg->itemInfo = row;
     return popups.ShowPopupBox(EPOPUP_TYPE::PopupPetEquipInfo, arg, !item.whilePressed);
   }
+  if (!DataManager::GetItemInfoScriptData(item.itemType)) return -1;  // a monster, say, that nobody can own
   auto arg = New<PBToolTipTouchOff>();
   arg->position = {at.x, at.y, 0};
   arg->activeDropBtn = item.activeDropBtn;

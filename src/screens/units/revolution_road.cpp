@@ -249,6 +249,12 @@ class PopupRevolutionRoad final : public PopupBase {
     revolutionObj->Init(-1);
   }
 };
-static const RegisteredPopup<PopupRevolutionRoad> popup("PopupRevolutionRoad");
+static const RegisteredPopup<PopupRevolutionRoad> popup("PopupRevolutionRoad", {.example = [] {
+  auto road = New<RevolutionRoadData>();
+  road->revolutionRoadType = ZKUserInfo::GetFirstRoad();
+  road->revolutionRoadPage = 1;
+  ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(road);
+  return PopupArg::empty();
+}});
 
 }  // namespace

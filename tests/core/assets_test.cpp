@@ -74,6 +74,18 @@ TEST_F(AssetPools, LifeCountsAgeWithReleasePasses) {
   EXPECT_EQ(Wait(ZKAsset::LoadAsset<TextAsset>("texts", "a.txt", 1)).get(), first);
 }
 
+TEST_F(AssetPools, ALongTemplateIsReadOnceForAllWhoWait) {
+  std::string room(200'000, ' ');
+  Ship("ui/long", {}, {{"good.prefab", room + R"({"name": "good"})"}, {"bad.prefab", room + "{"}});
+  auto first = ZKAsset::LoadAsset<Template>("ui/long", "good.prefab");
+  auto second = ZKAsset::LoadAsset<Template>("ui/long", "good.prefab");
+  auto good = Wait(std::move(first));
+  ASSERT_TRUE(good);
+  EXPECT_EQ(good->Original().name, "good");
+  EXPECT_EQ(Wait(std::move(second)), good);
+  EXPECT_FALSE(Wait(ZKAsset::LoadAsset<Template>("ui/long", "bad.prefab")));
+}
+
 TEST_F(AssetPools, ASpriteGetsItsPictureOnceItsBundleIsThere) {
   ResourceManager resources;
   Ship("ui/late", {},

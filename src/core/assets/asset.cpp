@@ -1,5 +1,8 @@
 #include "core/assets/asset.hpp"
 
+#include <future>
+#include <nlohmann/json.hpp>
+
 #include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "model/codec.hpp"
@@ -20,12 +23,22 @@ AssetBundlePool& Bundles() {
 Task<Ref<Bundle>> LoadAssetBundle(std::string bundle) { return Bundles().Load(std::move(bundle)); }
 
 namespace {
+constexpr std::size_t LongText = 100'000;
+
+// The text of a long template is parsed beside the frames: it would take up half of one.
+Task<Ref<Shared>> ReadLong(std::string text, std::string asset) {
+  auto parsed = std::async(std::launch::async, [&] { return ReadJson(text); });
+  co_await NextFrame();
+  co_return Ref<Shared>(new Template(parsed.get(), asset));
+}
 Task<> Read(Ref<Loading> loading, std::string key, std::string bundle, std::string asset, int lifeCount,
             detail::Reader read) {
   auto mine = [&] { return underWay.contains(key) && underWay[key] == loading; };
   try {
     if (auto open = co_await LoadAssetBundle(bundle)) {
-      loading->asset = read(*open, asset);
+      auto text = read == detail::Read<Template> && open->Has(asset) ? open->File(asset) : "";
+      if (text.size() < LongText) loading->asset = read(*open, asset);
+      else loading->asset = co_await ReadLong(std::move(text), asset);
       // What was left with its scene may lack the parts that it refers to, since they have been forgotten.
       if (lifeCount >= 1 && mine()) items.try_emplace(key, Item{loading->asset, lifeCount});
     }

@@ -20,11 +20,15 @@ bool ShowsOffer() {
                                         EPOPUP_TYPE::PopupFirstPurchaseEvent},
                              [](auto type) { return Managers::Popup().IsPopupActive(type); });
 }
-// What the player has just earned is seen before what he might buy, and an offer interrupts nothing. The next one comes
-// when he has played on for a while, and at home.
+// What the player has just earned is seen before what he might buy, and an offer interrupts nothing, nor follows him into
+// another fight. The next one comes when he has played on for a while, and at home.
 Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
   constexpr double Pause = 60;
-  auto isFree = [] { return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
+  auto isHere = [came = Managers::Scene().CurrentSceneType()] {
+    auto scene = Managers::Scene().CurrentSceneType();
+    return scene == came || scene == Define::Scene::AFKTrainingScene;
+  };
+  auto isFree = [=] { return isHere() && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
   while (!isFree()) {
     co_await Until([=] { return isFree() || ShowsOffer(); });
     if (!ShowsOffer()) continue;

@@ -65,7 +65,7 @@ void Log(Visit& my, const TradeItemData& sold, std::int64_t buyer) {
   entry->buyTime = Clock::Utc();
   my.hub.players.world.All<TradeItemLog>().push_back(entry);
 }
-void BuyFrom(Visit& my) {                        // somebody takes what the player has had on sale for a while
+void BuyFrom(Visit& my) {  // somebody takes what the player has had on sale for a while
   auto residents = Residents(my);
   for (auto& one : All(my)) {
     auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, one->itemType);
@@ -118,7 +118,7 @@ ANSWER(GetTradeItemItemType) {
 }
 ANSWER(GetTradeItemQuote) {
   auto entries = Catalogue(my, [&](auto& one) { return one.itemType == ask.itemType; });
-  auto average = [&](double from, double to) {   // days ago; today is 0
+  auto average = [&](double from, double to) {  // days ago; today is 0
     double sum = 0, count = 0;
     for (auto& log : my.hub.players.world.All<TradeItemLog>()) {
       auto age = (Clock::Utc().Date() - log->buyTime.Date()).TotalDays();
@@ -161,8 +161,8 @@ ANSWER(BookMarkTradeItem) {
 
 // Selling ------------------------------------------------------------------------------------------
 
-std::int64_t Share(std::int64_t price, ConstDefType perMille) {
-  return std::int64_t(__int128(price) * GetConstValue(perMille) / 1000);  // nobody keeps sellers from absurd prices
+std::int64_t Share(std::int64_t price, int perMille) {
+  return std::int64_t(__int128(price) * perMille / 1000);  // nobody keeps sellers from absurd prices
 }
 
 ANSWER(RegistTradeItem) {
@@ -176,7 +176,8 @@ ANSWER(RegistTradeItem) {
   Need(ask.sellValue >= GetConstValue(ConstDefType::TradeItemMinTradeCost), E_RegistTradeItem_TradeItemMinTradeCost);
   auto own = CountOf(All(my), &TradeItemData::sellAccountID, my.Id());
   Need(own < GetConstValue(ConstDefType::RegistTradeItemMaxCount), E_RegistTradeItem_RegistTradeItemMaxCount);
-  my.Pay(Gold, Share(ask.sellValue, ConstDefType::TradeItemGoldComission1000), E_RegistTradeItem_CheckUsedGold);
+  my.Pay(Gold, Share(ask.sellValue, GetConstValue(ConstDefType::TradeItemGoldComission1000)),
+         E_RegistTradeItem_CheckUsedGold);
   say.registItem = Offer(my, *my.player, *item, ask.count, ask.sellValue);
   if (auto forged = Find(my.All<EquipmentForgeData>(), &EquipmentForgeData::equipItemUID, item->ItemUID))
     CopySame(*forged, *say.registItem);
@@ -216,7 +217,7 @@ ANSWER(CancelTradeItem) {
 ANSWER(CollectTradeItem) {
   auto listing = Own(my, ask.tradeUID, E_CollectTradeItem_SelectTradeItemData, E_CollectTradeItem_SellAccountID);
   Need(listing->saleState == TradeItemSaleState::Sold, E_CollectTradeItem_Sold);
-  my.Gain(TradeCoin, listing->tradeCost - Share(listing->tradeCost, ConstDefType::TradeItemCoinComission1000));
+  my.Gain(TradeCoin, Share(listing->tradeCost, 1000 - GetConstValue(ConstDefType::TradeItemCoinComission1000)));
   RemoveFirst(All(my), &TradeItemData::tradeUID, ask.tradeUID);
 }
 

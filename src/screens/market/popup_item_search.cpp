@@ -66,7 +66,8 @@ class PopupItemSearch final : public PopupOf<PBItemSearchArg> {
     itemSearchScroll->OnItemClick.Subscribe(this, [this](auto* cell) { Select(*cell->info); });
   }
   void Search(const std::string& text) {
-    if (!IsSearchable(text)) return;
+    if (shown_ == text || !IsSearchable(text)) return;  // who taps a find leaves the field: it must not be made anew
+    shown_ = text;
     constexpr int Type = 25849, NothingFound = 25850;
     auto wanted = WithoutSpaces(text);
     auto rows = Tables().ItemInfo.All([&](auto& row) {
@@ -84,6 +85,7 @@ class PopupItemSearch final : public PopupOf<PBItemSearchArg> {
     if (arg->callback) arg->callback->Fire(Managers::String().GetString(row.nameID), {row.ItemType});
     Close();
   }
+  std::optional<std::string> shown_;  // the text whose finds are listed
   List<std::int64_t> selected_ = List<std::int64_t>::Empty();
 };
 

@@ -56,6 +56,7 @@ class AgitRoomSign final : public Component {
     roomViewDetailBtn->clicked.Subscribe(this, [this] { scene_->SelectRoom(*room_); });
     room.arranged.Subscribe(this, [this] { Redraw(); });
     SelectUI(false);
+    StayBesideFloor();
     Redraw();
     scene.lesson.Watch(this, [this](TutorialEventType asked) { Highlight(asked); });
   }
@@ -101,7 +102,8 @@ class AgitRoomSign final : public Component {
     }
     relicParent->SetActive(relics_.size() > 0);
   }
-  void Update() override {  // it stays beside its floor
+  void Update() override { StayBesideFloor(); }
+  void StayBesideFloor() {
     auto at = scene_->View().ToScreen(room_->node().WorldPosition() + Vec3(-8.6f, 2.4f, 0));
     node().SetWorldPosition({at.x, at.y, 0});
   }

@@ -24,6 +24,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   Link<Toggle> equipToggle{this, "equipToggle"}, combineToggle{this, "combineToggle"},
       agitFusionToggle{this, "agitFusionToggle"};
   Link<Button> closeBtn{this, "closeBtn"};
+  Link<ZWTMPro> barName{this, "barName"};
   Link<AgitRoomRelicEquipUI> equipUI{this, "equipUI"};
   Link<AgitRoomRelicCombineUI> combineUI{this, "combineUI"};
   Link<AgitCitizenFusionUI> agitCitizenFusionUI{this, "agitCitizenFusionUI"};
@@ -72,6 +73,8 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   }
   // Relics have two pages; both ways to fuse are also opened alone.
   void FollowPages() {
+    constexpr int Relics = 940700, Letters = 940703;
+    barName->SetStringID(arg->state == Page::AGIT_FUSION ? Letters : Relics);
     std::vector<TabChoice<Page>> tabs{
         {equipToggle, Page::EQUIP}, {combineToggle, Page::COMBINE}, {agitFusionToggle, Page::AGIT_FUSION}};
     for (auto& [toggle, page] : tabs)

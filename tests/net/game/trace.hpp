@@ -48,6 +48,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
   int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> with, bool) override;
   void ClosePopupBox(Define::EPOPUP_TYPE type) override { Add("close " + std::string(EnumName(type))); }
   void ClosePopupBox(int) override { Add("close a popup"); }
+  bool IsShowPopup() const override { return !open.empty(); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return open.count(type); }
   bool IsWaitPopup(Define::EPOPUP_TYPE type) const override { return queued.count(type); }
   int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> with, bool, bool) override;

@@ -140,6 +140,18 @@ TEST(ShopReplies, PackagesOpenByThemselvesExceptTheFirstPayment) {
   EXPECT_EQ(open("", R"({"shopUID": 6, "packagePoint": 100})"), 2u);  // known by now
 }
 
+TEST(ShopReplies, AnOfferInterruptsNoFight) {
+  Trace trace;
+  ZKUserInfo::my.shopData->AddShopInfo({Make<ShopInfo>([](auto& info) { info.ShopUID = 4; })});
+  trace.open = {EPOPUP_TYPE::PopupDataWorldMap};
+  trace.Feed("OpenStarterPackageAck", R"({"openInfos": [{"popupShopUID": 4}]})");
+  trace.open = {};
+  trace.scene = Define::Scene::DailyDungeonScene;
+  EXPECT_EQ(trace.Frames(3), Steps{});
+  trace.scene = Define::Scene::AFKTrainingScene;
+  EXPECT_EQ(trace.Frames(3), Steps{"popup PopupLevelPackageShop"});
+}
+
 TEST(ShopReplies, AChosenDrawIsShownPieceByPiece) {
   Trace trace;
   EXPECT_EQ(trace.Feed("DecideSelectionGachaAck", R"({"resultData": {}})"),

@@ -39,7 +39,7 @@ class PopupRicePotUseAccelerator final : public PopupOf<PBRicePotUseAccelerator>
   void Start() override {
     OkBtn->clicked.Subscribe(this, [this] { clickYes_ = true; Close(); });
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    accelratorCountText->SetText(GetResourceValue(ZKUserInfo::RicePotAccelerator));
+    accelratorCountText->SetText(Extension::ValueToString(GetResourceValue(ZKUserInfo::RicePotAccelerator)));
     OkBtn->interactable = ZKUserInfo::CanAccelerateRicePot();
     notEnoughtTicketText->node().SetActive(!OkBtn->interactable);
     if (!ZKUserInfo::HasAcceleratorTickets()) notEnoughtTicketText->SetStringID(TooFewTickets);
@@ -109,7 +109,7 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
  private:
   void Start() override {
     ticketCountText->SetText(Tickets());
-    accelratorCountText->SetText(GetResourceValue(ZKUserInfo::RicePotAccelerator));
+    accelratorCountText->SetText(Extension::ValueToString(GetResourceValue(ZKUserInfo::RicePotAccelerator)));
     leaveBtn->clicked.Subscribe(this, [this] { Leave(); });
     continueBtn->clicked.Subscribe(this, [this] { Run(GoOn()); });
     rewardUIBtn->clicked.Subscribe(

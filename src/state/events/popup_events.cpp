@@ -77,7 +77,10 @@ Task<> OpenLastestAncientMovie(bool isPrologue) {
   if (!co_await OpenPopup(EPOPUP_TYPE::PopupADMovie, arg)) co_return;
   co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupADMovie); });
   // It leads to the season's screen, which the player looks at before anything else comes.
-  co_await Until([] { return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); });
+  // Where that leads into a fight, what comes next waits for the player's return.
+  co_await Until([] {
+    return !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup() && !Managers::Scene().MoveScene();
+  });
 }
 
 }  // namespace ZKUserInfo

@@ -31,7 +31,7 @@ constexpr std::size_t LongestText = 1000;        // in bytes; the client lets no
 // News come as numbers of texts and the names of who has them, which each client puts into words. Anything else
 // would be shown as if the game itself had said it.
 bool IsNews(std::string_view text, const Player& from) {
-  std::string_view name = from.data->accountInfo->NickName, guild = from.guild ? from.guild->guildInfo->guildName : "-";
+  std::string name = from.data->accountInfo->NickName, guild = from.guild ? from.guild->guildInfo->guildName : "-";
   while (true) {
     auto part = text.substr(0, text.find('|'));
     if (part != name && part != guild && part.find_first_not_of("0123456789") != part.npos) return false;

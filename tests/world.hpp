@@ -5,7 +5,6 @@
 #include "application.hpp"
 #include "core/app_config.hpp"
 #include "core/patch/patcher_state.hpp"
-#include "scenes/boot/notices.hpp"
 #include "server/server.hpp"
 #include "state/local_data.hpp"
 #include "state/tables/load.hpp"

@@ -4,6 +4,7 @@
 // The scene joins the sides, then calls FrameMove once in every fixed step while it is in BATTLE.
 #include "battle/notices.hpp"
 #include "battle/side.hpp"
+#include "core/character_manager.hpp"
 
 class MissionTrigger;
 

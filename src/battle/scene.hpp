@@ -2,7 +2,6 @@
 // What a battle or field scene offers to the battle. A scene implements those that fit it; the battle
 // asks for the rest by cast: `CurrentScene<IDailyDungeon>()` is none elsewhere.
 #include "battle/types.hpp"
-#include "core/character_manager.hpp"
 #include "core/scene/base_scene.hpp"
 #include "engine/world/camera.hpp"
 #include "engine/world/timeline.hpp"

@@ -4,8 +4,8 @@
 
 bool CoolDown::Ready() const {
   constexpr int SecondsLeft = 17152;
-  auto left = end_ - Clock::Utc();
-  if (left <= TimeSpan()) return true;
-  ShowPush(fmt::format("{}{}", std::int64_t(left.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
+  if (!Resting()) return true;
+  auto left = std::int64_t((end_ - Clock::Utc()).TotalSeconds());
+  ShowPush(fmt::format("{}{}", left, Managers::String().GetString(SecondsLeft)));
   return false;
 }

@@ -7,6 +7,7 @@
 class CoolDown {
  public:
   void Start(double seconds) { end_ = Clock::Utc() + TimeSpan::Seconds(seconds); }
+  bool Resting() const { return Clock::Utc() < end_; }
   bool Ready() const;  // tells the player how many seconds are left when it isn't
 
  private:

@@ -28,7 +28,8 @@ inline GameConnection& Server() { return Get<GameConnection>(); }
 }
 
 // For what must not be lost: sent again after a lost connection, until the server has answered. It goes on when whoever
-// waits for it is gone; only who signs out ends it, and a server that can't handle it. What costs something each time isn't sent like this.
+// waits for it is gone; only who signs out ends it, and a server that can't handle it. What costs something each time
+// isn't sent like this.
 Awaited AskUntilAnswered(const RequestData& request);
 template <class Packet>
 SentRequest<Packet> SendUntilAnswered(const Request<Packet>& request) {

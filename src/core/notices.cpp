@@ -1,4 +1,5 @@
 #include "core/notices.hpp"
+#include "engine/ui/input.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -18,6 +19,12 @@ void ShowPush(int stringID, float seconds, PushState state) {
   push->pushTime = seconds;
   push->state = state;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+}
+
+void CopyAndTell(const std::string& text) {
+  constexpr int Copied = 27299;
+  Input::SetClipboard(text);
+  ShowPush(Copied, PushState::NORMAL, false);
 }
 
 static bool OpenOrQueued(EPOPUP_TYPE type) {

@@ -9,6 +9,7 @@ using PushState = Defines::PopupPush_STATE;
 void ShowPush(const std::string& text, PushState state = PushState::UP, bool backgroundOverlay = true);
 void ShowPush(int stringID, PushState state = PushState::UP, bool backgroundOverlay = true);
 void ShowPush(int stringID, float seconds, PushState state = PushState::UP);
+void CopyAndTell(const std::string& text);  // to the clipboard
 
 // Gone: the question was refused, or went without an answer, as on a scene change.
 enum class Answer { Yes, No, Gone };

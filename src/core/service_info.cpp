@@ -4,7 +4,6 @@
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
 #include "model/json.hpp"
-#include "model/rules/times.hpp"
 
 using Defines::ServiceStateType;
 using Defines::SystemLanguage;

@@ -92,7 +92,7 @@ void WriteValue(Json& json, const Rect& value);
 std::size_t ListSize(const Json& json);                          // SIZE_MAX when it is no list
 const Json& ListItem(const Json& json, std::size_t i);
 Json& AppendItem(Json& json);                                    // makes a list of it first
-const Json* JsonMember(const Json& json, const char* name);          // none when absent
+const Json* JsonMember(const Json& json, const char* name);      // none when absent
 Json& MakeMember(Json& json, const char* name);
 bool IsObject(const Json& json);
 bool ReadEnumName(const Json& json, std::string& name);          // false when it is no text

@@ -70,7 +70,7 @@ struct detail::TweenState : Shared {
   Curve curve;
   int loops = 1, loop = 0;
   Repeat repeat = Repeat::Restart;
-  bool relative = false, paused = false, over = false, started = false, owned = false;
+  bool paused = false, over = false, started = false, owned = false;
   std::function<void()> onStart, onComplete;
 
   void Call(std::function<void()>& call) { if (call) Guarded("tween", call); }
@@ -82,7 +82,7 @@ struct detail::TweenState : Shared {
     bool first = !std::exchange(started, true);
     if (first) Call(onStart);
     if (over) return;
-    Guarded("tween", [&] { step({value, first, relative}); });
+    Guarded("tween", [&] { step({value, first}); });
   }
   double Passed() {
     double now = Clock::Game();
@@ -149,21 +149,12 @@ Tween& Tween::SetEase(Ease ease) { state_->ease = ease; return *this; }
 Tween& Tween::SetEase(Curve curve) { state_->curve = std::move(curve); return *this; }
 Tween& Tween::SetDelay(float seconds) { state_->delay = seconds; return *this; }
 Tween& Tween::SetLoops(int count, Repeat repeat) { state_->loops = count; state_->repeat = repeat; return *this; }
-Tween& Tween::SetRelative() { state_->relative = true; return *this; }
 Tween& Tween::OnStart(std::function<void()> call) { state_->onStart = std::move(call); return *this; }
 Tween& Tween::OnComplete(std::function<void()> call) { state_->onComplete = std::move(call); return *this; }
 
 bool Tween::Active() const { return state_ && !state_->over && state_->target; }
 void Tween::Pause() { if (state_) state_->paused = true; }
 void Tween::Resume() { if (state_) state_->paused = false; }
-void Tween::Restart() {
-  if (!state_) return;
-  state_->time = 0;
-  state_->loop = 0;
-  state_->paused = false;
-  if (std::exchange(state_->over, false) && std::find(Running().begin(), Running().end(), state_) == Running().end())
-    Running().push_back(state_);
-}
 void Tween::Complete() {
   if (!Active()) return;
   if (state_->loops > 0) state_->loop = state_->loops - 1;
@@ -262,7 +253,6 @@ Tween Tween::Shake(Node& node, float seconds, Vec3 strength, int vibrato) {
 Tween Tween::Jump(Node& node, Vec3 to, float power, int jumps, float seconds) {
   return Any(node, "position", seconds, [=, &node, from = Vec3()](Step step) mutable {
     if (step.first) from = node.position;
-    if (step.first && step.relative) to = from + to;
     float t = step.share, arc = t * float(std::max(jumps, 1));
     arc -= std::floor(arc);
     node.position = Lerp(from, to, t);

@@ -85,14 +85,12 @@ class Tween {
     return Any(target, property, seconds,
                [get = std::move(get), set = std::move(set), to, from = T()](Step step) mutable {
                  if (step.first) from = get();
-                 if constexpr (requires { from + to; })
-                   if (step.first && step.relative) to = from + to;
                  set(Lerp(from, to, step.share));
                });
   }
   struct Step {
     float share;               // eased
-    bool first, relative;      // first: the time to take the start value; relative: the goal counts from there
+    bool first;                // the time to take the start value
   };
   static Tween Any(const Object& target, const char* property, float seconds, std::function<void(Step)> step);
 
@@ -101,7 +99,6 @@ class Tween {
   Tween& SetEase(Curve curve);
   Tween& SetDelay(float seconds);
   Tween& SetLoops(int count, Repeat repeat = Repeat::Restart);     // -1: for ever
-  Tween& SetRelative();  // the goal counts from where the target stands at the start
   Tween& OnStart(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
 
@@ -109,7 +106,6 @@ class Tween {
   bool Active() const;
   void Pause();
   void Resume();
-  void Restart();
   void Complete();                                                 // jumps to the end and reports it
   void Kill();                                                     // stays where it is, reports nothing
   Task<> Ended() const;                                            // complete, killed or its target gone

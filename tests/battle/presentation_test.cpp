@@ -6,7 +6,6 @@
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/effect_behaviours.hpp"
-#include "battle/presentation/particle.hpp"
 #include "battle/presentation/unit_render.hpp"
 #include "battle/presentation/zoom_blur.hpp"
 #include "engine/draw/painter.hpp"

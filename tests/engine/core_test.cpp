@@ -282,15 +282,13 @@ TEST(Tweens, ReplaceLoopAndEndWithTheirTarget) {
 
 TEST(Tweens, StartFromWhereTheTargetThenStands) {
   auto& node = Scene::Active().AddRoot("n");
-  Tween::Move(node, {10, 0, 0}, 0.1f).SetDelay(0.1f).SetRelative();
+  Tween::Move(node, {15, 0, 0}, 0.1f).SetEase(Ease::Linear).SetDelay(0.1f);
   node.position.x = 5;
-  Loop::Frames(30, 0.01);
-  EXPECT_EQ(node.position.x, 15);
+  Loop::Frames(15, 0.01);
+  EXPECT_NEAR(node.position.x, 10, 1.1);
+  Loop::Frames(15, 0.01);
   // out and back, though both halves move the same property
-  Sequence(node)
-      .Append(Tween::Move(node, {5, 0, 0}, 0.1f).SetRelative())
-      .Append(Tween::Move(node, {0, 0, 0}, 0.1f))
-      .Play();
+  Sequence(node).Append(Tween::Move(node, {20, 0, 0}, 0.1f)).Append(Tween::Move(node, {0, 0, 0}, 0.1f)).Play();
   Loop::Frames(11, 0.01);
   EXPECT_GT(node.position.x, 15);
   Loop::Frames(12, 0.01);

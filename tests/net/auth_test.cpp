@@ -3,7 +3,6 @@
 #include "core/app_config.hpp"
 #include "core/device_manager.hpp"
 #include "net/auth/auth_manager.hpp"
-#include "state/attribution.hpp"
 #include "state/local_data.hpp"
 #include "state/push.hpp"
 

@@ -6,6 +6,7 @@
 #include "core/service_info.hpp"
 #include "engine/base64.hpp"
 #include "engine/draw/font.hpp"
+#include "engine/utf16.hpp"
 #include "model/codec.hpp"
 #include "model/text_forms.hpp"
 #include "net/chat/chat_server_manager.hpp"
@@ -39,7 +40,8 @@ TEST(Chat, TagsThatPlayersWriteStayText) {
   auto sent = New<ChatMessageAccountInfo>();
   sent->NickName = "<size=200>Big";
   auto heard = Decode<ChatMessageAccountInfo>(Encode(sent));
-  for (auto& text : {heard->NickName.str(), PlainText("<size=nan>a<3")}) EXPECT_EQ(WithoutTags(text), text);
+  for (auto& text : {heard->NickName.str(), PlainText("<size=nan>a<3")})
+    EXPECT_EQ(CountCharacters(text), int(Utf16Length(text)));
   EXPECT_EQ(PlainText(heard->NickName), heard->NickName);
 }
 

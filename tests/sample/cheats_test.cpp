@@ -1,6 +1,4 @@
 // What a client that lies gets from the sample world's server: no more than an honest one.
-#include "model/rules/item_numbers.hpp"
-#include "model/rules/records.hpp"
 #include "server/residents.hpp"
 #include "visitor.hpp"
 

@@ -9,6 +9,7 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/auth_scene.hpp"
 #include "scenes/auth/channels.hpp"
+#include "scenes/boot/notices.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 

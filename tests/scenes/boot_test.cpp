@@ -9,6 +9,7 @@
 #include "model/codec.hpp"
 #include "net/auth/terms.hpp"
 #include "scenes/boot/maintenance.hpp"
+#include "scenes/boot/notices.hpp"
 #include "state/tables/load.hpp"
 #include "ui/widgets/buttons.hpp"
 

@@ -6,8 +6,6 @@
 #include "core/sound_manager.hpp"
 #include "engine/prefs.hpp"
 #include "scenes/scenario/screen.hpp"
-#include "state/records.hpp"
-#include "state/user_info.hpp"
 #include "training_field.hpp"
 
 namespace {

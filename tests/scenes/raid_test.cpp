@@ -1,7 +1,6 @@
 // The raid of the prologue: into it, through its portal, and on with the story whatever comes of it.
 #include "arena_fight.hpp"
 #include "scenes/raid/raid_rules.hpp"
-#include "scenes/story/explored_scene.hpp"
 #include "state/story/story.hpp"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "guest.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "state/bosses/boss_levels.hpp"

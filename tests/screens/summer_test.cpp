@@ -9,7 +9,6 @@
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
 #include "state/minigames/summer_event.hpp"
-#include "state/shop/shop.hpp"
 #include "ui/popup/popup_base.hpp"
 
 using namespace Defines;

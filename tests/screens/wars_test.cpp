@@ -1,12 +1,10 @@
 // Both ranker wars as a player walks through them: the choice, the lobby, a duel, its result, and home again.
-#include "core/game_server_events.hpp"
 #include "guest.hpp"
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
-#include "ui/party/party_portraits.hpp"
 
 using namespace Defines;
 

@@ -2,8 +2,6 @@
 
 #include "fill.hpp"
 
-using Values = std::vector<std::int64_t>;
-
 TEST(Table, AnswersInFileOrderAndPassesOverEmptyPlaces) {
   Table<EquipSubStatScript> table("EquipSubStat", "", "");
   EXPECT_FALSE(table.Present());

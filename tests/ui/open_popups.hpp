@@ -4,7 +4,6 @@
 
 #include "application.hpp"
 #include "core/app_config.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/show_room.hpp"
 

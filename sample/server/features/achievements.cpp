@@ -1,6 +1,5 @@
 // Achievements go up level by level; what each level is worth adds up to the level of its group.
 #include "goals.hpp"
-#include "model/rules/progress.hpp"
 
 namespace sample {
 namespace {

@@ -1,6 +1,5 @@
 // A start for trying things out: nothing is locked, every unit is there and some of everything else.
 #include "../answer.hpp"
-#include "model/rules/one_of.hpp"
 #include "state/story/chapters.hpp"
 
 namespace sample {

@@ -1,13 +1,11 @@
 // The summer event: stamps for each day, talks by the sea, and a dungeon that pays for its waves once a day.
 #include "../answer.hpp"
-#include "model/rules/one_of.hpp"
 #include "state/dungeons/waves.hpp"
 
 namespace sample {
 namespace {
 
 using Stamps = Ref<UserEventStampData>;
-using Talks = Ref<UserSummerEventCommuntyData>;
 using Dungeon = Ref<SummerEventDungeon>;
 
 // Days ----------------------------------------------------------------------------------------------

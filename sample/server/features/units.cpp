@@ -1,6 +1,5 @@
 // Units: awakening, overcoming, skills.
 #include "../answer.hpp"
-#include "model/rules/one_of.hpp"
 #include "region_buffs.hpp"
 #include "state/content_state.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -14,7 +13,7 @@
 namespace sample {
 namespace {
 
-using DataManager::GetItemRarityEnum, DataManager::GetUnitRarity;
+using DataManager::GetUnitRarity;
 
 // Awakening -------------------------------------------------------------------------------------
 

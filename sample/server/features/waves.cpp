@@ -1,6 +1,5 @@
 // Floors of the regions and the seasonal training: rewards for each wave, once a day.
 #include "boosts.hpp"
-#include "state/dungeons/tower.hpp"
 
 namespace sample {
 namespace {

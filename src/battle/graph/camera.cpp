@@ -2,7 +2,7 @@
 #include "battle/graph/shapes.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/zoom_blur.hpp"
-#include "battle/rules.hpp"
+#include "battle/side.hpp"
 
 namespace {
 

@@ -14,7 +14,8 @@ bool MayMove(const UnitLogic& unit) {
 
 // Outside the fence a unit can't move further away from it.
 float Fenced(float step, float at, float center, float size) {
-  bool before = at<center - size / 2, behind = at> center + size / 2;
+  float half = size / 2;
+  bool before = center - half > at, behind = center + half < at;
   return (before && step < 0) || (behind && step > 0) ? 0 : step;
 }
 

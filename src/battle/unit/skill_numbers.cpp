@@ -48,7 +48,7 @@ void UnitSkills::ClearUseCount(EUNIT_STATE skillState) {
     case EUNIT_STATE::ACTIVE_SKILL2: active[1].useCount = 0; return;
     case EUNIT_STATE::ULTIMATE_SKILL: ultimate.useCount = 0; return;
     case EUNIT_STATE::SPECIAL_NORMAL_ATTACK: specialNormalAttackUseCount = 0; return;
-    default: throw std::out_of_range("unit_.state");
+    default: throw std::out_of_range("state");
   }
 }
 

@@ -41,7 +41,8 @@ struct Entry {
 
 // A map's own picture that lies flat below everything.
 bool IsGround(const Entry& entry) {
-  return entry.graphic && entry.layer == SortingLayer("map") && std::abs(Placing::Of(entry.graphic->node()).y.y) < 0.01f;
+  return entry.graphic && entry.layer == SortingLayer("map") &&
+         std::abs(Placing::Of(entry.graphic->node()).y.y) < 0.01f;
 }
 
 void PaintGraphic(Painter& painter, Graphic& graphic, const Camera& camera) {

@@ -54,7 +54,6 @@ struct TextLayout : Shared {
 Ref<TextLayout> LayOut(std::string_view text, const TextStyle& style, float width, float height = 0);
 
 // Texts with tags
-std::string WithoutTags(std::string_view text);
 std::string FirstCharacters(std::string_view text, int count);       // tags stay whole and closed
 int CountCharacters(std::string_view text);                          // tags not counted
 

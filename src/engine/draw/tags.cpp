@@ -47,15 +47,6 @@ bool TagReader::Tag(TextPiece& piece) {
   return true;
 }
 
-std::string WithoutTags(std::string_view text) {
-  std::string plain;
-  TagReader reader(text);
-  for (TextPiece piece; reader.Next(piece);) {
-    if (piece.character == '\n') plain += '\n';
-    else if (piece.name.empty()) plain += text.substr(piece.from, piece.to - piece.from);
-  }
-  return plain;
-}
 int CountCharacters(std::string_view text) {
   int count = 0;
   TagReader reader(text);

@@ -48,7 +48,6 @@ class ToggleGroup final : public Component {
   Setting<bool> allowSwitchOff{this, "allowSwitchOff", false};
   Toggle* On() const;                                 // none when all are off
   void AllOff();
-  const std::vector<Handle<Toggle>>& Toggles() const { return toggles_; }
 
  private:
   friend class Toggle;

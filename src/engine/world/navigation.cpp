@@ -236,8 +236,7 @@ float NavAgent::Remaining() const {
 }
 
 void NavAgent::FixedUpdate() {
-  if (next_ >= path_.corners.size() || stopped) { velocity_ = {}; return; }
-  Vec3 from = Feet();
+  if (next_ >= path_.corners.size() || stopped) return;
   float way = std::min(speed * Clock::FixedDelta(), Remaining() - stoppingDistance);
   if (way <= 0) return ClearPath();
   while (next_ < path_.corners.size() && way > 0) {
@@ -247,7 +246,6 @@ void NavAgent::FixedUpdate() {
     way -= step;
     if (step == left) ++next_;
   }
-  velocity_ = (Feet() - from) / Clock::FixedDelta();
 }
 
 static const Registered<NavSurface> navSurface("NavSurface");

@@ -45,8 +45,7 @@ class NavAgent final : public Component {
   Vec3 Destination() const { return destination_; }   // its own place when it has none
   float Remaining() const;                            // way left
   bool Arrived() const { return Remaining() <= stoppingDistance; }
-  Vec3 Velocity() const { return velocity_; }
-  void ClearPath() { path_.corners.clear(); velocity_ = {}; }
+  void ClearPath() { path_.corners.clear(); }
 
  private:
   void OnEnable() override;
@@ -56,7 +55,7 @@ class NavAgent final : public Component {
 
   NavPath path_;
   std::size_t next_ = 0;                              // the corner it heads for
-  Vec3 destination_, velocity_;
+  Vec3 destination_;
   std::uint64_t polygon_ = 0;                         // of the surface, where it stood last
   int surface_ = -1;
 };

@@ -6,6 +6,8 @@
 #include "core/service_info.hpp"
 #include "state/push.hpp"
 
+constexpr int StartLabel = 23834, AgreeToAll = 22237, QuitLabel = 25322;
+
 namespace {
 constexpr const char *Agreed = "HLV_TERM_CHECK", *PushAsked = "HLV_PUSH_TERM_CHECK_NEW",
                      *NewPushAsked = "HLV_AOS_PUSH_TERM_NEW";
@@ -63,9 +65,9 @@ void TermsUI::Start() {
   for (auto& item : termItemList) item->checkToggle->isOn.Changed().Subscribe(this, [this](bool) { UpdateUI(); });
   titleText->text = Service(push_ ? 42610 : 22232);
   descText->text = Service(push_ ? 42611 : 22233);
-  startText->text = Service(23834);
-  autoAgreementText->text = Service(22237);
-  if (exitText) exitText->text = Service(25322);
+  startText->text = Service(StartLabel);
+  autoAgreementText->text = Service(AgreeToAll);
+  if (exitText) exitText->text = Service(QuitLabel);
   UpdateUI();
 }
 void TermsUI::UpdateUI() {

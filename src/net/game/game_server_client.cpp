@@ -4,7 +4,7 @@
 #include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 
-constexpr int ServerUnreachable = 24975;
+constexpr int ServerUnreachable = 24975, ConnectionTitle = 24121, ServerIsClosed = 23884, LeaveGame = 26254;
 
 namespace {
 constexpr double SilentFor = 300;  // seconds until the connection counts as lost
@@ -26,8 +26,8 @@ void GameServerClient::ConnectGameServer() {
   auto address = Managers::ServiceInfo().GameServerURL();
   if (address.empty()) {
     auto box = New<PBConfirm>();
-    box->strTitleID = 24121;
-    box->strDescID = 23884;
+    box->strTitleID = ConnectionTitle;
+    box->strDescID = ServerIsClosed;
     box->subjectConfirm = [] { Loop::Quit(); };
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, box);
     return;
@@ -61,9 +61,9 @@ void GameServerClient::Lost() {
   EndWaits();
   if (lost) lost();
   auto box = New<PBYesNo>();
-  box->strName = 24121;
+  box->strName = ConnectionTitle;
   box->strDesc = Managers::String().GetString(ServerUnreachable);
-  box->strNoBtn = 26254;
+  box->strNoBtn = LeaveGame;
   box->subjectYes = box->subjectClosed = [] {
     if (auto* server = Managers::GameServer().Server()) server->ConnectGameServer();
   };

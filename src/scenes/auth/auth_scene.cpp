@@ -135,7 +135,8 @@ void AuthSceneInit::SignedIn(const SignInData& data) {
 
 void AuthSceneInit::AskLogOut() {
   auto ask = New<PBYesNo>();
-  ask->strDesc = Managers::String().GetString(Managers::Auth().SaveAuthType() == AuthType::GuestAuth ? GuestWillBeLost : AskSignOut);
+  ask->strDesc = Managers::String().GetString(Managers::Auth().SaveAuthType() == AuthType::GuestAuth ? GuestWillBeLost
+                                                                                                     : AskSignOut);
   ask->subjectYes = [] { OpenSocialConnect(AuthType::None, PopupSocialConnect_ESiIGN_TYPE::SignOut); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
 }

@@ -2,7 +2,6 @@
 #include "core/service_info.hpp"
 #include "model/popups/hub.hpp"
 #include "scenes/auth/channels.hpp"
-#include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

@@ -8,7 +8,6 @@
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
-#include "core/store.hpp"
 #include "core/tutorial.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"

@@ -1,6 +1,5 @@
 #include "scenes/battle/arena_scene.hpp"
 
-#include "battle/rules.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/party/parties.hpp"
 

@@ -24,7 +24,7 @@
 #include "state/user_info.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
-constexpr int AskLeaveGame = 26253;
+constexpr int AskLeaveGame = 26253, LeaveGame = 26254;
 
 namespace {
 constexpr int FramesToSettle = 30;
@@ -46,7 +46,7 @@ bool BattleSceneBase::GoBack() {
   auto* director = GetDirector();
   if (mode.leave || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
   auto question = New<PBYesNo>();
-  question->strName = 26254;
+  question->strName = LeaveGame;
   question->strDesc = Managers::String().GetString(AskLeaveGame);
   question->subjectYes = [] { Loop::Quit(); };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);

@@ -4,6 +4,7 @@
 // in the row of its mode, and in what it overrides.
 #include "battle/fight_end.hpp"
 #include "battle/side.hpp"
+#include "core/character_manager.hpp"
 #include "scenes/battle/agent.hpp"
 #include "scenes/battle/map_setting.hpp"
 #include "scenes/battle/modes.hpp"

@@ -1,6 +1,5 @@
 #include "scenes/battle/map_setting.hpp"
 
-#include "battle/unit/operations.hpp"
 #include "engine/draw/screen.hpp"
 
 float MapSettingData::ScreenFactor() {

@@ -4,6 +4,10 @@
 #include "core/service_info.hpp"
 #include "engine/format.hpp"
 
+constexpr int MaintenanceTitle = 25320, WhyItIsClosed = 25326, ComeBackLater = 25327, OpenPageLabel = 25323,
+              QuitLabel = 25322, TimeLeft = 25328, NoticeTitle = 27702, TimeLeftTitle = 27703, NewsLabel = 27704,
+              CloseLabel = 13304, HoursMinutesSeconds = 27752;
+
 namespace {
 
 constexpr double ClickWindow = 0.3;
@@ -19,10 +23,10 @@ void OpenPage() { OpenAddress(Managers::ServiceInfo().GetHomePageAddress()); }
 void PopupMaintenanceBox::Start() {
   btnPage->clicked.SubscribeFirst(ClickWindow, this, OpenPage);
   btnQuit->clicked.SubscribeFirst(ClickWindow, this, [] { Loop::Quit(); });
-  titleText->text = Service(25320);
-  descText->text = Service(25326) + "\n" + Service(25327);
-  pageText->text = Service(25323);
-  quitText->text = Service(25322);
+  titleText->text = Service(MaintenanceTitle);
+  descText->text = Service(WhyItIsClosed) + "\n" + Service(ComeBackLater);
+  pageText->text = Service(OpenPageLabel);
+  quitText->text = Service(QuitLabel);
 }
 
 void PopupMaintenanceBox::Show(const TotalServiceStateInfo& state, OnCloseCallback callback) {
@@ -54,7 +58,7 @@ Task<> PopupMaintenanceBox::CountDown(double left, CancelToken cancel) {
 }
 void PopupMaintenanceBox::SetRemainTimer(double seconds) {
   auto left = TimeSpan::Seconds(std::max(0.0, seconds));
-  noticeText->text = Format(Service(25328), fmt::format("{:02}", left.Days() * 24 + left.Hours()),
+  noticeText->text = Format(Service(TimeLeft), fmt::format("{:02}", left.Days() * 24 + left.Hours()),
                             fmt::format("{:02}", left.Minutes()), fmt::format("{:02}", left.Seconds()));
 }
 
@@ -85,10 +89,10 @@ void CloseNoticeUI::Show() {
 void CloseNoticeUI::Start() {
   cafeBtn->clicked.Subscribe(this, OpenPage);
   closeBtn->clicked.Subscribe(this, [] { Loop::Quit(); });
-  title->text = Service(27702);
-  timeTitle->text = Service(27703);
-  cafeBtnText->text = Service(27704);
-  closeBtnText->text = Service(13304);
+  title->text = Service(NoticeTitle);
+  timeTitle->text = Service(TimeLeftTitle);
+  cafeBtnText->text = Service(NewsLabel);
+  closeBtnText->text = Service(CloseLabel);
   Every(1, this, [this] { UpdateTime(); }, FirstTick::AtOnce);
 }
 void CloseNoticeUI::UpdateTime() {
@@ -96,7 +100,7 @@ void CloseNoticeUI::UpdateTime() {
   if (isOver_ || !state) return;
   auto left = std::max(state->EndMaintenance - Clock::Utc(), TimeSpan());
   isOver_ = left == TimeSpan();
-  timeDesc->text = Format(Service(27752), left.Hours(), left.Minutes(), left.Seconds());
+  timeDesc->text = Format(Service(HoursMinutesSeconds), left.Hours(), left.Minutes(), left.Seconds());
 }
 
 static const Registered<PopupMaintenanceBox> box("PopupMaintenanceBox");

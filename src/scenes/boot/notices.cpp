@@ -9,6 +9,8 @@
 using Defines::AssetbundleLabel;
 using Defines::ClientStateType;
 
+constexpr int Megabytes = 13302, NeededNow = 51360, WhileYouPlay = 51361;
+
 namespace {
 std::string Service(int id) { return Managers::ServiceInfo().GetServiceString(id); }
 void Write(const Link<Label>& label, int id) { if (label) label->text = Service(id); }
@@ -77,7 +79,7 @@ void PopupPatchInfoBox::Start() {
   Write(downloadTitleText, 13301);
   Write(recommandWifiText, 13303);
   Write(confirmText, 13304);
-  downloadMBText->text = Format(Service(13302), downloadMB_);
+  downloadMBText->text = Format(Service(Megabytes), downloadMB_);
   confirmBtn->clicked.Subscribe(this, [this] {
     node().SetActive(false);
     if (action_) action_();
@@ -95,8 +97,8 @@ void PopupOptionalDownload::Show() {
   for (auto label : {AssetbundleLabel::LEVEL0, AssetbundleLabel::DEFAULT})
     required += ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(label));
   auto optional = ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL));
-  downloadMBText->text = Format(Service(51360), required >> 20);
-  optionalDownloadMBText->text = Format(Service(51361), optional >> 20);
+  downloadMBText->text = Format(Service(NeededNow), required >> 20);
+  optionalDownloadMBText->text = Format(Service(WhileYouPlay), optional >> 20);
   node().SetActive(true);
 }
 void PopupOptionalDownload::Close() {

@@ -1,5 +1,4 @@
-#include "scenes/boot/patch_scene.hpp"
-
+// The second scene: brings the content up to date, and reads what the whole game needs of it.
 #include <numeric>
 
 #include "core/app_config.hpp"
@@ -10,12 +9,50 @@
 #include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "engine/audio/clip.hpp"
 #include "engine/draw/app.hpp"
 #include "engine/format.hpp"
+#include "scenes/boot/maintenance.hpp"
+#include "scenes/boot/movie_work.hpp"
+#include "scenes/boot/notices.hpp"
 #include "scenes/change/scene_switch.hpp"
 #include "state/tables/load.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/text/string_tables.hpp"
+
+constexpr int LookingForNews = 25312, DownloadingWorld = 20321, DownloadProgress = 13298, ReadingWorld = 20323;
+
+class ResourceDownloadSceneInit final : public Component {
+ public:
+  Link<MovieWork> introMovie{this, "introMovie"};
+  Link<Node> downlaodObj{this, "downlaodObj"};
+  Link<Label> downloadNotice{this, "downloadNotice"};
+  Link<RectTransform> downloadBarPercent{this, "downloadBarPercent"};
+  Link<Label> downloadBarPer{this, "downloadBarPer"};
+  Link<Label> downloadProgressText{this, "downloadProgressText"};
+  Link<PopupMaintenanceBox> maintenanceBox{this, "maintenanceBox"};
+  Link<PopupAppUpdateBox> appUpdateBox{this, "appUpdateBox"};
+  Link<PopupOptionalDownload> optionalDownloadBox{this, "optionalDownloadBox"};
+  Link<Image> loadingImage{this, "loadingImage", Optional};
+  Link<Label> loadingText{this, "loadingText"};
+  Setting<Ref<AudioClip>> audioClip{this, "audioClip"};
+
+ private:
+  void Start() override;
+  Task<> Prepare();                               // until it is done or the player quits
+  Task<> Leave(std::string next);
+  Task<> AwaitService();  // after a failure: it may have moved, be looked after, or want a newer client
+  Task<> Patch();
+  Task<> Download();
+  void ShowProgress(std::uint64_t done, std::uint64_t all);
+  void SampleSpeed();
+  Task<> LoadTables();
+  void SetBar(float width);
+
+  float width_ = 270;
+  std::uint64_t sampled_ = 0, done_ = 0;
+  std::vector<std::uint64_t> samples_;            // bytes of the last seconds
+};
 
 using Defines::AssetbundleLabel;
 
@@ -82,7 +119,7 @@ Task<> ResourceDownloadSceneInit::AwaitService() {
 
 Task<> ResourceDownloadSceneInit::Patch() {
   downlaodObj->SetActive(true);
-  downloadNotice->text = Service(25312);
+  downloadNotice->text = Service(LookingForNews);
   if (Managers::ServiceInfo().CDNInfo().empty())
     throw std::runtime_error(
         Managers::ServiceInfo().service ? "The service names no place for it." : "The service does not answer.");
@@ -101,7 +138,7 @@ Task<> ResourceDownloadSceneInit::Patch() {
 }
 
 Task<> ResourceDownloadSceneInit::Download() {
-  downloadNotice->text = Service(20321);
+  downloadNotice->text = Service(DownloadingWorld);
   auto sound = [](Defines::Sound kind) {
     return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, int(kind));
   };
@@ -130,7 +167,7 @@ void ResourceDownloadSceneInit::ShowProgress(std::uint64_t done, std::uint64_t a
                                 : float(std::accumulate(samples_.begin(), samples_.end(), std::uint64_t())) /
                                       float(samples_.size()) / MiB;
   downloadProgressText->node().SetActive(true);
-  downloadProgressText->text = Format(Service(13298), float(done) / MiB, float(all) / MiB, speed);
+  downloadProgressText->text = Format(Service(DownloadProgress), float(done) / MiB, float(all) / MiB, speed);
   float share = float(done) / float(all);
   downloadBarPer->text = fmt::format("{:.2f}%", share * 100);
   SetBar(std::max(22.f, share * width_));
@@ -140,7 +177,7 @@ void ResourceDownloadSceneInit::SetBar(float width) { downloadBarPercent->SetWid
 Task<> ResourceDownloadSceneInit::LoadTables() {
   Managers::Sound().Play(audioClip.value, Define::Sound::Bgm);
   if (loadingImage) loadingImage->node().SetActive(false);
-  auto caption = Service(20323);
+  auto caption = Service(ReadingWorld);
   if (loadingText) {
     loadingText->node().SetActive(true);
     loadingText->text = caption;

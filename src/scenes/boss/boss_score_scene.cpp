@@ -1,6 +1,5 @@
 // The boss whom the player has chosen in the lobby of scores.
 #include "battle/map/places.hpp"
-#include "core/game_connection.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/boss_score_rules.hpp"

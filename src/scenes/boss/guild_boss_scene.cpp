@@ -6,7 +6,6 @@
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "state/guild/guild.hpp"
-#include "state/user_info.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;

@@ -1,5 +1,4 @@
 // The daily dungeons: the map of the chosen kind brings its game.
-#include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/rules/parties.hpp"
 #include "scenes/battle/arena_scene.hpp"

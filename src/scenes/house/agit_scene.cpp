@@ -6,11 +6,9 @@
 #include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/widget_tweens.hpp"
-#include "model/operations.hpp"
 #include "model/popups/hub.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
-#include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 

@@ -4,7 +4,6 @@
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
 
-using Defines::AgitDecoType;
 constexpr float CellSize = DecorationGrid::CellSize;
 
 void DecoModifyUI::Start() {

@@ -2,7 +2,6 @@
 // meet.
 #include "core/game_server_events.hpp"
 #include "core/sound_manager.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/house_actor.hpp"
 #include "scenes/house/room.hpp"

@@ -26,6 +26,7 @@ class AgitRoom final : public Component {
 
   void Init(int floor);
   bool CheckLock() const { return !currentRoomSpace; }
+  int NameText() const { return 25677 + roomFloor; }  // the texts stand behind one another
   std::pair<float, float> RoomCurrentWidth() const;
 
   // What the player does; each ends with the server's answer

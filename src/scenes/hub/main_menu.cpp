@@ -4,7 +4,6 @@
 #include "core/notices.hpp"
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"
-#include "model/lists.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/content_open.hpp"
@@ -165,10 +164,10 @@ bool IngameMainMenuUI::PressBack() {
   } else if (state != EMainMenu::MAIN) {
     if (Learnt(ZKUserInfo::GuideMissions)) state.Set(EMainMenu::MAIN);
   } else {
-    constexpr int LeaveGame = 26254, ReallyLeave = 26253;
+    constexpr int LeaveGame = 26254, AskLeaveGame = 26253;
     auto ask = New<PBYesNo>();
     ask->strName = LeaveGame;
-    ask->strDesc = Managers::String().GetString(ReallyLeave);
+    ask->strDesc = Managers::String().GetString(AskLeaveGame);
     ask->subjectYes = [] { Loop::Quit(); };
     popups.ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
   }

@@ -1,7 +1,6 @@
 #pragma once
 // The player's own screen: the unit that he shows, over a picture. He swipes through up to five of them, zooms in with
 // two fingers or buttons, and after a while without a touch all else fades, so that only the unit is seen.
-#include "core/request_guard.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
 

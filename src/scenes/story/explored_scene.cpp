@@ -11,6 +11,8 @@
 
 using Define::EPOPUP_TYPE;
 
+constexpr int BeginsWithNewParty = 27223;
+
 void ExploredScene::Start() {
   auto& events = Managers::Server().Events();
   events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { PartyChanged(); });
@@ -56,7 +58,7 @@ void ExploredScene::OfferRetry(std::function<void()> again) {
 
 void ExploredScene::OfferRestart(std::function<void()> restart) {
   auto offer = New<PBConfirm>();
-  offer->strDescID = 27223;
+  offer->strDescID = BeginsWithNewParty;
   offer->subjectConfirm = std::move(restart);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, offer);
 }

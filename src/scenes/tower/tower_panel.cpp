@@ -1,7 +1,6 @@
 // What lies over a fight in the tower: how far the floor is, what becomes of its drops, and how it goes on.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/dungeons.hpp"
@@ -17,7 +16,7 @@
 using Define::EPOPUP_TYPE;
 using namespace LocalData::KeyType;
 
-constexpr int EquipmentBagFull = 41447, NewFloor = 25428, GuardianIsHere = 13671, HuntingMonsters = 13670,
+constexpr int NewFloor = 25428, GuardianIsHere = 13671, HuntingMonsters = 13670,
               Gatekeepers = 25627, GuardianName = 13668, Defeated = 13669, AcceleratorOn = 25636, NoAccelerator = 25637;
 
 namespace {
@@ -96,7 +95,7 @@ class RicePotFloorChallenageClearAnimation final : public Component {
   void GoOn() {
     auto next = NextFloor();
     if (!next || ZKUserInfo::IsNewRicePotFloor()) return;    // not won after all: the server doesn't know of it
-    if (ZKUserInfo::CheckInventoryIsFull(1)) return ShowPush(EquipmentBagFull);
+    if (!ZKUserInfo::HasRoomForEquipment()) return;
     if (!ZKUserInfo::CheckRicePotFloorOpenCondition(next->floor)) {
       auto locked = New<PBRicePotLockStage>();
       locked->floorInfo = next;

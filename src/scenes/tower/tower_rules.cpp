@@ -16,6 +16,8 @@
 using Defines::ConstDefType, Define::EPOPUP_TYPE;
 using Base = LocalRicePotBaseBattleInfo;
 
+constexpr int DefeatedInTower = 25587, LeaveLabel = 13527;
+
 namespace {
 constexpr float PassSeconds = 0.2f, RestAfterFailure = 1;
 constexpr float Reach = 10;                // to ground that monsters can stand on
@@ -124,7 +126,6 @@ Task<> Base::SendRewardPacket(bool newFloor) {
   ricepotData.killCount = ZKUserInfo::RicePotRecord()->killCount;
 }
 
-
 // A floor that is known --------------------------------------------------------------------------------
 
 void RicePotRepeatBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
@@ -220,8 +221,8 @@ LocalRicePotBaseBattleInfo::Enemies RicePotGateBattleInfo::NextEnemies() {
 
 void TellOfDefeat(std::function<void()> then) {
   auto lost = New<PBDungeonFail>();
-  lost->strName = 25587;
-  lost->strYesBtn = 13527;
+  lost->strName = DefeatedInTower;
+  lost->strYesBtn = LeaveLabel;
   lost->subjectYes = std::move(then);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioFail, lost);
 }

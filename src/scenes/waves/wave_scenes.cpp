@@ -1,5 +1,4 @@
 // The battles of region floors and of the seasonal training. Whatever ends them, the waves that were cleared count.
-#include "core/game_connection.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/waves/region_rules.hpp"
 #include "scenes/waves/season_rules.hpp"

@@ -25,6 +25,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int SeasonOver = 71827;
+
 namespace {
 
 int CurrentAncient() {
@@ -80,7 +82,7 @@ Task<> PopupAncientMain::Begin() {
 }
 Task<> PopupAncientMain::End() {
   auto notice = New<PBConfirm>();
-  notice->strDescID = 71827;
+  notice->strDescID = SeasonOver;
   co_await Confirm(notice);
   Close();
 }

@@ -25,7 +25,6 @@
 #include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
-using Define::EPOPUP_TYPE;
 
 constexpr int OnlyWithPremium = 68921, PointsToday = 62349, PointsOfPass = 62346;
 
@@ -187,12 +186,12 @@ void PopupAncientPass::TellEnds() {
 }
 // As soon as the server has begun it, with new missions
 Task<> PopupAncientPass::BeginNewDay() {
-  constexpr int DayOver = 62892;
+  constexpr int NewMissions = 62892;
   UpdateUI();
   co_await ZKUserInfo::NextSeason(SeasonType::Day, checkSeasonTime);
   if (over_) co_return;
   Managers::Server().Send(MissionListReq());
-  co_await End(DayOver);
+  co_await End(NewMissions);
 }
 Task<> PopupAncientPass::End(int text) {
   if (std::exchange(over_, true)) co_return;

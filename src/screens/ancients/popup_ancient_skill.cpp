@@ -20,6 +20,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int ChooseLabel = 71469;
+
 namespace {
 
 class PopupAncientSkill final : public PopupOf<PBAncientSkill> {
@@ -118,7 +120,7 @@ class PopupSelectAncientSkill final : public PopupBase {
   static Task<bool> Agrees(std::string text) {
     auto question = New<PBYesNo>();
     question->strDesc = std::move(text);
-    question->strYesBtn = 71469;
+    question->strYesBtn = ChooseLabel;
     co_return co_await Ask(question) == Answer::Yes;
   }
   // Whoever has the ancient fully awakened already is asked twice.

@@ -7,8 +7,6 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
-using Define::EPOPUP_TYPE;
-
 namespace {
 
 List<Ref<ItemData>> SeasonItems(const ArenaTierInfoScript& tier) {
@@ -75,11 +73,11 @@ class PopupArenaTierUp final : public PopupOf<PBArenaTierUp> {
 
  private:
   void Start() override {
-    constexpr int Risen = 14054, Fallen = 14053;
+    constexpr int RankRose = 14054, RankFell = 14053;
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     auto mine = Arena::MyTier();
     if (!mine) return Close();
-    tierUpTitle->SetStringID(arg->TierUp ? Risen : Fallen);
+    tierUpTitle->SetStringID(arg->TierUp ? RankRose : RankFell);
     tier->Init(*mine, mine->tier);
     rewards->SetItemList(ItemsOf(
         {{mine->achiveReward1Type, mine->achiveReward1count}, {mine->achiveReward2Type, mine->achiveReward2count}}));

@@ -19,7 +19,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int SecondsLeft = 17152, SeasonOver = 17078;
+constexpr int SeasonOver = 17078;
 
 // An opponent ---------------------------------------------------------------------------------------
 
@@ -159,15 +159,13 @@ void DuelLobby::ShowOpponents() {
   }
 }
 Task<> DuelLobby::Refresh() {
-  auto wait = nextOthers_ - Clock::Utc();
-  if (wait.ticks > 0)
-    co_return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
+  if (!rest_.Ready()) co_return;
   for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->battleBtn->interactable = false;
   co_await AskForOthers();
   ShowOpponents();                           // the old ones again when no others came
 }
 void DuelLobby::OthersCame() {
-  nextOthers_ = Clock::Utc() + TimeSpan::Seconds(double(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)));
+  rest_.Start(double(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)));
   ShowOpponents();
 }
 

@@ -1,10 +1,12 @@
 #pragma once
 // Where both ranker wars prepare their duels: the player's parties for attack and defence, three opponents, and the
 // duels so far. A war adds its requests, its tickets and its records.
+#include "core/cool_down.hpp"
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "screens/arena/war_parts.hpp"
 #include "ui/party/party_portraits.hpp"
+#include "ui/widgets/tab_panels.hpp"
 #include "ui/widgets/timers.hpp"
 
 struct DuelOpponent {
@@ -124,6 +126,6 @@ class DuelLobby : public Component {
 
   Rules rules_;
   TabPanels tabs_;
-  DateTime nextOthers_;
+  CoolDown rest_;  // of the button that asks for other opponents
   bool changesDefence_ = false;
 };

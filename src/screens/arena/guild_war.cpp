@@ -20,6 +20,7 @@
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/tab_panels.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;

@@ -17,6 +17,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
+#include "ui/widgets/tab_panels.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;

@@ -5,6 +5,7 @@
 #include "state/icons.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
+#include "ui/widgets/tab_panels.hpp"
 
 using namespace Defines;
 

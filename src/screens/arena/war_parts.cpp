@@ -35,9 +35,9 @@ int LevelOf(std::int64_t experience) {
                                     DataManager::GetUserLevel(experience)));
 }
 void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll) {
-  constexpr int One = 933020, Band = 933021, Others = 933022;
+  constexpr int One = 933020, Band = 933021, FromRank = 933022;
   auto last = to < 1 ? toAll : std::to_string(to);
-  text.SetStringID(from == to ? One : last.empty() ? Others : Band);
+  text.SetStringID(from == to ? One : last.empty() ? FromRank : Band);
   text.SetText(from, last);
 }
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name) {

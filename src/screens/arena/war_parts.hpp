@@ -4,7 +4,6 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/guild_mark.hpp"
-#include "ui/widgets/tab_panels.hpp"
 
 namespace Wars {
 

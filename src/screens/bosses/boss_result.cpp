@@ -3,7 +3,6 @@
 #include "core/notices.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/user_info.hpp"
 #include "ui/party/fighters.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -16,7 +16,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int NewDay = 41030;
+constexpr int NewDay = 41030, BeginsAnew = 25857;
 
 namespace {
 
@@ -95,7 +95,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
   Task<> TellThatItIsOver() {
     auto notice = New<PBConfirm>();
-    notice->strDescID = 25857;
+    notice->strDescID = BeginsAnew;
     co_await Confirm(notice);
     if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();
     else Managers::Scene().ReturnAfkScene();

@@ -6,9 +6,7 @@
 #include "screens/bosses/boss_scores.hpp"
 #include "screens/bosses/score_result.hpp"
 #include "state/arena/rankings.hpp"
-#include "state/clock.hpp"
 #include "state/party/party_types.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
 

@@ -27,6 +27,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using Dungeon = Ref<EventScoreDungeonInfoScript>;
 
+constexpr int EventOver = 45809;
+
 namespace {
 
 EventScoreDungeonInfo& Scores() { return *ZKUserInfo::my.eventScoreDungeonInfo; }
@@ -137,7 +139,7 @@ class PopupEventScoreDungeon final : public PopupOf<PBEventScoreDungeon> {
     }
     remainText->node().SetActive(false);
     auto notice = New<PBConfirm>();
-    notice->strDescID = 45809;
+    notice->strDescID = EventOver;
     co_await Confirm(notice);
     PressBackButton();
   }
@@ -160,8 +162,8 @@ class PopupImmediateClearScore final : public PopupOf<PBImmediateClearScore> {
   void Start() override {
     OkBtn->clicked.Subscribe(this, [this] { clickYes = true, Close(); });
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    constexpr int OwnTitle = 10269;
-    if (arg->strName != OwnTitle) textTitle->SetStringID(arg->strName);
+    constexpr int TemplateTitle = 10269;
+    if (arg->strName != TemplateTitle) textTitle->SetStringID(arg->strName);
     textOkBtn->SetStringID(arg->strYesBtn);
     textCancelBtn->SetStringID(arg->strNoBtn);
     textDesc->text = arg->strDesc;

@@ -1,5 +1,6 @@
 // Bosses that players open for each other: the choice between them and the week's trials, the bosses that the player
 // knows of, and how he opens one himself.
+#include "core/cool_down.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -171,7 +172,7 @@ class PopupOtherBossSelectUI final : public PopupBase {
     UpdateUI();
   }
   void ShowNews() {
-    freshUntil_ = Clock::Real() + updateTime;
+    rest_.Start(updateTime);
     UpdateUI();
   }
   void UpdateUI() {
@@ -182,13 +183,10 @@ class PopupOtherBossSelectUI final : public PopupBase {
                                         DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount));
   }
   void Refresh() {
-    constexpr int SecondsToWait = 17152;
-    if (int left = int(freshUntil_ - Clock::Real()); left > 0)
-      return ShowPush(fmt::format("{}{}", left, Managers::String().GetString(SecondsToWait)));
-    asked_.Send(GetOtherWorldBossUserDataReq());
+    if (rest_.Ready()) asked_.Send(GetOtherWorldBossUserDataReq());
   }
   RequestGuard asked_{updateBtn};
-  double freshUntil_ = 0;
+  CoolDown rest_;
 };
 
 class PopupOtherBossOpen final : public PopupBase {

@@ -14,7 +14,6 @@
 #include "ui/widgets/score_animation.hpp"
 
 using namespace Defines;
-using Define::EPOPUP_TYPE;
 
 namespace {
 

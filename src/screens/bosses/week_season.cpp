@@ -37,10 +37,10 @@ void WeekSeason::Show(const Link<ZWTMPro>& text) {
 }
 
 void WeekSeason::Follow(int seasonCount) {
-  constexpr int NextWeek = 77494;
+  constexpr int ClosedNow = 77494;
   if (seasonCount <= seasonCount_ || std::exchange(changed_, true)) return;
   auto notice = New<PBConfirm>();
-  notice->strDescID = NextWeek;
+  notice->strDescID = ClosedNow;
   notice->subjectConfirm = [screen = Handle<PopupBase>(&screen_)] { if (screen) screen->PressBackButton(); };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, notice);
 }

@@ -26,11 +26,11 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int PartyNumber = 30591, PartyFights = 1429;
+constexpr int PartyNumber = 30591, PartyFights = 1429, AskMakeParty = 44770;
 
 namespace {
 
-constexpr int MainBossFights = 3, NoBuffs = 43841;
+constexpr int MainBossFights = 3, NoEffects = 43841;
 
 class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEntrance> {
  public:
@@ -113,7 +113,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     std::string lines;
     for (int text : texts)
       if (text) lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(text);
-    return lines.empty() ? Managers::String().GetString(NoBuffs) : lines;
+    return lines.empty() ? Managers::String().GetString(NoEffects) : lines;
   }
 
   void Fight() {
@@ -157,7 +157,7 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
   }
   Task<> Choose(PartyType party) {
     if (DataManagerExtension::IsPartyEmpty(party)) {
-      if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(44770) != Answer::Yes) co_return;
+      if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(AskMakeParty) != Answer::Yes) co_return;
       co_await ZKUserInfo::EditParty(party);
     } else {
       auto arg = New<PBWorldBossDungeonEntrance>();

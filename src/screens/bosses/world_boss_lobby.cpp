@@ -1,11 +1,11 @@
 // The season of the world boss: two bosses that everybody may fight once a day, then the main one. All players wear
 // them down together, and what they bring home from training wakes the next.
 #include "battle/fight_end.hpp"
+#include "core/cool_down.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "engine/ui/widget_tweens.hpp"
-#include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/market.hpp"
 #include "model/popups/shop.hpp"
@@ -31,8 +31,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using State = WorldBossDungeonSeasonState;
 
-constexpr int WakesAt = 920014, AppearsAt = 920015, SecondsLeft = 17152, FirstBossesOut = 920016,
-              MainBossHere = 920017, UntilNextSeason = 920018;
+constexpr int WakesAt = 920014, AppearsAt = 920015, FirstBossesOut = 920016, MainBossHere = 920017,
+              UntilNextSeason = 920018, AskMakeParty = 44770;
 
 namespace {
 
@@ -130,7 +130,7 @@ class WorldBossCard final : public Component {
       co_return;
     }
     constexpr auto party = PartyType::WorldBossMiddleDungeon;
-    if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(44770) != Answer::Yes) co_return;
+    if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(AskMakeParty) != Answer::Yes) co_return;
     if (!co_await ZKUserInfo::EnsureParty(party)) co_return;
     auto arg = New<PBWorldBossDungeonEntrance>();
     arg->partyType = party;
@@ -211,7 +211,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     lootBtn->clicked.SubscribeFirst(
         0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNameHuntTrade, New<PBNameHuntTrade>()); });
     Managers::Server().Events().OnGetWorldBossDugeonDataAck.Subscribe(this, [this] {
-      nextLook_ = Clock::Utc() + TimeSpan::Seconds(updateTime);
+      rest_.Start(updateTime);
       UpdateUI();
     });
     Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateUI(); });
@@ -228,15 +228,12 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     Tweens::Fade(All(), 1, 0.2f).SetEase(Ease::OutQuint);
     while (true) {
       co_await Seconds(checkTime);
-      if (!asked_.Waiting() && Clock::Utc() >= nextLook_) asked_.Send(GetWorldBossDugeonRewardDataReq());
+      if (!asked_.Waiting() && !rest_.Resting()) asked_.Send(GetWorldBossDugeonRewardDataReq());
     }
   }
   CanvasGroup& All() { return node().GetOrAdd<CanvasGroup>(); }
   void Refresh() {
-    auto wait = nextLook_ - Clock::Utc();
-    if (wait.ticks > 0)
-      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
-    asked_.Send(GetWorldBossDugeonRewardDataReq());
+    if (rest_.Ready()) asked_.Send(GetWorldBossDugeonRewardDataReq());
   }
   Task<> OpenRanking() {
     if (co_await asked_.Send(GetWorldBossDungeonRankingDataReq()) == Errors::S_OK)
@@ -291,7 +288,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
   }
 
   RequestGuard asked_{updateBtn, rankBtn};
-  DateTime nextLook_;
+  CoolDown rest_;
   Countdown phaseEnds_{this}, periodEnds_{this};
   Copies<WorldBossMark> marks_{bossGaugeOrigin};
   Copies<WorldBossSeasonDot> dots_{seasonDotorigin};

@@ -8,7 +8,6 @@
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/content_state.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 

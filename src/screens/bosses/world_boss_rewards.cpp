@@ -91,8 +91,8 @@ class PopupWorldBossRankingRewardList final : public PopupOf<PBWorldBossRankingR
     std::vector<BossReward> rows;
     if (arg->info)
       for (auto& band : Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, arg->info->goodsID))
-        rows.push_back(
-            {Format(Managers::String().GetString(UpToAtRank), RankBand(band->startRank, band->endRank), band->buyCount)});
+        rows.push_back({Format(Managers::String().GetString(UpToAtRank), RankBand(band->startRank, band->endRank),
+                               band->buyCount)});
     if (rows.empty()) return Close();
     scroll->SetItemList(rows);
   }
@@ -123,7 +123,9 @@ class SeasonReward : public RewardShow<Arg> {
     this->Run(this->Show());
   }
   void TellRank(WorldBossDungeonType boss, int rank) {
-    rankText->SetStringID(boss == MainWorldBoss ? FinalRank : boss == WorldBossDungeonType::VivAzoHard ? RankLine : RankOfRow);
+    rankText->SetStringID(boss == MainWorldBoss                      ? FinalRank
+                          : boss == WorldBossDungeonType::VivAzoHard ? RankLine
+                                                                     : RankOfRow);
     rankText->SetText(rank);
   }
   void TellBoss(WorldBossDungeonType boss, bool beaten) {

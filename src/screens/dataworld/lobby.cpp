@@ -1,5 +1,4 @@
 // The way into the data world.
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "screens/dataworld/areas.hpp"

@@ -5,7 +5,6 @@
 #include "screens/bosses/boss_result.hpp"
 #include "screens/dataworld/areas.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 
 using Define::EPOPUP_TYPE;

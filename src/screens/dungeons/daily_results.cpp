@@ -6,7 +6,6 @@
 #include "state/damage_log.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
 #include "state/items/items.hpp"
-#include "tables/constants.hpp"
 #include "ui/party/fighters.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

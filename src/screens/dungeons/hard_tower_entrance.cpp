@@ -20,8 +20,7 @@
 
 using Define::EPOPUP_TYPE, Defines::ContentsType, Defines::PartyType;
 
-constexpr int BeatThemInTime = 41429, NoTicket = 41428, BothBagsFull = 42253, EquipmentBagFull = 41447,
-              JewelBagFull = 42256;
+constexpr int BeatThemInTime = 41429, NoTicket = 41428;
 
 namespace {
 
@@ -78,9 +77,8 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
   }
 
   void Enter() {
-    bool equipment = ZKUserInfo::CheckInventoryIsFull(1), jewels = ZKUserInfo::CheckJewelInventoryIsFull(1);
     if (ZKUserInfo::GetRicepotHardTicket() < 1) return ShowPush(NoTicket);
-    if (equipment || jewels) return ShowPush(equipment && jewels ? BothBagsFull : equipment ? EquipmentBagFull : JewelBagFull);
+    if (!ZKUserInfo::HasRoomForEquipmentAndJewels()) return;
     EnsureChosen<HardTowerRun>().repeatDungeonTargetCount = 0;  // a chain may have been refused
     if (!repeatBtn->isOn) return void(Run(Fight()));
     auto runs = New<PBAction>();

@@ -14,7 +14,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/count_picker.hpp"
 
-using Define::EPOPUP_TYPE, Defines::ContentsType;
+using Defines::ContentsType;
 
 namespace {
 

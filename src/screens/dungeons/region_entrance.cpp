@@ -13,7 +13,6 @@
 #include "state/seasons.hpp"
 #include "state/story/lessons.hpp"
 #include "state/time_texts.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

@@ -30,8 +30,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE, ZKUserInfo::RicePotRecord;
 
-constexpr int HuntOpenAccelerated = 23769, HuntOpen = 25638, AcceleratorLater = 37311, EquipmentBagFull = 41447,
-              GiveUpOtherHunt = 23771, GaugeWillBeLost = 53752, WinFloorFirst = 23767;
+constexpr int HuntOpenAccelerated = 23769, HuntOpen = 25638, AcceleratorLater = 37311, GiveUpOtherHunt = 23771,
+              GaugeWillBeLost = 53752, WinFloorFirst = 23767, OpenHunt = 23773, NobodyWonYet = 57529;
 
 namespace {
 
@@ -142,9 +142,9 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     floorScrollView->Select(run->playFloorID);
     if (!UnfinishedFloor()) co_return;
     auto open = New<PBConfirm>();
-    open->strTitleID = 23773;
-    open->strDesc = Format(Managers::String().GetString(run->Accelerator ? HuntOpenAccelerated : HuntOpen), run->playFloorID,
-                           run->killCount, KillsOfRun());
+    open->strTitleID = OpenHunt;
+    open->strDesc = Format(Managers::String().GetString(run->Accelerator ? HuntOpenAccelerated : HuntOpen),
+                           run->playFloorID, run->killCount, KillsOfRun());
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, open);
   }
 
@@ -221,13 +221,12 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   }
 
   Task<> Fight() {
-    if (ZKUserInfo::CheckInventoryIsFull(1)) co_return ShowPush(EquipmentBagFull);
+    if (!ZKUserInfo::HasRoomForEquipment()) co_return;
     auto run = RicePotRecord();
     bool leavesHunt = UnfinishedFloor() && !Continues(),
          leavesGuardian = run->lastFloorID != Selected() && run->bossMileage >= 1;
     if (leavesHunt || leavesGuardian) {
       auto question = New<PBYesNo>();
-      question->strName = 10269;
       question->strDesc = Managers::String().GetString(leavesHunt ? GiveUpOtherHunt : GaugeWillBeLost);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }
@@ -258,7 +257,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     if (answer != Errors::S_OK) co_return;
     if (answer->clearInfo.empty()) {
       auto nobody = New<PBConfirm>();
-      nobody->strDescID = 57529;
+      nobody->strDescID = NobodyWonYet;
       co_return void(Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, nobody));
     }
     auto winners = New<PBRicePotDecInfo>();

@@ -1,7 +1,6 @@
 // What the tower asks and tells around a run: the accelerator, why a floor is closed, what falls there, and whether to
 // go on.
 #include "battle/fight_end.hpp"
-#include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
 #include "state/dungeons/tower.hpp"

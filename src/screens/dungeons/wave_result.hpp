@@ -1,8 +1,6 @@
 #pragma once
 // What a run through waves has brought: the count rises to the wave that was reached, past the record if it can, and
 // new rewards of the day light up.
-#include "core/notices.hpp"
-#include "core/request_guard.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
 #include "state/dungeons/waves.hpp"

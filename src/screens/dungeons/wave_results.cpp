@@ -1,5 +1,6 @@
 // What a run through a region's floor or the seasonal training has brought.
 #include "core/game_connection.hpp"
+#include "core/notices.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/dungeons.hpp"
 #include "screens/dungeons/wave_result.hpp"

@@ -1,5 +1,4 @@
 // Forging gives a piece of equipment random stats; forged again, it gets others. A protecting stone keeps some of them.
-#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"

@@ -2,7 +2,6 @@
 #include "core/notices.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/items.hpp"
 #include "screens/equipment/awaken_steps.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"

@@ -168,7 +168,8 @@ void EquipItemInfoUI::ShowBox() {
 
 void EquipItemInfoUI::WireArtifacts() {
   artifactAwakeBtn->clicked.SubscribeFirst(1, this, [this] {
-    if (DataManager::GetItemRarityEnum(Item()->ItemType) >= ItemRarity::Legend) return ShowPush(FullyAwakened, PushState::DOWN);
+    if (DataManager::GetItemRarityEnum(Item()->ItemType) >= ItemRarity::Legend)
+      return ShowPush(FullyAwakened, PushState::DOWN);
     OpenFor<PBPopupArtifactGrow>(EPOPUP_TYPE::PopupArtifactGrow, Item());
   });
   artifactOptionKeepBtn->clicked.SubscribeFirst(1, this, [this] {

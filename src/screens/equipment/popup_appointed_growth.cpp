@@ -1,6 +1,5 @@
 // Growth by several steps at once: up to a goal that the player chooses, as far as he can pay.
 #include "model/popups/equipment.hpp"
-#include "model/rules/items.hpp"
 #include "screens/equipment/awaken_steps.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/growth_costs.hpp"

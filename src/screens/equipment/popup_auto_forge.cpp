@@ -170,12 +170,12 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
   }
 
   Task<> Begin() {
-    constexpr int NotNow = 70877;
+    constexpr int CantGoNow = 70877;
     autoForgeBtn->interactable = false;
     bool agreed = co_await Agreed();
     autoForgeBtn->interactable = true;
     if (!agreed) co_return;
-    if (!ZKUserInfo::GetClientLockEvent(ServerEventType::AutoForgeLock).empty()) co_return ShowPush(NotNow);
+    if (!ZKUserInfo::GetClientLockEvent(ServerEventType::AutoForgeLock).empty()) co_return ShowPush(CantGoNow);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForgeExecute, arg);
     Close();                                                 // the run ends what the panel began
   }

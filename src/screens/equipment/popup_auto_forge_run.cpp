@@ -1,5 +1,4 @@
 // Forges again and again, until the server tells that it was worth it, the player stops or nothing is left to pay with.
-#include "core/notices.hpp"
 #include "model/operations.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"

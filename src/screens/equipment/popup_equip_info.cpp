@@ -3,8 +3,6 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/tutorial.hpp"
-#include "model/lists.hpp"
-#include "model/operations.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/one_of.hpp"
 #include "model/rules/records.hpp"

@@ -128,9 +128,9 @@ class PopupCraftYesNo final : public AnsweredOnClosing<PBCraftYesNo> {
 
  private:
   void Start() override {
-    constexpr int UsualTitle = 10269, MakeIt = 74478;
+    constexpr int TemplateTitle = 10269, MakeIt = 74478;
     AnsweredOnClosing::Start();
-    if (arg->strName != UsualTitle) textTitle->SetStringID(arg->strName);
+    if (arg->strName != TemplateTitle) textTitle->SetStringID(arg->strName);
     textOkBtn->SetStringID(arg->strYesBtn);
     textCancelBtn->SetStringID(arg->strNoBtn);
     textDesc->SetStringID(MakeIt);

@@ -1,7 +1,7 @@
 // Sure stones: each leads a piece of equipment to one level, at once and at no other cost.
 #include "core/request_guard.hpp"
 #include "model/popups/equipment.hpp"
-#include "model/rules/items.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "screens/equipment/awaken_steps.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"

@@ -17,7 +17,7 @@
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
 
-constexpr int ClearPartBefore = 57957;
+constexpr int ClearPartBefore = 57957, EventOver = 45809;
 
 namespace {
 
@@ -258,7 +258,7 @@ template <TimeEventType type>
 Task<> Enter(MenuButton& button) {
   if (auto event = ZKUserInfo::GetUserTimeEvent(type)) co_return ZKUserInfo::ShowEventPopup(event);
   auto over = New<PBConfirm>();
-  over->strDescID = 45809;
+  over->strDescID = EventOver;
   co_await Confirm(over);
   button.UpdateUI();
 }

@@ -5,6 +5,7 @@
 #include "tables/constants.hpp"
 #include "ui/events/base_event_form.hpp"
 #include "ui/lists/carousel.hpp"
+#include "ui/text/time_left.hpp"
 
 using namespace Defines;
 
@@ -18,13 +19,11 @@ class EventShortCutBanner final : public BaseScrollViewItem<Ref<UserTimeEvent>> 
   Link<Node> redDot{this, "redDot"};
 
   void Init(const Ref<UserTimeEvent>& event, int) override {
-    constexpr int DaysHoursMinutes = 21370;
     event_ = event;
     auto left = event->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
     if (left.TotalHours() >= double(DataManager::GetConstValue(ConstDefType::EventShortCutTextChangeTime)))
       timeTxt->SetColor({1, 1, 1, 1});
-    timeTxt->SetStringID(DaysHoursMinutes);
-    timeTxt->SetText(left.Days(), left.Hours(), left.Minutes());
+    ShowTimeLeft(*timeTxt, left);
     if (auto row = BaseEventForm::GetEventInfoScript(event->eventType, event->eventSubID))
       titleTxt->SetStringID(row->titleStr);
     Run(ZKUserInfo::GetShowEventUIImage(eventImg, ShowEventUIType::EVENTPOPUOP, event->eventType, event->eventSubID));

@@ -1,6 +1,5 @@
 #include "screens/events/marble_parts.hpp"
 
-#include "core/game_server_events.hpp"
 #include "core/sound_manager.hpp"
 #include "model/rules/records.hpp"
 #include "state/records.hpp"

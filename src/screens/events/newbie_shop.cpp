@@ -1,5 +1,4 @@
 // The shop of the newcomers: a tab for each of its coins. A tab that wasn't looked at since the login has a red dot.
-#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "screens/events/exchange_item.hpp"
 #include "state/clock.hpp"

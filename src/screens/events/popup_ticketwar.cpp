@@ -16,6 +16,7 @@
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/openers.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/text/time_left.hpp"
 #include "ui/widgets/tab_choice.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -69,7 +70,6 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
 
   // The one that began first gives the screen its name.
   void ShowEvent() {
-    constexpr int DaysHoursMinutes = 21370;
     auto running = ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon);
     auto first = std::ranges::min_element(running, {}, [](auto& event) { return event->startTime; });
     if (first == running.end()) return text_remainTime->node().SetActive(false);
@@ -77,9 +77,7 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
                                      [&](auto& row) { return row.eventSubID == (*first)->eventSubID; });
     text_title->SetStringID(event_ ? event_->titleStr : 0);
     text_subTitle->SetStringID(event_ ? event_->descStr : 0);
-    auto left = (*first)->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    text_remainTime->SetStringID(DaysHoursMinutes);
-    text_remainTime->SetText(left.Days(), left.Hours(), left.Minutes());
+    ShowTimeLeft(*text_remainTime, (*first)->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
   }
 
   // Whatever the difficulty, all stories of the events that run

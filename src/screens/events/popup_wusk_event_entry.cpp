@@ -15,6 +15,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/openers.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/text/time_left.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -71,14 +72,11 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
   }
   // The game is that of the first event of its kind.
   void ShowEvent(const UserTimeEvent& event) {
-    constexpr int DaysHoursMinutes = 21370;
     auto type = event.eventType;
     auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, type,
                                        [&](auto& row) { return row.eventSubID == event.eventSubID; });
     txtTitle->SetStringID(row ? row->titleStr : 0);
-    auto left = event.endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    txtRemainTime->SetStringID(DaysHoursMinutes);
-    txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes());
+    ShowTimeLeft(*txtRemainTime, event.endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
     if (!row) return;
     auto games = Tables().EventInfo.All(&EventInfoScript::eventType, type, [&](auto& game) {
       return game.groupType == type && game.groupSubID == row->groupSubID;

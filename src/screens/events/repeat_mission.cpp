@@ -8,7 +8,6 @@
 #include "ui/events/base_event_form.hpp"
 #include "ui/events/event_missions.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
@@ -62,11 +61,11 @@ class EventRepeatMission final : public BaseEventForm {
   }
   // The window closes with the event that it shows.
   Task<> EndWithEvent() {
-    constexpr int Over = 70240;
+    constexpr int EventOver = 70240;
     if (!Info) co_await Until([this] { return bool(Info); });  // the window may give it later
     while (!Extension::IsTimeOver(Info->endTime)) co_await Seconds(checkTime);
     auto notice = New<PBConfirm>();
-    notice->strDescID = Over;
+    notice->strDescID = EventOver;
     co_await Confirm(notice);
     if (auto* window = node().GetInParents<PopupBase>()) window->PressBackButton();
   }

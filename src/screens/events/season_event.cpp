@@ -18,12 +18,11 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/openers.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/text/time_left.hpp"
 #include "ui/widgets/resource_bars.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
-
-constexpr int TimeLeft = 21370;
 
 namespace {
 
@@ -122,9 +121,7 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
     for (auto& button : eventButtons) if (button) button->SetGroupEventPopupSubID(group);
     txtTitle->SetStringID(group ? group->titleStr : 0);
     txtSubTitle->SetStringID(group ? group->descStr : 0);
-    auto left = event->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    txtRemainTime->SetStringID(TimeLeft);
-    txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes());
+    ShowTimeLeft(*txtRemainTime, event->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
     dungeonTicketUI->Init(Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket));
     Follow();
     ShowPlayed();

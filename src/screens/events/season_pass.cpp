@@ -17,6 +17,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
+#include "ui/text/time_left.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -64,7 +65,7 @@ class SeasonPassEvent final : public BaseEventForm {
     return row ? row->seasonPassPointItemType : 0;
   }
   void ShowPass() {
-    constexpr int Level = 28988, OfNeeded = 26531;
+    constexpr int Level = 28988, CountOfNeeded = 26531;
     auto levels = PassLevels(Info->eventSubID);
     if (levels.empty()) return;
     auto points = ZKUserInfo::GetSeasonPassAllPoint(Info->eventSubID);
@@ -72,7 +73,7 @@ class SeasonPassEvent final : public BaseEventForm {
     bool bought = OwnedPassOf(Info->eventSubID).bought;
     levelText->SetStringID(Level);
     levelText->SetText(ZKUserInfo::GetSeasonPassLevel(Info->eventSubID));
-    pointText->SetStringID(OfNeeded);
+    pointText->SetStringID(CountOfNeeded);
     pointText->SetText(step.points, step.needed);
     gaugeRect->fillAmount = step.Share();
     shopOpenBtn->node().SetActive(!bought);
@@ -139,16 +140,13 @@ class PopupSeasonPassMission final : public PopupOf<PBSeasonPassMission> {
 
  private:
   void Start() override {
-    constexpr int DaysHoursMinutes = 21370;
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     auto& event = arg->seasonpassEvent;
     auto row = event ? DataManager::GetSeasonpassEventInfo(event->eventSubID) : nullptr;
     if (!row) return;
     seasonTitle->SetStringID(row->descStr);
     title->SetStringID(row->titleStr);
-    auto left = event->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    remaningTime->SetStringID(DaysHoursMinutes);
-    remaningTime->SetText(left.Days(), left.Hours(), left.Minutes());
+    ShowTimeLeft(*remaningTime, event->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
     missionScrollView->SetItemList(Missions(event->eventSubID));
     Managers::Server().Send(ClearRepeatEventMissionReq());
   }

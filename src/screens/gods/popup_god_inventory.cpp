@@ -24,6 +24,8 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using Tab = Define::EGOD_INVENTORY_TAB;
 
+constexpr int NewDay = 62434;
+
 namespace {
 
 GodInventoryInfo& Gods() { return *ZKUserInfo::my.godInventoryInfo; }
@@ -112,8 +114,8 @@ void PopupGodInventory::Start() {
 
   auto& events = Managers::Server().Events();
   events.OnCollectionGodInventoryAck.Subscribe(this, [this](int) {
-    constexpr int Registered = 20303;
-    ShowPush(Registered);
+    constexpr int AddedToCollection = 20303;
+    ShowPush(AddedToCollection);
     ShowList(page_);
     ShowOpenSlots();
     collectionUI->Show(ZKUserInfo::CategoryOf(tab_));
@@ -225,7 +227,7 @@ Task<> PopupGodInventory::BeginNewDay() {
   auto& attendance = ZKUserInfo::my.AttendanceData;
   if (!today || !attendance || attendance->seasonCount >= today->seasonCount) co_return;
   auto notice = New<PBConfirm>();
-  notice->strDescID = 62434;
+  notice->strDescID = NewDay;
   if (co_await Confirm(notice)) ShowEnhancing(false);
 }
 

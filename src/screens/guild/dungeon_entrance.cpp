@@ -22,11 +22,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-constexpr int MainBossText = 31482, GuardText = 31481;
-int PositionText(const GuildDungeonBossInfoScript& boss) {
-  return boss.bossPosition == GuildBoss::MainBoss ? MainBossText : GuardText;
-}
-
 class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectParty> {
  public:
   Link<Button> backBtn{this, "backBtn"};
@@ -87,7 +82,7 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
     Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
     infoUI->Init(arg->partyType);
     GuildDungeon::Show(*boss, *hitPoints, row);
-    bossTitleText->SetStringID(PositionText(row));
+    bossTitleText->SetStringID(PositionText(row.bossPosition));
     stageText->SetText(row.dungeonLevel);
     gaugeRect->fillAmount = float(Stage()) / float(std::max(1, DataManager::GetGuildDungeonLastStage()));
     selectTeamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(arg->partyType));
@@ -117,7 +112,7 @@ class PopupGuildDungeonBossInfo final : public PopupOf<PBGuildDungeonBossInfo> {
   void Start() override {
     if (!arg->bossInfo) return Close();
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    bossTitleText->SetStringID(PositionText(*arg->bossInfo));
+    bossTitleText->SetStringID(PositionText(arg->bossInfo->bossPosition));
     GuildDungeon::Show(*boss, *hitPoints, *arg->bossInfo);
     debuffText->text = DebuffsOf(*arg->bossInfo);
   }

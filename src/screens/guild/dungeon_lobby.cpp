@@ -1,5 +1,6 @@
 // The guild dungeon: at each stage three guards and a main boss, whom all members wear down together within a
 // season.
+#include "core/cool_down.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -24,8 +25,6 @@
 using namespace Defines;
 using namespace GuildDungeon;
 using Define::EPOPUP_TYPE;
-
-constexpr int SecondsLeft = 17152;
 
 namespace {
 
@@ -206,7 +205,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     Every(
         checkTime, this,
         [this] {
-          if (Clock::Utc() >= nextLook_) asked_.Send(GetGuildDungeonDataReq());
+          if (!rest_.Resting()) asked_.Send(GetGuildDungeonDataReq());
         },
         FirstTick::AfterInterval, Ticks::Real);
     co_await GuildDungeonFirstEntrance();
@@ -226,7 +225,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
 
   void Take(Errors error, bool newLevel) {
     if (error == Errors::E_GuildDungeon_GuildDungeonLock) return Leave();
-    nextLook_ = Clock::Utc() + TimeSpan::Seconds(updateTime);
+    rest_.Start(updateTime);
     if (error != Errors::S_OK) return;
     if (newLevel) {
       anew_ = true;
@@ -273,10 +272,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     asked_.Send(GetGuildDungeonDataReq());
   }
   void Refresh() {
-    auto wait = nextLook_ - Clock::Utc();
-    if (wait.ticks > 0)
-      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(SecondsLeft)));
-    asked_.Send(GetGuildDungeonDataReq());
+    if (rest_.Ready()) asked_.Send(GetGuildDungeonDataReq());
   }
   Task<> OpenBattleLog() {
     if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK)
@@ -284,7 +280,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   }
 
   RequestGuard asked_{updateBtn}, looking_{guildBattleLogBtn};
-  DateTime nextLook_;
+  CoolDown rest_;
   Countdown ends_{this};
   bool anew_ = true, entering_ = false;
   int dead_ = 0;

@@ -22,6 +22,11 @@ void ShowTimeLeft(ZWTMPro& text) {
   if (left != TimeSpan::Min()) text.SetText(left.Days(), left.Hours(), left.Minutes());
 }
 
+int PositionText(GuildBoss position) {
+  constexpr int Main = 31482, Guard = 31481;
+  return position == GuildBoss::MainBoss ? Main : Guard;
+}
+
 std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss) {
   return Guild().IsAllClear()
              ? 0

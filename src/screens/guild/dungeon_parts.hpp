@@ -9,6 +9,7 @@ int Stage();       // where the guild stands, at most the last one there is
 int FightsLeft();  // of the player today
 int MostFights();
 void ShowTimeLeft(ZWTMPro& text);  // of the season
+int PositionText(Defines::GuildBoss position);  // the main boss, or who guards it
 std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss);
 std::string DebuffsOf(const GuildDungeonBossInfoScript& boss);
 List<Ref<ItemData>> RewardsOf(const GuildDungeonBossInfoScript& boss);

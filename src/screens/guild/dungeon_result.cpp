@@ -6,7 +6,6 @@
 #include "model/popups/guild.hpp"
 #include "screens/bosses/boss_result.hpp"
 #include "screens/guild/dungeon_parts.hpp"
-#include "state/clock.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -16,8 +15,6 @@
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
-
-constexpr int MainBossLabel = 31482, GuardLabel = 31481;
 
 namespace {
 
@@ -29,7 +26,7 @@ class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossR
 
  private:
   void Start() override {
-    bossTypeText->SetStringID(arg->bossType == GuildBoss::MainBoss ? MainBossLabel : GuardLabel);
+    bossTypeText->SetStringID(GuildDungeon::PositionText(arg->bossType));
     if (auto boss = DataManager::GetUnitInfo(arg->monsterID)) bossNameText->SetStringID(boss->nameID);
     confirm->clicked.SubscribeFirst(
         1, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });

@@ -6,7 +6,6 @@
 #include "model/rules/numbers.hpp"
 #include "model/rules/texts.hpp"
 #include "state/guild/guild.hpp"
-#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
 using namespace Defines;

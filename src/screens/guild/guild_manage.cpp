@@ -3,7 +3,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "state/guild/guild.hpp"
-#include "state/user_info.hpp"
 
 constexpr int SettingsSaved = 1473, BannedWord = 53313, MasterCannotLeave = 12666, AskEndGuild = 12665,
               AskLeaveGuild = 12654;

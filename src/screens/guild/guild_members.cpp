@@ -13,7 +13,7 @@
 
 using namespace Defines;
 
-constexpr int AskSendAway = 12655;
+constexpr int AskSendAway = 12655, SendMemberAway = 12652;
 
 void GuildMemberRow::Redraw() {
   constexpr int Rank[] = {0, 1462, 1482, 1481};  // none, member, deputy, master
@@ -59,7 +59,7 @@ class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
   }
   Task<> SendAway() {
     auto question = New<PBYesNo>();
-    question->strName = 12652;
+    question->strName = SendMemberAway;
     question->strDesc = Format(Managers::String().GetString(AskSendAway), info->NickName.str());
     if (co_await Ask(question) == Answer::Yes) asked_.Send(ExpulsionGuildMemberReq(info->AccountID));
   }

@@ -16,6 +16,8 @@
 
 using namespace Defines;
 
+constexpr int JoinedGuild = 12593;
+
 namespace {
 
 class GuildCreateUI final : public Component {
@@ -95,7 +97,7 @@ class PopupGuildList final : public PopupBase {
     };
     while (!belongs()) co_await RealSeconds(0.5);
     auto notice = New<PBConfirm>();
-    notice->strDescID = 12593;
+    notice->strDescID = JoinedGuild;
     if (!co_await Confirm(notice)) co_return;
     Managers::Server().Send(GetMyGuildInfoReq());  // its answer opens the guild
     Close();

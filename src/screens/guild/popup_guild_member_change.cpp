@@ -23,9 +23,9 @@ class PopupGuildMemberChange final : public TooltipPanel {
   void Offer(Button& button, GuildMemberType rank, int question) {
     button.interactable = info_->memberType != rank;
     button.clicked.SubscribeFirst(3, this, [=, this] {
-      constexpr int Title = 12653;
+      constexpr int AskContinue = 12653;
       auto ask = New<PBYesNo>();
-      ask->strName = Title;
+      ask->strName = AskContinue;
       ask->strDesc = Format(Managers::String().GetString(question), info_->NickName);
       ask->subjectYes = [rank, member = info_->AccountID] {
         if (rank == GuildMemberType::Master) Managers::Server().Send(AppointmentGuildMasterReq(member));

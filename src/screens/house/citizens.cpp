@@ -8,7 +8,7 @@
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
 
-using Defines::ItemRarity, Defines::ItemType;
+using Defines::ItemType;
 
 void AgitCitizenItem::Start() {
   if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { clicked.Fire(); });

@@ -1,6 +1,5 @@
 // What the player has to furnish a room with. A tap takes one in hand, a long one tells about it.
 #include "core/game_server_events.hpp"
-#include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "scenes/house/agit_scene.hpp"
@@ -15,7 +14,6 @@
 #include "ui/popup/tip_at.hpp"
 #include "ui/widgets/countdown.hpp"
 
-using Define::EPOPUP_TYPE;
 using State = AgitRoom::State;
 using Decoration = Ref<AgitDecoInfoScript>;
 

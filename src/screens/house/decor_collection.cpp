@@ -26,7 +26,7 @@
 using Row = AgitCollectionStatScript;
 using Tab = Define::EAGIT_COLLECTION_TAB;
 
-constexpr int GodsTookIt = 20303;
+constexpr int AddedToCollection = 20303;
 
 namespace {
 
@@ -137,7 +137,7 @@ class PopupAgitCollection final : public PopupBase {
     Managers::Server().Events().OnCollectionGodInventoryAck.Subscribe(this, [this](int) {
       SetTab(tab_, page_);
       ShowTotals();
-      ShowPush(GodsTookIt);
+      ShowPush(AddedToCollection);
     });
   }
 

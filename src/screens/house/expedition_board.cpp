@@ -21,7 +21,7 @@ using Define::EPOPUP_TYPE;
 using Expedition = Expeditions::Record;
 using Slot = Ref<Expedition>;
 
-constexpr int NoneLeftToday = 62391, RelicBagFull = 60347;
+constexpr int NoneLeftToday = 62391;
 
 namespace {
 
@@ -99,8 +99,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
     for (;; co_await RealSeconds(1)) UpdateTime();
   }
   void Complete() {
-    if (!Expeditions::RoomForRelics(*Info))
-      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(RelicBagFull));
+    if (!Expeditions::HasRoomForRelics(*Info)) return;
     Expeditions::SetExpeditionInfo(*Info);
     asked_.Send(CompleteAgitExpeditionReq(Info->expeditionIndex));
   }

@@ -1,6 +1,5 @@
 // Four rewards of an expedition are shuffled face down. The player picks one, and the expedition is over.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/house.hpp"
 #include "screens/house/expedition_rows.hpp"

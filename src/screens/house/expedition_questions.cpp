@@ -17,7 +17,7 @@
 using DataManager::GetConstValue;
 using Defines::ConstDefType;
 
-constexpr int RelicBagFull = 60347, BonusLabel = 60339;
+constexpr int BonusLabel = 60339;
 
 class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplete> {
  public:
@@ -45,8 +45,7 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
   }
   void Confirm() {
     if (ZKUserInfo::GetResourceValue(Price()) < cost_) return;
-    if (!Expeditions::RoomForRelics(*arg->expeditionData))
-      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(RelicBagFull));
+    if (!Expeditions::HasRoomForRelics(*arg->expeditionData)) return;
     Expeditions::SetExpeditionInfo(*arg->expeditionData);
     Managers::Server().Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
     Close();

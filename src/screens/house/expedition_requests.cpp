@@ -2,7 +2,6 @@
 // wanted.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -24,7 +23,7 @@ using Define::EPOPUP_TYPE;
 using Expedition = Expeditions::Record;
 
 constexpr int CannotPay = 24090, GoodOnesWillGo = 42617, HouseLevelNeeded = 67644, NoCitizenYet = 77484,
-              NoSuchCitizen = 77483, ChooseRarity = 77477, ChooseAwakening = 77478;
+              NoSuchCitizen = 77483, ChooseRarity = 77477, ChooseAwakening = 77478, OtherExpeditions = 42616;
 
 class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<Expedition>> {
  public:
@@ -149,7 +148,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       if (!co_await AskForPrice()) co_return;
     } else if (Has(Expeditions::Offered(), Precious)) {
       auto question = New<PBYesNo>();
-      question->strName = 42616;
+      question->strName = OtherExpeditions;
       question->strDesc = Managers::String().GetString(GoodOnesWillGo);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }

@@ -2,7 +2,6 @@
 
 #include "core/notices.hpp"
 #include "core/sound_manager.hpp"
-#include "core/zelv_setting.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"

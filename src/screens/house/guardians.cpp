@@ -1,13 +1,13 @@
-#include "screens/house/guardians.hpp"
-
+// The seabirds that guard the house.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/sound_manager.hpp"
+#include "engine/world/figure.hpp"
+#include "model/popups/house.hpp"
 #include "scenes/house/house_images.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
-#include "model/popups/house.hpp"
 #include "state/events/boosting.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
@@ -19,6 +19,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -26,8 +27,9 @@ using Page = Defines::PopupAgitSeafishInfo_EPAGE;
 
 constexpr int SeabirdGrown = 32711, SeabirdNests = 33837;
 
-namespace Guardians {
+namespace {
 
+// Of the player's own; the first one of another
 Ref<SeafishLevelInfoScript> LevelRow(int guardian) {
   auto own = ZKUserInfo::GetAgitSeafishData(guardian);
   return DataManager::GetSeafishLevelInfo(guardian, own ? own->seafishLevel : 1);
@@ -47,7 +49,7 @@ Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
   figure->Play("idle", true);
 }
 
-}  // namespace Guardians
+}  // namespace
 
 // One of them on its perch in the house. It flies in before it takes notice of anybody.
 class AgitSeafishSpineAniUI final : public Component {
@@ -100,7 +102,7 @@ class AgitSeafishSpineAniUI final : public Component {
     here_ = false;
     skeletonGraphic->node().SetActive(false);
     UpdateUI();
-    co_await Guardians::ShowFigure(skeletonGraphic.get(), row_);
+    co_await ShowFigure(skeletonGraphic.get(), row_);
     co_await Seconds(entryDelay);
     skeletonGraphic->node().SetActive(true);
     Handle<AudioSource> wings = Managers::Sound().PlayAudioClipEffectSound(sfx_entry, true);
@@ -167,7 +169,7 @@ class AgitSeafishSpineAniUI final : public Component {
     infoBtn->node().SetActive(bool(own));
     bool gift = own && here_ && !HouseAlarms::ClaimedToday(own->rewardDaySeason);
     dayReward->node().SetActive(gift);
-    auto level = Guardians::LevelRow(seafishID);
+    auto level = LevelRow(seafishID);
     if (!level) return;
     auto boost = ZKUserInfo::GetBoostingBuffValue(Defines::ContentsType::Agit, std::max(seafishID - 1, 1));
     dayRewardImg->Init(level->seafishReward1Type);
@@ -202,7 +204,7 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     levelUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(LevelUp()); });
     auto row = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, arg->seafishID);
     if (!row) return Close();
-    Run(Guardians::ShowFigure(skeletonGraphic.get(), row));
+    Run(ShowFigure(skeletonGraphic.get(), row));
     nameText->SetStringID(row->nameID);
     descText->SetStringID(row->descID);
     Show(arg->startState);
@@ -215,7 +217,7 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
   }
   void ShowLevels() {
     auto own = ZKUserInfo::GetAgitSeafishData(arg->seafishID);
-    auto now = Guardians::LevelRow(arg->seafishID);
+    auto now = LevelRow(arg->seafishID);
     auto next = now ? DataManager::GetSeafishLevelInfo(arg->seafishID, now->seafishLevel + 1) : nullptr;
     for (auto* text : {&gradeText, &preGrade, &preLeveltDesc}) (*text)->node().SetActive(own && now);
     for (auto* part : {&nextGrade->node(), &nextLeveltDesc->node(), requireObj.get(), &levelUpBtn->node()})
@@ -224,10 +226,10 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     if (!now) return;
     gradeText->SetText(now->seafishLevel);
     preGrade->SetText(now->seafishLevel);
-    Guardians::ShowGifts(*preLeveltDesc, *now);
+    ShowGifts(*preLeveltDesc, *now);
     if (!next) return;
     nextGrade->SetText(next->seafishLevel);
-    Guardians::ShowGifts(*nextLeveltDesc, *next);
+    ShowGifts(*nextLeveltDesc, *next);
     auto held = ZKUserInfo::GetResourceValue(now->levelupMaterialType);
     requireMaterial->Init(now->levelupMaterialType, -1);
     requireText->SetText(held, now->levelupMaterialVal);
@@ -254,11 +256,11 @@ class GuardianItem final : public Component {
     auto row = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
     if (!row) return;
     auto own = ZKUserInfo::GetAgitSeafishData(seafishID);
-    Run(Guardians::ShowFigure(skeletonGraphic.get(), row));
+    Run(ShowFigure(skeletonGraphic.get(), row));
     guardianNameText->SetStringID(row->nameID);
     guardianLevelText->SetText(own ? own->seafishLevel : 0);
     guardianDescText->node().SetActive(bool(own));
-    if (auto level = own ? Guardians::LevelRow(seafishID) : nullptr) Guardians::ShowGifts(*guardianDescText, *level);
+    if (auto level = own ? LevelRow(seafishID) : nullptr) ShowGifts(*guardianDescText, *level);
     getIconObj->SetActive(bool(own));
     lockObj->SetActive(!own);
     lockText->SetText(row->openAgitLevel);

@@ -2,7 +2,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "core/zelv_setting.hpp"
 #include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/pointer.hpp"
@@ -51,7 +50,7 @@ class AgitRoomSign final : public Component {
   void Init(AgitSceneInit& scene, AgitRoom& room) {
     scene_ = &scene;
     room_ = &room;
-    roomNameText->SetStringID(25677 + room.roomFloor);
+    roomNameText->SetStringID(room.NameText());
     roomManageBtn->clicked.Subscribe(this, [this] { PressManage(); });
     roomViewDetailBtn->clicked.Subscribe(this, [this] { scene_->SelectRoom(*room_); });
     room.arranged.Subscribe(this, [this] { Redraw(); });

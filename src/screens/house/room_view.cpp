@@ -109,7 +109,7 @@ class AgitRoomViewUI final : public Component {
     arranged_.End();
     room_ = room;
     if (!room) return node().SetActive(false);
-    roomNameText->SetStringID(25677 + room->roomFloor);
+    roomNameText->SetStringID(room->NameText());
     roomDecoBtn->node().SetActive(room->roomFloor != 1 && Mine());
     roomRelicBtn->node().SetActive(room->roomFloor == 1 && Mine());
     ShowPlaces();

@@ -1,7 +1,5 @@
 // The player's name and account level, and how far he is to the next one. They make way for cutscenes.
 #include "battle/scene.hpp"
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/zw_tmpro.hpp"

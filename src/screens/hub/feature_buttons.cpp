@@ -27,7 +27,7 @@
 #include "ui/popup/openers.hpp"
 
 using Define::EPOPUP_TYPE;
-using Defines::ContentsOpenType, Defines::ServerEventType, Defines::TimeEventType;
+using Defines::ContentsOpenType, Defines::TimeEventType;
 using Events = GameServerEvents;
 
 namespace {

@@ -76,9 +76,9 @@ class PlayerInfoUI final : public Component {
 class UserInfoBtn final : public Component {
   void Start() override {
     node().Get<Button>()->clicked.Subscribe(this, [] {
-      constexpr int AfterFirstVisit = 68916;
+      constexpr int SeeHomeFirst = 68916;
       if (ZKUserInfo::Learnt(ZKUserInfo::OwnScreen)) Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupUserinfo);
-      else ShowPush(AfterFirstVisit, PushState::DOWN);
+      else ShowPush(SeeHomeFirst, PushState::DOWN);
     });
   }
 };

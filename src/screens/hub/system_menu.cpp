@@ -14,7 +14,6 @@
 #include "screens/hub/social_menu.hpp"
 #include "state/events/attendance_10day.hpp"
 #include "state/events/popup_events.hpp"
-#include "state/guild/guild.hpp"
 #include "state/server_events.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
@@ -129,11 +128,8 @@ class SystemMenuUI final : public Component {
   void Start() override {
     for (auto* button : {&closeBtn, &backgroundCloseBtn})
       (*button)->clicked.Subscribe(this, [] { Visible().Force(false); });
-    accountCopyBtn->clicked.SubscribeFirst(3, this, [] {
-      constexpr int Copied = 27299;
-      Input::SetClipboard(std::to_string(ZKUserInfo::my.accountInfo->AccountID));
-      ShowPush(Copied, PushState::NORMAL, false);
-    });
+    accountCopyBtn->clicked.SubscribeFirst(
+        3, this, [] { CopyAndTell(std::to_string(ZKUserInfo::my.accountInfo->AccountID)); });
     BackKey::Subscribe(this, [] {
       if (!Visible()) return false;
       Visible().Force(false);

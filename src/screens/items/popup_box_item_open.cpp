@@ -1,5 +1,4 @@
 // Opens boxes, and takes what an hour of training brings: how many at once, and from some boxes what of it.
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/item_numbers.hpp"

@@ -21,7 +21,6 @@
 #include "ui/widgets/unfold.hpp"
 
 using namespace Defines;
-using Define::EPOPUP_TYPE;
 
 namespace {
 

@@ -1,7 +1,6 @@
 // How to come by a material: buy it or make it.
 #include "engine/ui/controls.hpp"
 #include "model/popups/common.hpp"
-#include "state/items/item_drops.hpp"
 #include "ui/items/shortcuts.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 
@@ -27,9 +26,9 @@ class PopupItemShortcutTooltip final : public TooltipPanel {
     });
   }
   static void AskForShop() {
-    constexpr int Question = 12653;
+    constexpr int AskContinue = 12653;
     auto ask = New<PBYesNo>();
-    ask->strDesc = Managers::String().GetString(Question);
+    ask->strDesc = Managers::String().GetString(AskContinue);
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, ask);
   }
 };

@@ -50,10 +50,10 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
   std::int64_t Least() const { return arg->Data->topPrice + row_->minimumBidPrice; }
 
   void Confirm() {
-    constexpr int NoBid = 25889, TooLow = 25902, CoinsLack = 45292;
+    constexpr int NameAPrice = 25889, PriceTooLow = 25902, CoinsLack = 45292;
     auto held = [](ItemCoinType coin) { return ZKUserInfo::GetResourceValue(Extension::ToID(coin)); };
-    if (bid_.Value() < 1) return Trade::Notice(NoBid, 2);
-    if (bid_.Value() < Least()) return Trade::Notice(Format(Managers::String().GetString(TooLow), Least()), 2);
+    if (bid_.Value() < 1) return Trade::Notice(NameAPrice, 2);
+    if (bid_.Value() < Least()) return Trade::Notice(Format(Managers::String().GetString(PriceTooLow), Least()), 2);
     if (held(ItemCoinType::WorldBossTradeToken) + held(ItemCoinType::WorldBossTradeCoin) < bid_.Value())
       return Trade::Notice(CoinsLack, 2);
     totalPriceText->SetText(ValueToString(bid_.Value()));

@@ -3,7 +3,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/input_field.hpp"
-#include "engine/ui/layout.hpp"
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
 #include "model/popups/market.hpp"

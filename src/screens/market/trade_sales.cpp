@@ -22,7 +22,7 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using Listing = Ref<TradeItemData>;
 
-constexpr int OnSaleSoon = 25773;
+constexpr int OnSaleSoon = 25773, AskTakeBack = 25883;
 
 namespace {
 
@@ -94,7 +94,7 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
   }
   Task<> Cancel() {
     auto tradeUID = data_->tradeUID;
-    if (co_await Ask(25883) == Answer::Yes) asked_.Send(CancelTradeItemReq(tradeUID));
+    if (co_await Ask(AskTakeBack) == Answer::Yes) asked_.Send(CancelTradeItemReq(tradeUID));
   }
   Listing data_;
   RequestGuard asked_{cancelBtn, expiredBtn, soldBtn};

@@ -65,7 +65,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     btnCapsuleNormal->clicked.SubscribeFirst(1, this, [this] { DrawCapsules(1); });
     btnCapsuleMultiNormal->clicked.SubscribeFirst(1, this, [this] { DrawCapsules(CalculateAbleToUseBingo()); });
     btnCapsuleMagic->clicked.Subscribe(this, [this] {
-      if (Held(game_->magicCapsuleType) < 1) return ShowPush(NoCapsule, PushState::DOWN);
+      if (Held(game_->magicCapsuleType) < 1) return ShowPush(NothingToPlayWith, PushState::DOWN);
       Choose(true);
     });
     rbtnReleaseSelectMode->clicked.Subscribe(this, [this] { Choose(false); });
@@ -148,7 +148,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
   void DrawCapsules(int count) {
     constexpr int BoardIsFull = 34399;
-    if (Held(game_->capsuleType) < 1) return ShowPush(NoCapsule, PushState::DOWN);
+    if (Held(game_->capsuleType) < 1) return ShowPush(NothingToPlayWith, PushState::DOWN);
     if (Mine()->bingoData == Bingo::Full) return ShowPush(BoardIsFull, PushState::DOWN);
     Run(Draw(false, {}, count));
   }
@@ -202,7 +202,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     if (!drawing_ && co_await asked_.Send(BigoResetReq(arg->subID)) == Errors::S_OK) UpdateUI();
   }
 
-  static constexpr int NoCapsule = 34398;
+  static constexpr int NothingToPlayWith = 34398;
   Ref<EventBingoInfoScript> game_;
   DateTime ends_;
   RequestGuard asked_{btnCapsuleNormal, btnCapsuleMultiNormal, btnCapsuleMagic, btnReset};

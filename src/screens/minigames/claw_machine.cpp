@@ -113,8 +113,8 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   Ref<EventClawMachinePlayData> Mine() const { return ZKUserInfo::GetClawMachinePlayData(arg->subID); }
   bool HasCoin() const {
     if (ZKUserInfo::GetItemInfoByItemType(game_->coinItemType)) return true;
-    constexpr int NoCoin = 34398;
-    return ShowPush(NoCoin, PushState::DOWN), false;
+    constexpr int NothingToPlayWith = 34398;
+    return ShowPush(NothingToPlayWith, PushState::DOWN), false;
   }
 
   void ShowMilestones() {

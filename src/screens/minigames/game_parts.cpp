@@ -8,6 +8,7 @@
 #include "model/popups/common.hpp"
 #include "state/clock.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "ui/text/time_left.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -20,10 +21,7 @@ static Task<> LoadAndPlay(std::string name, std::string bundle) {
 void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 
 void ShowTimeLeft(ZWTMPro& text, DateTime end) {
-  constexpr int DaysHoursMinutes = 21370;
-  auto left = std::max(end - ZKUserInfo::GetTime(Define::TimeType::UTC), TimeSpan());
-  text.SetStringID(DaysHoursMinutes);
-  text.SetText(left.Days(), left.Hours(), left.Minutes());
+  ::ShowTimeLeft(text, end - ZKUserInfo::GetTime(Define::TimeType::UTC));
 }
 
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose) {

@@ -203,13 +203,13 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
   }
 
   Task<> EndWithDay() {
-    constexpr int NewDay = 62892;
+    constexpr int NewMissions = 62892;
     day_ = ZKUserInfo::SeasonCount(SeasonType::Day);
     if (playing_) Stop(false);
     if (!ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::EventNewbie)) co_return;  // the event tells of its end
     co_await Managers::Server().Send(GetNewbieMatchingGameDataReq());
     auto notice = New<PBConfirm>();
-    notice->strDescID = NewDay;
+    notice->strDescID = NewMissions;
     co_await Confirm(notice);
     Close();
   }

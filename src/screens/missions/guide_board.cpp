@@ -1,6 +1,5 @@
 #include "screens/missions/guide_board.hpp"
 
-#include "core/game_server_events.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/user_info.hpp"
 

@@ -1,7 +1,6 @@
 #include "screens/missions/guide_list.hpp"
 
-#include "core/game_server_events.hpp"
-#include "core/notices.hpp"
+#include "model/popups/common.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/user_info.hpp"
 

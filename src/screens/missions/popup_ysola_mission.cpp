@@ -12,6 +12,7 @@
 #include "tables/constants.hpp"
 #include "ui/lists/tab_pages.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/text/time_left.hpp"
 #include "ui/widgets/tab_choice.hpp"
 
 using namespace Defines;
@@ -108,14 +109,8 @@ class PopupYsolaEventMission final : public PopupBase {
     YsolaSpecialMissionInitCount();
     auto event = tab.begins ? nullptr : ZKUserInfo::GetUserTimeEvent(tab.event);
     remainTimeText->node().SetActive(bool(event));
-    if (event) ShowTimeLeft(*event);
+    if (event) ShowTimeLeft(*remainTimeText, event->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC));
     ysolaMissionBox->Init(tab.type);
-  }
-  void ShowTimeLeft(const UserTimeEvent& event) {
-    constexpr int DaysHoursMinutes = 21370;
-    auto left = event.endTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
-    remainTimeText->SetStringID(DaysHoursMinutes);
-    remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes());
   }
   void YsolaSpecialMissionInitCount() {
     initCountText->SetText(YsolaSpecialMissionRemainCount(),

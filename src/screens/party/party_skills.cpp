@@ -18,6 +18,8 @@
 
 using namespace Defines;
 
+constexpr int FriendshipSkillTitle = 16675;
+
 static const Registered<FriendShipSkillSlotUI> slot("FriendShipSkillSlotUI");
 static const Registered<FriendShipSkillScrollViewItem> item("FriendShipSkillScrollViewItem");
 static const Registered<FriendShipSkillScrollView> list("FriendShipSkillScrollView");
@@ -116,7 +118,7 @@ void FriendShipSkillScrollView::InitFirstItem(FriendShipSkillScrollViewItem& ite
 }
 Task<> FriendShipSkillScrollView::OfferGrowth(int text, Ref<SkillinfoScript> skill) {
   auto question = New<PBYesNo>();
-  question->strName = 16675;
+  question->strName = FriendshipSkillTitle;
   question->strDesc = Managers::String().GetString(text);
   if (co_await Ask(question) != Answer::Yes) co_return;
   int zub = ZKUserInfo::GetPartyZubUnitID(editor_->selectParty);

@@ -1,6 +1,4 @@
 // Stores the party that is being edited as a preset.
-#include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/operations.hpp"
 #include "model/popups/party.hpp"

@@ -15,7 +15,7 @@
 
 using namespace Defines;
 
-constexpr int AskLetGo = 49789;
+constexpr int AskLetGo = 49789, PetsLetGo = 49790;
 
 int PetPanel::PetID() const { return ExtendedHelper::GetItemType3ID(Info->ItemType); }
 Ref<ItemData> PetPanel::Owned() const { return ZKUserInfo::GetItemDataByItemType(Info->ItemType); }
@@ -107,7 +107,7 @@ Task<> PetBoostUI::Boost() {
 
 Task<bool> AskBeforeDecomposing() {
   auto question = New<PBYesNo>();
-  question->strName = 49790;
+  question->strName = PetsLetGo;
   question->strDesc = Managers::String().GetString(AskLetGo);
   co_return co_await Ask(question) == Answer::Yes;
 }

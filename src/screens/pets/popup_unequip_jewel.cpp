@@ -1,6 +1,6 @@
 // A jewel comes out of a pet's socket only for gold.
-#include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"

@@ -56,8 +56,8 @@ class PopupNicknameChange final : public PopupBase {
     nicknameCount->SetText(Extension::CountDbString(Name()), widest_);
   }
   bool IsValid() {
-    constexpr int WrongLength = 17921, Forbidden = 17922, TheSame = 42301;
-    int refusal = engine::Utf16Length(Name()) < 2 || Extension::CountDbString(Name()) > widest_ ? WrongLength
+    constexpr int NicknameLength = 17921, Forbidden = 17922, TheSame = 42301;
+    int refusal = engine::Utf16Length(Name()) < 2 || Extension::CountDbString(Name()) > widest_ ? NicknameLength
                   : Managers::String().HasSlang(Name(), SlangList::Nickname)                    ? Forbidden
                   : Name() == std::string(ZKUserInfo::my.accountInfo->NickName)                 ? TheSame
                                                                                                 : 0;

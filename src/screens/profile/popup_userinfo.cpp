@@ -8,7 +8,6 @@
 #include "state/bookmarks.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
-#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/widgets/reward_list.hpp"

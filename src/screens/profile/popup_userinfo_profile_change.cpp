@@ -32,7 +32,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int AskLeaveUnsaved = 65733;
+constexpr int AskLeaveUnsaved = 65733, LeaveLabel = 65734, StayLabel = 65735;
 
 // One of five places
 class ProfileSettingUI final : public Component {
@@ -153,13 +153,13 @@ void PopupUserinfoProfileChange::Start() {
 }
 
 void PopupUserinfoProfileChange::WireTabs() {
-  constexpr int NeedsWeapon = 39248;
+  constexpr int NeedsLegend = 39248;
   characterTab->isOn.Set(true);
   for (auto* tab : {&characterTab, &backgroundTab, &frameTab})
     (*tab)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Redraw(); });
   for (auto* toggle : {&backgroundViewShowCharacter, &IngnitionToggle})
     (*toggle)->isOn.Changed().Subscribe(this, [this](bool) { Redraw(); });
-  notIngnitionBtn->clicked.Subscribe(this, [] { ShowPush(NeedsWeapon, PushState::UP, false); });
+  notIngnitionBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend, PushState::UP, false); });
 }
 void PopupUserinfoProfileChange::WirePlaces() {
   auto wire = [this](const Links<ProfileSettingUI>& places, std::size_t PopupUserinfoProfileChange::*chosen) {
@@ -366,8 +366,8 @@ void PopupUserinfoProfileChange::PressBackButton() {
 Task<> PopupUserinfoProfileChange::LeaveUnsaved() {
   auto question = New<PBYesNo>();
   question->strDesc = Managers::String().GetString(AskLeaveUnsaved);
-  question->strYesBtn = 65734;
-  question->strNoBtn = 65735;
+  question->strYesBtn = LeaveLabel;
+  question->strNoBtn = StayLabel;
   if (co_await Ask(question) == Answer::Yes) Close();
 }
 void PopupUserinfoProfileChange::FollowTutorial() {

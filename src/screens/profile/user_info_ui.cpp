@@ -198,7 +198,8 @@ Task<> UserInfoUI::ChangeFriendship(bool friends) {
 }
 void UserInfoUI::BlockChat() {
   constexpr int ListIsFull = 54033, BlockedAlready = 54581;
-  if (std::int64_t(ZKUserInfo::my.chatBlockAccountIDs.size()) >= DataManager::GetConstValue(ConstDefType::MaxChatBlockCount))
+  if (std::int64_t(ZKUserInfo::my.chatBlockAccountIDs.size()) >=
+      DataManager::GetConstValue(ConstDefType::MaxChatBlockCount))
     ShowPush(ListIsFull, PushState::DOWN);
   else if (ZKUserInfo::IsAlreadyBlockChatAccount(accountID_)) ShowPush(BlockedAlready, PushState::DOWN);
   else asked_.Send(ChatBlockAddReq(accountID_));

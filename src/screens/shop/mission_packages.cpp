@@ -13,7 +13,6 @@
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/popup/openers.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 using namespace Defines;

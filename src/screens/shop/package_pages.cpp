@@ -3,7 +3,6 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
-#include "model/rules/times.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"

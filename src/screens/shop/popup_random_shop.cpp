@@ -30,7 +30,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int SoldOut = 56380, PassOwned = 57115, NoPass = 57116;
+constexpr int SoldOut = 56380, PassOwned = 57115, NoPass = 57116, ToShop = 56381;
 
 // Prices ----------------------------------------------------------------------------------------
 
@@ -73,7 +73,7 @@ void OpenTicketShop() {
 void OfferTicket() {
   auto ask = New<PBYesNo>();
   ask->strDesc = Managers::String().GetString(SoldOut);
-  ask->strYesBtn = 56381;
+  ask->strYesBtn = ToShop;
   ask->subjectYes = OpenTicketShop;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
 }

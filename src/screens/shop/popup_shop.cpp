@@ -14,6 +14,8 @@ using namespace Defines;
 using Tab = Defines::ShopSubTab;
 using Define::EPOPUP_TYPE, Define::GoodsOpenError;
 
+constexpr int ShopTitle = 23836, StoreClosed = 29061;
+
 std::optional<MembershipType> MembershipOf(Tab tab) {
   switch (tab) {
     case Tab::MembershipDaskoGoods: return MembershipType::Dasko;
@@ -59,8 +61,8 @@ void PopupShop::Start() {
   auto market = Managers::Device().MartketType();
   if ((market == MarketType::AOS || market == MarketType::IOS) && !Managers::Purchasing().IsInitialized()) {
     auto closed = New<PBConfirm>();
-    closed->strTitleID = 23836;
-    closed->strDesc = Managers::String().GetString(29061);
+    closed->strTitleID = ShopTitle;
+    closed->strDesc = Managers::String().GetString(StoreClosed);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, closed);
   }
   Shop().CheckAndSendLimitPackageThatUserDidntReceive(true);

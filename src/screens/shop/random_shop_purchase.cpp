@@ -1,6 +1,5 @@
 // Asks before something of the random shop is bought: one, or several at once.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/numbers.hpp"
@@ -8,7 +7,6 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
-#include "ui/extension/purchase_limits.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"

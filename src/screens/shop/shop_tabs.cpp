@@ -3,7 +3,6 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
-#include "model/rules/times.hpp"
 #include "screens/shop/popup_shop.hpp"
 #include "state/clock.hpp"
 #include "state/events/boosting.hpp"

@@ -16,7 +16,7 @@
 
 using Define::EPOPUP_TYPE, Defines::AuthType;
 
-constexpr int LeaveAsGuest = 28727, CopiedNotice = 27299;
+constexpr int LeaveAsGuest = 28727;
 
 namespace {
 
@@ -83,10 +83,7 @@ class OptionUserAccountInfo final : public Component {
       row->SetActive(Managers::Auth().HasAuthTypeFlag(row->type) && (own || current < AuthType::GoogleAuth));
     }
   }
-  void Copy() {
-    Input::SetClipboard(accountText->text()->text);
-    ShowPush(CopiedNotice, PushState::NORMAL, false);
-  }
+  void Copy() { CopyAndTell(accountText->text()->text); }
 
   static void Connect(AuthType type, Defines::PopupSocialConnect_ESiIGN_TYPE way) {
     auto arg = New<PBSocialConnect>();

@@ -194,7 +194,8 @@ void ChatWindowUI::SendChat() {
   if (!sendBtn->interactable || typed.empty()) return;
   auto message = Managers::String().Filter(typed);
   if (message.starts_with(commandPrefix.value)) return inputField->text.Set("");
-  if (int(Utf16Length(typed)) > Limit(ConstDefType::MaxChatInputTextLength)) return ShowPush(ChatTooLong, PushState::DOWN);
+  if (int(Utf16Length(typed)) > Limit(ConstDefType::MaxChatInputTextLength))
+    return ShowPush(ChatTooLong, PushState::DOWN);
   auto& me = *ZKUserInfo::my.accountInfo;
   if (tabState_ == ChatType::Guild) Managers::Chat().Send(GuildChatReq(me.UserUID, me.AccountID, message));
   else if (tabState_ == ChatType::Normal) Managers::Chat().Send(ChannelChatReq(me.UserUID, me.AccountID, message));

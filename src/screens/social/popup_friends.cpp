@@ -23,7 +23,7 @@ using namespace Defines;
 using Person = Ref<FriendAccountData>;
 using People = List<Person>;
 
-constexpr int AskUnfriend = 14483, NobodyFound = 23787;
+constexpr int AskUnfriend = 14483, NobodyFound = 23787, AskPartWays = 14482;
 
 namespace {
 
@@ -93,7 +93,7 @@ class FriendListScrollViewItem final : public PersonRow {
   }
   Task<> Part() {
     auto question = New<PBYesNo>();
-    question->strName = 14482;
+    question->strName = AskPartWays;
     question->strDesc = Format(Managers::String().GetString(AskUnfriend), info->NickName.str());
     if (co_await Ask(question) == Answer::Yes) asked_.Send(DeleteFriendReq(info->FriendID));
   }

@@ -14,6 +14,8 @@
 
 using Defines::GamePlayOption;
 
+constexpr int AskChangeLanguage = 59303;
+
 namespace {
 
 constexpr const char* LanguageInUse = "HLV_LOCAL_LANGUAGE_OPTION";
@@ -188,7 +190,7 @@ class PopupOption final : public PopupBase {
     auto wanted = int(Managers::Option().GetGamePlayOption(GamePlayOption::InGame, int(Defines::InGame::Language)));
     auto inUse = Prefs::GetInt(LanguageInUse);
     bool otherLanguage = inUse >= 1 && inUse != wanted;
-    if (otherLanguage && co_await Ask(59303) != Answer::Yes) co_return;
+    if (otherLanguage && co_await Ask(AskChangeLanguage) != Answer::Yes) co_return;
     if (Managers::Option().IsModify()) co_return void(saving_.Send(SaveOptionDataReq(Managers::Option().All())));
     if (!otherLanguage) co_return PressBackButton();
     Prefs::SetInt(LanguageInUse, wanted);

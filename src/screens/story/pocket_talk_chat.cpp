@@ -4,7 +4,6 @@
 #include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/story/pocket_talk.hpp"
-#include "state/holders.hpp"
 #include "state/story/event_story.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/unit_catalogue.hpp"

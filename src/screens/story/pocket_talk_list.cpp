@@ -5,7 +5,6 @@
 #include "model/popups/story.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/story/pocket_talk.hpp"
-#include "state/holders.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/user_info.hpp"

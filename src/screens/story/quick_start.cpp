@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int GoThere = 26337, NeedsLevel = 27301, HardStage = 39247;
+constexpr int AskGoThere = 26337, NeedsLevel = 27301, HardStage = 39247;
 
 class StoryDifficultBtn final : public Component {
  public:
@@ -61,12 +61,13 @@ class StoryDifficultBtn final : public Component {
         event->Chapter);
     if (ZKUserInfo::GetUserLevel() < level)
       co_return ShowPush(Format(strings.GetString(NeedsLevel), title, level), PushState::DOWN);
-    if (co_await Asks(Format(strings.GetString(GoThere), title))) ZKUserInfo::MoveScene(event->Chapter, event->Stage);
+    if (co_await Asks(Format(strings.GetString(AskGoThere), title)))
+      ZKUserInfo::MoveScene(event->Chapter, event->Stage);
   }
   Task<> BeginHard(Ref<HardStoryStageInfoScript> stage) {
     auto& strings = Managers::String();
     auto question = Format(strings.GetString(HardStage), stage->Chapter, stage->Stage) + " " +
-                    Format(strings.GetString(GoThere), strings.GetString(stage->title));
+                    Format(strings.GetString(AskGoThere), strings.GetString(stage->title));
     if (co_await Asks(question)) asked_.Send(StoryHardDungeonStartReq(stage->Chapter, stage->Stage));
   }
   static Task<bool> Asks(std::string text) {

@@ -2,6 +2,7 @@
 // came.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/records.hpp"
 #include "screens/dungeons/wave_result.hpp"
@@ -21,15 +22,8 @@ using Defines::TimeEventType;
 
 namespace {
 
-// Room for what the waves may bring; the player is told what lacks it.
-bool HasRoom() {
-  constexpr int Both = 42253, Equipment = 41447, Jewels = 42256;
-  bool equipment = ZKUserInfo::CheckInventoryIsFull(1), jewels = ZKUserInfo::CheckJewelInventoryIsFull(1);
-  if (!equipment && !jewels) return true;
-  return ShowPush(equipment && jewels ? Both : equipment ? Equipment : Jewels), false;
-}
 Task<> Enter(RequestGuard& asked, int dungeon) {
-  if (!HasRoom()) co_return;
+  if (!ZKUserInfo::HasRoomForEquipmentAndJewels()) co_return;
   Chosen<SummerEventFight> = {dungeon};
   if (co_await asked.Send(StartSummerEventDungeonReq(dungeon)) == Errors::S_OK)
     Managers::Scene().LoadScene(Define::Scene::SummerEventDungeon);

@@ -62,11 +62,11 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     if (autoClearMission) Run(ClearMission());
   }
   void Follow() {
-    constexpr int Ended = 70240, NewDay = 76999;
+    constexpr int EventOver = 70240, NewDay = 76999;
     countdown_.To(
         arg->timeEvent->endTime,
         [this](TimeSpan left) { timeText->SetText(left.Days(), left.Hours(), left.Minutes()); },
-        [this] { Run(SayGoodbye(Ended)); });
+        [this] { Run(SayGoodbye(EventOver)); });
     auto& events = Managers::Server().Events();
     auto refresh = [this](auto&&...) { UpdateUI(); };
     events.OnClearMissionAck.Subscribe(this, refresh);

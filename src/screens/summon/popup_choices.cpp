@@ -172,8 +172,8 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
   Task<> Take() {
     if (!chosen_) co_return ShowPush(ChooseFirst);
     auto question = New<PBYesNo>();
-    question->strDesc =
-        Format(Managers::String().GetString(arg->itemType == ItemType::Unit ? AskTakeUnit : AskTakeWeapon), NameOf(chosen_));
+    question->strDesc = Format(
+        Managers::String().GetString(arg->itemType == ItemType::Unit ? AskTakeUnit : AskTakeWeapon), NameOf(chosen_));
     if (co_await Ask(question) != Answer::Yes) co_return;
     if (co_await asked_.Send(ConfirmMultiSelectGachaReq(arg->gachaType, chosen_)) == Errors::S_OK) Close();
     else LetLeave(true);

@@ -25,7 +25,6 @@
 #include "ui/widgets/resource_bars.hpp"
 
 using namespace Defines;
-using Define::EPOPUP_TYPE;
 
 constexpr int FreeSummon = 68962, WhatCame = 1515, SummonOnce = 21361, SummonTen = 21362, YourChoice = 61639,
               AskTakeWith = 61659, TakeThem = 61641, NotYet = 61661, AskLeaveEmpty = 61660, LeaveLabel = 13527,
@@ -204,8 +203,8 @@ Task<> PopupGachaResult::Decide() {
   std::int64_t unit = 0, weapon = 0;
   for (auto& one : arg->gachaItemInfoGroup->listGachaItemInfo)
     (ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit ? unit : weapon) = one->itemData->ItemType;
-  auto answer = co_await Ask(
-      Question(YourChoice, Format(Managers::String().GetString(AskTakeWith), NameOf(unit), NameOf(weapon)), TakeThem, NotYet));
+  auto answer = co_await Ask(Question(
+      YourChoice, Format(Managers::String().GetString(AskTakeWith), NameOf(unit), NameOf(weapon)), TakeThem, NotYet));
   if (answer != Answer::Yes || co_await decides_.Send(DecideSelectionGachaReq()) != Errors::S_OK) co_return;
   if (auto row = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(unit)))
     Prefs::SetInt("NewOwn_" + std::string(row->prefabName) + std::to_string(ZKUserInfo::GetAccountID()), 1);

@@ -4,7 +4,6 @@
 #include "state/events/event_red_dots.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
-#include "state/missions/mission_lists.hpp"
 #include "state/server_events.hpp"
 #include "ui/menu/menu_button.hpp"
 

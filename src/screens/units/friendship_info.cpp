@@ -1,6 +1,5 @@
 // The level and the grade of a friendship, and the gifts that raise it.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/zelv_setting.hpp"

@@ -1,7 +1,6 @@
 // The friends of the protagonists: how close each has become, and what he tells.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/zelv_setting.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/icons.hpp"
 #include "state/story/event_story.hpp"

@@ -296,7 +296,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
 
   static inline const PrefFlag secondPicture = "view_mode_illust";
   void WireViewMode() {
-    constexpr int NoSecondPicture = 39248;
+    constexpr int NeedsLegend = 39248;
     illusttoggle->isOn.SetSilently(secondPicture);
     viewModetoggle->clicked.Subscribe(this, [this] {
       state_.Set(viewModetoggle->isOn ? VIEW_MODE : BASE);
@@ -309,7 +309,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       FadeButtons(state_ == VIEW_MODE);
       Rest(illusttoggle);
     });
-    notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NoSecondPicture, PushState::UP, false); });
+    notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend, PushState::UP, false); });
     for (auto& colour : viewModeBackColorList)
       colour->clicked.Subscribe(this, [this, colour] {
         if (auto* sample = colour->node().Get<Image>()) viewModeback->color = sample->color.value;

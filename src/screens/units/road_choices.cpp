@@ -2,7 +2,6 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "model/lists.hpp"
 #include "model/popups/units.hpp"
 #include "state/content_open.hpp"
 #include "state/icons.hpp"

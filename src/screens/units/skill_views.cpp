@@ -35,7 +35,8 @@ List<Ref<SkillinfoScript>> GrowingSkills(int unitID) {
   std::vector<Ref<SkillinfoScript>> skills;
   for (auto& skill : DataManager::GetSkillList(unitID))
     if (DataManagerExtension::IsSkillCanLevelUp(skill->skillType)) skills.push_back(skill);
-  std::ranges::sort(skills, {}, [](auto& skill) { return std::pair(Extension::SkillTypeOrder(skill->skillType), skill->skillID); });
+  std::ranges::sort(skills, {},
+                    [](auto& skill) { return std::pair(Extension::SkillTypeOrder(skill->skillType), skill->skillID); });
   auto ancient = DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient
                      ? Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::unitID, unitID)
                      : nullptr;

@@ -9,13 +9,13 @@
 
 using Define::EPOPUP_TYPE;
 
-constexpr int NoTicketLeft = 77490;
+constexpr int NoTicketLeft = 77490, FoughtAlready = 77551;
 
 namespace ZKUserInfo {
 
 static void OfferOtherUnits(Defines::PartyType party) {
   auto notice = New<PBConfirm>();
-  notice->strDescID = 77551;
+  notice->strDescID = FoughtAlready;
   notice->subjectConfirm = [=] {
     auto editor = New<PBPartyInfo>();
     editor->partyType = party;

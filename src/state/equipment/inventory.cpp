@@ -10,7 +10,7 @@
 
 using namespace Defines;
 
-constexpr int BagFull = 28174;
+constexpr int BagFull = 28174, TidyUp = 847;
 
 namespace ZKUserInfo {
 
@@ -20,7 +20,7 @@ static bool Worn(const ItemData& item) { return IsEquipmentWearingItem(item.Item
 Task<> OfferDecomposition() {
   auto question = New<PBYesNo>();
   question->strDesc = Managers::String().GetString(BagFull);
-  question->strYesBtn = 847;
+  question->strYesBtn = TidyUp;
   if (co_await Ask(question) != Answer::Yes) co_return;
   auto arg = New<PBEquipInfo>();
   arg->uiType = PopupEquipInfo_EEQUIP_UI_TYPE::DECOMPOSITION;

@@ -5,7 +5,6 @@
 #include "model/rules/records.hpp"
 #include "model/rules/stats.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/user_info.hpp"
 
 using namespace Defines;
 

@@ -4,7 +4,6 @@
 #include "core/notices.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
-#include "model/rules/times.hpp"
 #include "state/events/time_events.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
@@ -12,7 +11,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int DayBegan = 30559;
+constexpr int DayIsOver = 30559;
 
 namespace ZKUserInfo {
 
@@ -20,7 +19,7 @@ namespace ZKUserInfo {
 static void CloseForNewDay(EPOPUP_TYPE type) {
   if (!Managers::Popup().IsPopupActive(type)) return;
   Managers::Popup().ClosePopupBox(type);
-  ShowPush(DayBegan);
+  ShowPush(DayIsOver);
 }
 template <class Packet>
 static Task<bool> Answered(Request<Packet> request) {

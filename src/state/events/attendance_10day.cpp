@@ -10,6 +10,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+constexpr int RewardWaits = 72282;
+
 namespace ZKUserInfo {
 
 static Ref<ShopInfo> PremiumGoods() {
@@ -58,7 +60,7 @@ Task<> CheckAttenanceBuyProgress() {
   auto package = PremiumPackage();
   if (!package || package->useCount >= package->buyCount) co_return;
   auto notice = New<PBConfirm>();
-  notice->strDescID = 72282;
+  notice->strDescID = RewardWaits;
   if (co_await Confirm(notice))
     co_await Claim(AttendanceRewardType::Normal, DataManager::GetConstValue(ConstDefType::AttendancePremium));
 }

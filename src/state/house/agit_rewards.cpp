@@ -15,7 +15,8 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int RaiseGradeFirst = 79379, NobodyLivesHere = 33944, NothingToGive = 60916;
+constexpr int RaiseGradeFirst = 79379, NobodyLivesHere = 33944, NothingToGive = 60916, ToFriendship = 11094,
+              TakeItNow = 32705;
 
 void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items) {
   auto citizens = List<Ref<ChangeItemData>>::Empty();
@@ -51,8 +52,8 @@ static Task<bool> ClaimAnyway(int question, std::function<void()> resume) {
 static Task<bool> ClaimWithFullFriendship(List<int> units) {
   auto question = New<PBYesNo>();
   question->strDesc = Managers::String().GetString(RaiseGradeFirst);
-  question->strYesBtn = 11094;
-  question->strNoBtn = 32705;
+  question->strYesBtn = ToFriendship;
+  question->strNoBtn = TakeItNow;
   auto answer = co_await Ask(question);
   if (answer == Answer::Yes) {
     auto friendship = New<PBUnitFriendShip>();

@@ -34,8 +34,12 @@ int RelicsIn(const Record& expedition) {
   for (auto type : rewardTypes) count += ExtendedHelper::GetItemType(expedition.*type) == ItemType::AgitRelic;
   return count;
 }
-bool RoomForRelics(const Record& expedition) {
-  return ZKUserInfo::GetMaxAgitRelicInventory() - ZKUserInfo::CurAgitRelicItemCount() >= RelicsIn(expedition);
+bool HasRoomForRelics(const Record& expedition) {
+  constexpr int RelicBagFull = 60347;
+  auto room = ZKUserInfo::GetMaxAgitRelicInventory() - ZKUserInfo::CurAgitRelicItemCount();
+  if (room >= RelicsIn(expedition)) return true;
+  Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(RelicBagFull));
+  return false;
 }
 float BonusChance(std::int64_t points, std::int64_t most) {
   return points < 1 || most < 1 ? 0 : std::min(float(points) / float(most), 1.0f);

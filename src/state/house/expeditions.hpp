@@ -13,7 +13,7 @@ inline constexpr Numbered rewardCounts{&Record::rewardItemCount1, &Record::rewar
                                        &Record::rewardItemCount3, &Record::rewardItemCount4};
 List<Ref<ItemData>> Rewards(const Record& expedition);  // without the bonus
 int RelicsIn(const Record& expedition);                 // with it: there must be room for all
-bool RoomForRelics(const Record& expedition);
+bool HasRoomForRelics(const Record& expedition);  // the player is told when there is none
 float BonusChance(std::int64_t points, std::int64_t most);  // 0 to 1
 
 List<Ref<Record>> Offered();

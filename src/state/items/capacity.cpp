@@ -1,5 +1,6 @@
 #include "state/items/capacity.hpp"
 
+#include "core/notices.hpp"
 #include "model/rules/items.hpp"
 #include "state/units/stats.hpp"
 #include "state/user_info.hpp"
@@ -32,5 +33,17 @@ std::int64_t CurJewelItemCount() { return CountItems(ItemType::PetJewel); }
 std::int64_t GetMaxJewelInventory() { return DataManager::GetConstValue(ConstDefType::MaxJewelInventory); }
 std::int64_t CurAgitRelicItemCount() { return CountItems(ItemType::AgitRelic); }
 std::int64_t GetMaxAgitRelicInventory() { return DataManager::GetConstValue(ConstDefType::MaxAgitRelicInventory); }
+
+static constexpr int EquipmentBagFull = 41447, JewelBagFull = 42256, BothBagsFull = 42253;
+bool HasRoomForEquipment() {
+  bool full = CheckInventoryIsFull(1);
+  if (full) ShowPush(EquipmentBagFull);
+  return !full;
+}
+bool HasRoomForEquipmentAndJewels() {
+  if (!CheckJewelInventoryIsFull(1)) return HasRoomForEquipment();
+  ShowPush(CheckInventoryIsFull(1) ? BothBagsFull : JewelBagFull);
+  return false;
+}
 
 }  // namespace ZKUserInfo

@@ -14,5 +14,8 @@ inline bool CheckInventoryIsFull(std::int64_t added) { return CurEquipItemCount(
 inline bool CheckJewelInventoryIsFull(std::int64_t added) {
   return CurJewelItemCount() + added > GetMaxJewelInventory();
 }
+// Room for what a fight may bring; the player is told which bag lacks it.
+bool HasRoomForEquipment();
+bool HasRoomForEquipmentAndJewels();
 
 }  // namespace ZKUserInfo

@@ -14,7 +14,6 @@
 #include "state/content_open.hpp"
 #include "state/events/time_events.hpp"
 #include "state/guild/guild.hpp"
-#include "state/house/agit.hpp"
 #include "state/house/shown_house.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "state/server_events.hpp"
@@ -28,7 +27,7 @@ using namespace Defines;
 using Define::EPOPUP_TYPE;
 using SceneType = Define::Scene;
 
-constexpr int AskGoTo = 26337, OpensAtAccountLevel = 27301;
+constexpr int AskGoThere = 26337, NeedsLevel = 27301;
 
 namespace {
 
@@ -63,7 +62,7 @@ Ref<PopupArg> With(Fill fill) {
 
 void AskForStory(const SubScenarioEventInfo& event) {
   auto ask = New<PBYesNo>();
-  ask->strDesc = Format(Managers::String().GetString(AskGoTo), Managers::String().GetString(event.TitleID));
+  ask->strDesc = Format(Managers::String().GetString(AskGoThere), Managers::String().GetString(event.TitleID));
   ask->subjectYes = [chapter = event.Chapter, stage = event.Stage] { ZKUserInfo::MoveScene(chapter, stage); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
 }
@@ -82,7 +81,7 @@ void ToStory(std::int64_t story) {
   int level = DataManager::CheckStoryStartChapter(story);
   if (ZKUserInfo::GetUserLevel() >= level) return AskForStory(*goal);
   auto& strings = Managers::String();
-  ShowPush(Format(strings.GetString(OpensAtAccountLevel), strings.GetString(goal->TitleID), level), PushState::DOWN);
+  ShowPush(Format(strings.GetString(NeedsLevel), strings.GetString(goal->TitleID), level), PushState::DOWN);
 }
 
 Task<> ToHouse() {

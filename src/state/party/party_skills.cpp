@@ -1,6 +1,5 @@
 #include "state/party/party_skills.hpp"
 
-#include "core/game_connection.hpp"
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/parties.hpp"

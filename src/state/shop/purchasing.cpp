@@ -15,7 +15,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int StoreClosed = 29056, PurchaseCancelled = 26182;
+constexpr int StoreClosed = 29056, PurchaseCancelled = 26182, ShopTitle = 23836;
 
 // The store -------------------------------------------------------------------------------------
 
@@ -40,8 +40,9 @@ Task<> IAPManager::Open() {
   if (products && !products->empty()) products_ = std::move(*products);
   else if (!IsInitialized() && !productIDs_.empty()) {
     auto box = New<PBConfirm>();
-    box->strTitleID = 23836;
-    box->strDesc = Managers::String().GetString(StoreClosed) + (products ? "NoProductsAvailable" : "PurchasingUnavailable");
+    box->strTitleID = ShopTitle;
+    box->strDesc =
+        Managers::String().GetString(StoreClosed) + (products ? "NoProductsAvailable" : "PurchasingUnavailable");
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
     co_return;
   }

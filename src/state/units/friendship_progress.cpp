@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "model/rules/item_numbers.hpp"
 #include "state/content_open.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/items/item_catalogue.hpp"

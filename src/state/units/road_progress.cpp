@@ -2,7 +2,6 @@
 
 #include "model/lists.hpp"
 #include "model/rules/progress.hpp"
-#include "state/content_state.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"

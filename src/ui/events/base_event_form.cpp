@@ -2,6 +2,7 @@
 
 #include "state/clock.hpp"
 #include "state/icons.hpp"
+#include "ui/text/time_left.hpp"
 
 using Defines::TimeEventType;
 
@@ -12,13 +13,10 @@ void BaseEventForm::SetEventForm(const Ref<UserTimeEvent>& event) {
 }
 
 void BaseEventForm::UpdateUI(const Ref<EventInfoScript>& row) {
-  constexpr int DaysHoursMinutes = 21370;
   constexpr float FadeSeconds = 0.3f;
   title->SetStringID(row->titleStr);
   subTitle->SetStringID(row->descStr);
-  auto left = std::max(Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC), TimeSpan());
-  remaningTime->SetStringID(DaysHoursMinutes);
-  remaningTime->SetText(left.Days(), left.Hours(), left.Minutes());
+  ShowTimeLeft(*remaningTime, Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC));
   if (imgBanner)
     Run(Icons::Show(imgBanner, Icons::Named("ui/scene/event", "event_banner_{}", row->banner), Icons::IfMissing::Keep));
   if (!dissolvePlay) return;

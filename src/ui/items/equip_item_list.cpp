@@ -1,6 +1,5 @@
 #include "ui/items/equip_item_list.hpp"
 
-#include "core/notices.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/rules/items.hpp"
 #include "state/items/item_catalogue.hpp"

@@ -7,6 +7,7 @@
 #include "state/equipment/growth_needs.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "ui/text/time_left.hpp"
 
 using namespace Defines;
 
@@ -59,11 +60,7 @@ void EquipItemUI::ShowAmount(const ItemInfoScript& row) {
   if (counted && itemCount) itemCount->SetText(Extension::ValueToString(ExtendedHelper::GetAvailableCount(*info)));
   bool timed = ExtendedHelper::IsImmediateClearRewardItem(row.ItemType);
   Show(timeRewardObj, timed);
-  if (!timed || !timeRewardText) return;
-  constexpr int OneHour = 51776, SomeHours = 51775;
-  int hours = ExtendedHelper::GetItemType3ID(row.ItemType);
-  timeRewardText->SetStringID(hours == 1 ? OneHour : SomeHours);
-  timeRewardText->SetText(hours);
+  if (timed && timeRewardText) ShowHours(*timeRewardText, ExtendedHelper::GetItemType3ID(row.ItemType));
 }
 void EquipItemUI::ShowMarks(const ItemInfoScript& row) {
   bool accessory = ExtendedHelper::GetItemEquipGroupType(row.ItemType) == ItemEquipGroupType::Accessory;

@@ -14,7 +14,7 @@ using Define::EPOPUP_TYPE, Defines::ContentsOpenType, Defines::ServerEventType, 
 
 namespace {
 
-constexpr int AfterPrologue = 41400, CraftResultOpen = 70877, NotSold = 28924, ShopTabClosed = 71092;
+constexpr int AfterPrologue = 41400, CantGoNow = 70877, NotSold = 28924, ShopTabClosed = 71092;
 
 std::int64_t offersOf = 0;
 
@@ -53,7 +53,7 @@ bool ItemShortcuts::PrologueCleared() {
 bool ItemShortcuts::CraftOpen() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Craft)) return false;
   if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupItemCraftResult)) return true;
-  Tell(CraftResultOpen);
+  Tell(CantGoNow);
   return false;
 }
 

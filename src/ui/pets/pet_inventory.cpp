@@ -1,6 +1,5 @@
 #include "ui/pets/pet_inventory.hpp"
 
-#include "engine/ui/widget_tweens.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
 #include "state/equipment/ignition.hpp"

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int Copied = 27299;
-
 int ReasonOf(Defines::BlockType type) {  // 0: what the template says
   switch (type) {
     case Defines::BlockType::HackTool: return 27803;
@@ -46,10 +44,7 @@ class PopupBlockConfirm final : public PopupOf<PBBlockConfirm> {
     Every(
         1, this, [this] { UpdateText(); }, FirstTick::AtOnce);
   }
-  void CopyAccount() {
-    Input::SetClipboard(userId->text);
-    ShowPush(Copied, PushState::NORMAL, false);
-  }
+  void CopyAccount() { CopyAndTell(userId->text); }
   void UpdateText() {
     if (isOver_) return;
     auto left = arg->endTime - Clock::Utc();

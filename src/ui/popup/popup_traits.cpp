@@ -1,7 +1,6 @@
 #include "ui/popup/popup_traits.hpp"
 
 using Define::EPOPUP_TYPE;
-using Defines::ContentsOpenType;
 
 namespace {
 std::map<std::string_view, PopupTraits>& Registry() {

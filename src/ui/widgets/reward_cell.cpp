@@ -9,8 +9,7 @@
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
-
-constexpr int OneHour = 51776, SeveralHours = 51775;
+#include "ui/text/time_left.hpp"
 
 // Here, so that they are compiled once and not in every screen.
 RewardCell::RewardCell() = default;
@@ -183,10 +182,7 @@ void ResourceRewardUI::ShowTime() {
   if (!timeRewardObj) return;
   bool immediate = ExtendedHelper::GetItemType(itemType) == ItemType::ImmediateClearReward;
   timeRewardObj->SetActive(immediate);
-  if (!immediate || !timeRewardText) return;
-  int hours = ExtendedHelper::GetItemType3ID(itemType);
-  timeRewardText->SetStringID(hours == 1 ? OneHour : SeveralHours);
-  timeRewardText->SetText(hours);
+  if (immediate && timeRewardText) ShowHours(*timeRewardText, ExtendedHelper::GetItemType3ID(itemType));
 }
 void ResourceRewardUI::ShowUnitStat(const Ref<ItemInfoScript>& row) {
   auto stat = Find(ZKUserInfo::my.equipmentUnitStats, &EquipmentUnitStat::equipItemUID, itemUID);

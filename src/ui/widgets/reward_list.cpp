@@ -17,7 +17,7 @@
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/text/game_texts.hpp"
 
-constexpr int OverLabel = 25754, LeftLabel = 25758;
+constexpr int TimeIsOver = 25754, TimeLeft = 25758;
 
 // Here, so that it is compiled once and not in every screen.
 RewardSlot::RewardSlot() = default;
@@ -68,9 +68,9 @@ void RewardSlot::ShowExpiry() {
     eventTimeObj->SetActive(true);
     auto left = itemData->limitedTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
     if (left < TimeSpan()) {
-      eventTime->SetStringID(OverLabel);
+      eventTime->SetStringID(TimeIsOver);
     } else {
-      eventTime->SetStringID(LeftLabel);
+      eventTime->SetStringID(TimeLeft);
       eventTime->SetText(ZKUserInfo::GetTimeOverStringVer2(left));
     }
     NextUpdate(this, [this] { UpdateTime(); });

@@ -176,7 +176,6 @@ class ResourceSelectRewardScrollView final : public RewardList<ResourceRewardScr
   float pressTime_ = 0;
 };
 
-
 // Running totals: a slot stays with its item and is only counted anew.
 class ResourceDictScrollViewItem final : public BaseDictScrollViewItem<Ref<ItemData>> {
  public:

@@ -1,6 +1,5 @@
 #pragma once
 // Reward cells that tell more: whether a reward is earned, or what chance has brought.
-#include "tables/ordered_map.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/reward_cell.hpp"
 

@@ -108,7 +108,6 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
   if (spineSetting) spineSetting();
 }
 
-
 Task<> ResourceProfileUI::ShowFigure(const UnitInfoScript& row, int turn) {
   int size = row.profileSize;
   auto data = co_await Icons::FigureOf(row);

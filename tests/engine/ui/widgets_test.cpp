@@ -358,12 +358,12 @@ TEST(Recycling, BindsOnlyWhatComesIntoView) {
 }
 
 TEST(Texts, KnowTheirTags) {
-  struct Case { const char* text; const char* plain; const char* first; };
-  for (auto& c : {Case{"a<#ff0000>bcd</color>e", "abcde", "a<#ff0000>bc</color>"},
-                  Case{"1 < 2 <x> 3", "1 < 2 <x> 3", "1 <"},
-                  Case{"<b>한글</b> <noparse><b></noparse>", "한글 <b>", "<b>한글</b> "},
-                  Case{"<color=nothing>", "<color=nothing>", "<co"}}) {
-    EXPECT_EQ(WithoutTags(c.text), c.plain);
+  struct Case { const char* text; int characters; const char* first; };
+  for (auto& c : {Case{"a<#ff0000>bcd</color>e", 5, "a<#ff0000>bc</color>"},
+                  Case{"1 < 2 <x> 3", 11, "1 <"},
+                  Case{"<b>한글</b> <noparse><b></noparse>", 6, "<b>한글</b> "},
+                  Case{"<color=nothing>", 15, "<co"}}) {
+    EXPECT_EQ(CountCharacters(c.text), c.characters);
     EXPECT_EQ(FirstCharacters(c.text, 3), c.first);
   }
   EXPECT_EQ(Utf16Length("a한😀"), 4u);

@@ -186,10 +186,10 @@ TEST_F(Navigation, AgentsWalkToTheirDestination) {
   EXPECT_NEAR(way, 13.3, 0.5);
   for (int i = 0; i < 50; ++i) Step();
   EXPECT_NEAR(agent.Remaining(), way - 5, 0.05);
-  EXPECT_NEAR(agent.Velocity().Length(), 5, 0.1);
   agent.stopped = true;
+  way = agent.Remaining();
   Step();
-  EXPECT_EQ(agent.Velocity(), Vec3());
+  EXPECT_EQ(agent.Remaining(), way);
   agent.stopped = false;
   for (int i = 0; i < 100; ++i) Step();
   EXPECT_TRUE(agent.Arrived());

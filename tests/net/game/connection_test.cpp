@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "../../state/recorders.hpp"
-#include "core/app_config.hpp"
 #include "core/service_info.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "server/server.hpp"

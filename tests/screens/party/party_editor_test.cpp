@@ -12,7 +12,6 @@
 #include "state/units/unit_catalogue.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
-using Define::EPOPUP_TYPE;
 using namespace Defines;
 
 namespace {

@@ -2,7 +2,6 @@
 #include "model/popups/pets.hpp"
 #include "../equipment/equipment_screen.hpp"
 #include "state/pets/pets.hpp"
-#include "ui/pets/pet_inventory.hpp"
 
 namespace {
 constexpr std::int64_t Otter = 28'000'001, Fox = 28'000'003, Puddle = 28'000'004, Moss = 28'000'005,

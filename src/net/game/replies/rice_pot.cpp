@@ -15,7 +15,7 @@
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::ItemRarity;
 using Items = List<Ref<ItemData>>;
 
-constexpr int ItemFound = 31145, RareItemFound = 31147;
+constexpr int ItemFound = 31145, RareItemFound = 31147, ErrorTitle = 458;
 
 namespace {
 
@@ -125,7 +125,7 @@ void GameServerClient::ResultRicePotAck(Errors error, const Ref<ResultData>& cha
     if (FailedQuietly(error)) return;
   } else if (error == Errors::E_ResultRicePot_BossKillCount || error == Errors::E_ResultRicePot_MonsterKillCount) {
     auto box = New<PBConfirm>();
-    box->strTitleID = 458;
+    box->strTitleID = ErrorTitle;
     box->strDesc = Managers::String().GetErrorString(int(error));
     box->subjectConfirm = [] { Managers::Scene().ReturnAfkScene(); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);

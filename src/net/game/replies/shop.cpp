@@ -16,7 +16,7 @@
 
 using Define::EPOPUP_TYPE, Defines::ItemType;
 
-constexpr int GoToLocker = 64473, LastOneBought = 57176;
+constexpr int GoToLocker = 64473, LastOneBought = 57176, LockerTitle = 64738, ToLocker = 64472, Later = 64471;
 
 namespace {
 
@@ -75,9 +75,9 @@ void ShowUnitsIfAny(const Ref<ResultData>& changes) {
 void OfferLocker() {
   auto question = New<PBYesNo>();
   question->strDesc = Managers::String().GetString(GoToLocker);
-  question->strName = 64738;
-  question->strYesBtn = 64472;
-  question->strNoBtn = 64471;
+  question->strName = LockerTitle;
+  question->strYesBtn = ToLocker;
+  question->strNoBtn = Later;
   question->subjectYes = [] {
     auto& popups = Managers::Popup();
     if (popups.IsPopupActive(EPOPUP_TYPE::PopupShop)) {

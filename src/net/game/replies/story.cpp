@@ -11,6 +11,8 @@
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
 
+constexpr int TheEndSoFar = 21061, BeingWritten = 21563;
+
 namespace {
 
 // The stages whose completion counts as a milestone
@@ -46,8 +48,8 @@ void GoOn(std::int64_t story) {
   if (next && DataManager::GetChapterInfo(next->Chapter))
     return Managers::Server().Events().OnCompleteStoryAck.Fire(story);
   auto box = New<PBConfirm>();
-  box->strTitleID = 21061;
-  box->strDescID = 21563;
+  box->strTitleID = TheEndSoFar;
+  box->strDescID = BeingWritten;
   box->subjectConfirm = [] { Managers::Scene().ReturnAfkScene(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
 }

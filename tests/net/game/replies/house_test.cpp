@@ -4,7 +4,6 @@
 #include "state/house/agit.hpp"
 #include "state/house/shown_house.hpp"
 
-using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;
 using ZKUserInfo::my;
 

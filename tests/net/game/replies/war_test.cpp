@@ -3,7 +3,6 @@
 #include "model/popups/arena.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
-#include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"
 
 using Define::EPOPUP_TYPE;

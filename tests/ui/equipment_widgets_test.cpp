@@ -1,5 +1,0 @@
-#include "../state/player.hpp"
-#include "../tables/fill.hpp"
-#include "bare.hpp"
-
-using Defines::ItemEquipType;

@@ -1,4 +1,5 @@
 #include "core/notices.hpp"
+
 #include "engine/ui/input.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -21,6 +21,7 @@ Task<std::optional<T>> Ask(std::string path, std::string body = {}) {
     });
   co_return answer;
 }
+Task<> Tell(std::string path, std::string body) { co_await Ask<int>(std::move(path), std::move(body)); }
 
 }  // namespace
 
@@ -39,6 +40,5 @@ Task<std::vector<StorePurchase>> LocalStore::Unfinished(std::int64_t account) {
       .value_or(std::vector<StorePurchase>());
 }
 void LocalStore::Finish(std::int64_t account, const StorePurchase& purchase) {
-  Start([](std::string path, std::string transaction) -> Task<> { co_await Ask<int>(path, transaction); }(
-                                                          fmt::format("/finish/{}", account), purchase.transaction));
+  Start(Tell(fmt::format("/finish/{}", account), purchase.transaction));
 }

@@ -42,6 +42,18 @@ TEST_F(DailyGames, TheBeastIsSafeBetweenItsGuards) {
 TEST_F(DailyGames, TheWoundedManLivesUntilHelpComes) {
   Begin(DailyDungeonType::AttackDeffence);
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupDailyDungeonResult));
+  BackKey::Press();                                                 // nobody has read it yet
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupDailyDungeonResult));
+  EXPECT_TRUE(Happens([] { return BackKey::Press(), IsOpen(EPOPUP_TYPE::PopupDailyDungeon); }));
+}
+
+TEST_F(DailyGames, WhoHasLostIsToldAndComesBackToTheLobby) {
+  Begin(DailyDungeonType::AttackDeffence);
+  Rules().GetLocalPlayer()->SetDie();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupDungeonFail));
+  BackKey::Press();
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupDailyDungeon));
+  EXPECT_EQ(DailyDungeons::ClearedLevel(DailyDungeonType::AttackDeffence), 0);
 }
 
 TEST_F(DailyGames, AnEndThatNobodyAnswersHoldsNobody) {

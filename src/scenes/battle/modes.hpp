@@ -80,7 +80,8 @@ inline constexpr Mode summer{
 // Daily dungeons and the challenge ------------------------------------------------------------------
 
 constexpr Mode Daily(ECONTENT_TYPE content) {
-  return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true, .accountHelps = false};
+  return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true, .accountHelps = false,
+          .lobby = Mode::Lobby{EPOPUP_TYPE::PopupDailyDungeon}};
 }
 inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA),
                       defence = Daily(DAILY_DUNGEON_DEFENSE);

@@ -107,6 +107,7 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
   Link<ResourceRewardScrollView> fixRewardList{this, "fixRewardList"}, dungeonRewardList{this, "dungeonRewardList"};
   Link<Button> closeBtn{this, "closeBtn"};
 
+  void PressBackButton() override { if (closeBtn->interactable) Close(); }
   void OnClosePopup() override {
     PopupBase::OnClosePopup();
     if (arg->subjectConfirm) arg->subjectConfirm();
@@ -130,9 +131,11 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
                  EnsureChosen<UnitBattleLogs>());
     Run(Reveal());
   }
-  Task<> Reveal() {
+  Task<> Reveal() {                        // a touch meant for the fight doesn't close it
+    closeBtn->interactable = false;
     co_await Seconds(1.3);
     rightUI->StartPlay();
+    closeBtn->interactable = true;
   }
 };
 

@@ -14,7 +14,6 @@ struct TrainingField : InTraining {
   AFKTrainingBattleInfo& Training() { return dynamic_cast<AFKTrainingBattleInfo&>(Rules()); }
   AFKTrainingBattleUI& Panel() { return *Scene::FindFirst<AFKTrainingBattleUI>(); }
   void ReachBoss() {                       // stage by stage, as the server counts them
-    ASSERT_TRUE(Fights());
     while (!Training().IsLastStage()) {
       int next = Progress().currentPoint + 1;
       AFKTrainingBattleInfo::Report(1, next);
@@ -22,6 +21,7 @@ struct TrainingField : InTraining {
     }
   }
   void ChallengeBoss() {
+    ASSERT_TRUE(Fights());
     ReachBoss();
     ASSERT_TRUE(Happens([&] { return Panel().IsBossBtnActive(); }));
     Panel().bossBtnNormal->Click();
@@ -166,6 +166,18 @@ TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
   EXPECT_TRUE(ordersSkills);
   EXPECT_GT(Progress().floor, 1);
   EXPECT_TRUE(Fights());
+}
+
+TEST_F(TrainingField, NoNoticeOfABossLiesOverTheRestingScreen) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  using enum Define::EPOPUP_TYPE;
+  Managers::Popup().ShowPopupBox(PopupLock);
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(PopupLock); }));
+  ReachBoss();
+  ASSERT_TRUE(Happens([&] { return Panel().IsBossBtnActive(); }));
+  Loop::Frames(20, 0.05);
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(PopupAniEffectNoStop));
 }
 
 TEST_F(TrainingField, ABossWhoIsBeatenOpensTheNextFloor) {

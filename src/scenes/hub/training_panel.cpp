@@ -17,6 +17,7 @@
 #include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ConstDefType;
 
@@ -186,10 +187,10 @@ void AFKTrainingBattleUI::ShowBossTime() {
 void AFKTrainingBattleUI::AlertOfBoss() {
   if (std::exchange(bossReady_, IsBossBtnActive()) || !bossReady_) return;
   auto& rules = *afkTrainingBattleInfo;
-  auto& popups = Managers::Popup();
+  auto& popups = Managers::Get<PopupStack>();
   bool progress = rules.Floor() != prefloor || rules.Stage() > prevStage;
-  if (!progress || bossDirecttoggle->isOn || popups.IsReservationPopup() ||
-      (popups.IsShowPopup() && popups.IsGameStopPopup()))
+  if (!progress || bossDirecttoggle->isOn || popups.IsReservationPopup() || popups.IsGameStopPopup() ||
+      popups.CheckExistFullPopup())              // the resting screen, for one: the fight goes on below it
     return;
   auto alert = New<PBAniEffect>();
   alert->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";

@@ -56,8 +56,8 @@ class PopupAgitCurrentInfo final : public PopupBase {
     plusBtn->clicked.Subscribe(this, [this] { ShowLevel(level_ + 1); });
     unitRewardBtn->clicked.SubscribeFirst(3, this, [] { House().SendAgitUnitDayRewardReq({}); });
     citizenRewardBtn->clicked.SubscribeFirst(3, this, [] { House().SendAgitCitizenDayRewardReq({}); });
-    unitRewardBtn->interactable = HouseAlarms::UnitReward();
-    citizenRewardBtn->interactable = HouseAlarms::CitizenReward();
+    unitRewardBtn->interactable = !HouseAlarms::ClaimedToday(House().agitData->unitRewardDaySeason);
+    citizenRewardBtn->interactable = !HouseAlarms::ClaimedToday(House().agitData->citizenRewardDaySeason);
     unitRewardEnabledBtn->SetActive(!AnyUnit(true));
     citizenRewardEnabledBtn->SetActive(House().Placed(AgitObjectType::Citizen).empty());
     auto& events = Managers::Server().Events();  // the reward is shown in its own popup

@@ -104,12 +104,12 @@ static Task<> ClaimOnce(Ref<UserAgitData> house, bool& claims, Claim claim, std:
 }
 
 void UserAgitData::SendAgitUnitDayRewardReq(std::function<void()> resume) {
-  if (!claimsUnitReward_ && HouseAlarms::UnitReward())
+  if (!claimsUnitReward_ && !HouseAlarms::ClaimedToday(agitData->unitRewardDaySeason))
     Start(ClaimOnce(this, claimsUnitReward_, &UserAgitData::ClaimUnitReward, std::move(resume)));
   else if (resume) resume();
 }
 void UserAgitData::SendAgitCitizenDayRewardReq(std::function<void()> resume) {
-  if (!claimsCitizenReward_ && HouseAlarms::CitizenReward())
+  if (!claimsCitizenReward_ && !HouseAlarms::ClaimedToday(agitData->citizenRewardDaySeason))
     Start(ClaimOnce(this, claimsCitizenReward_, &UserAgitData::ClaimCitizenReward, std::move(resume)));
   else if (resume) resume();
 }

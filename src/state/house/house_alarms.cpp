@@ -13,8 +13,12 @@ using namespace Defines;
 namespace HouseAlarms {
 
 bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
-bool UnitReward() { return !ClaimedToday(House().agitData->unitRewardDaySeason); }
-bool CitizenReward() { return !ClaimedToday(House().agitData->citizenRewardDaySeason); }
+bool UnitReward() {
+  return !ClaimedToday(House().agitData->unitRewardDaySeason) && !House().Placed(AgitObjectType::Unit).empty();
+}
+bool CitizenReward() {
+  return !ClaimedToday(House().agitData->citizenRewardDaySeason) && !House().Placed(AgitObjectType::Citizen).empty();
+}
 bool GuardianReward() {
   return Has(House().agitSeafishs, [](auto& guardian) { return !ClaimedToday(guardian.rewardDaySeason); });
 }

@@ -4,7 +4,7 @@
 
 namespace HouseAlarms {
 
-bool UnitReward();  // of the day; so are the next two
+bool UnitReward();  // of the day, from those who live there; so are the next two
 bool CitizenReward();
 bool GuardianReward();
 bool ExpeditionBack();

@@ -422,8 +422,10 @@ TEST_F(House, ATappedCompanionGivesTheDaysFriendship) {
   constexpr int Friend = 105;
   auto& room = Room(1);
   house->SelectRoom(room);
+  EXPECT_FALSE(HouseAlarms::UnitReward());  // nobody lives here yet
   room.Run([](AgitRoom& room) -> Task<> { co_await room.ChangeRoomUnit(Friend, -1); }(room));
   ASSERT_TRUE(Happens([&] { return !room.listAgitUnit.empty(); }));
+  EXPECT_TRUE(HouseAlarms::UnitReward());
   Pass(1);
   auto area = room.listAgitUnit[0]->Area();
   auto pixel = house->View().ToScreen({area.middle.x, area.middle.y, 0}).XY();

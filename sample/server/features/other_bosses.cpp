@@ -124,7 +124,8 @@ ANSWER(EndOtherWorldBoss) {                  // also of a boss that has fallen m
     say.dungeonRankDatas = Ranking(my, name);
     return;
   }
-  auto damage = IsScore(ask.endScore) ? ask.endScore : 0;
+  auto left = std::max<std::int64_t>(0, RowOf(*boss)->maxHP - boss->totalBossDeal);  // the last blow takes no more
+  auto damage = IsScore(ask.endScore) ? std::min<std::int64_t>(ask.endScore, left) : 0;
   for (auto& player : my.hub.players.All())
     if (auto known = Of<Boss>(*player, name)) known->totalBossDeal += damage;
   bool first = boss->bossState != State::Play;

@@ -100,6 +100,7 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   ASSERT_TRUE(CanPress("getRewardBtn"));
   Click("getRewardBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  EXPECT_EQ(Words("rankers/valueText"), "200,000");  // the last blow counts as far as there was something to hit
   Click("rewardBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossEntrance); }));
   EXPECT_FALSE(ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss());  // he may open the next one

@@ -106,9 +106,6 @@ TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
   Pass(1);
   Click("OkBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAniEffectStop));
-  ASSERT_TRUE(Happens([&] { return Find("OkBtn"); }));
-  Click("OkBtn");
   ASSERT_TRUE(Reaches("AFKTrainingScene"));
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSeasonEvent));            // where he came from
   EXPECT_TRUE(Find("scenarioScrollView/btnRetry"));

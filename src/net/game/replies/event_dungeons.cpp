@@ -26,10 +26,12 @@ void GoHome(std::int64_t dungeonID, bool gotReward) {
 }
 
 void ShowDungeonReward(std::int64_t dungeonID, const List<Ref<ChangeItemData>>& items) {
-  if (Fought().content != Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON) return ShowRewards(items);
+  auto leave = [] { Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAniEffectStop); };  // which leads home
+  if (Fought().content != Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON) return ShowRewards(items, leave);
   auto arg = New<PBEventRepeatDungeonGetReward>();
   arg->eventDungeonID = dungeonID;
   arg->resourceList = items;
+  arg->onClose = leave;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventRepeatDungeonGetReward, arg);
 }
 

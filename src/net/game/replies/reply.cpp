@@ -4,9 +4,10 @@
 
 using Define::EPOPUP_TYPE;
 
-void ShowRewards(const List<Ref<ChangeItemData>>& items) {
+void ShowRewards(const List<Ref<ChangeItemData>>& items, std::function<void()> onClose) {
   auto arg = New<PBGetReward>();
   arg->resourceList = items;
+  arg->onClose = std::move(onClose);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
 }
 

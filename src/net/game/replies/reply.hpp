@@ -21,7 +21,7 @@ inline List<Ref<ChangeItemData>> ItemsOf(const Ref<ResultData>& changes) {
 }
 
 // The popup of what was gained. It also opens with nothing in it; who doesn't want that asks first.
-void ShowRewards(const List<Ref<ChangeItemData>>& items);
+void ShowRewards(const List<Ref<ChangeItemData>>& items, std::function<void()> onClose = {});
 void ShowRewards(const List<Ref<ItemData>>& items);
 // Every unit that the change set brings.
 void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose = {});

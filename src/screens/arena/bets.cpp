@@ -100,7 +100,7 @@ class TotalRankerwarBettingScrollViewItem final : public BaseScrollViewItem<Matc
  public:
   Link<BettingUserInfo> user1{this, "user1"}, user2{this, "user2"};
   Link<Image> shareBar{this, "shareBar"};                    // of the first one in all that was staked
-  Link<ZWTMPro> totalText1{this, "totalText1"}, totalText2{this, "totalText2"}, predictionText{this, "predictionText"};
+  Link<ZWTMPro> totalText1{this, "totalText1"}, totalText2{this, "totalText2"};
   Link<Button> rateBtn{this, "rateBtn"};
   Link<Node> rateObj{this, "rateObj"};
 
@@ -109,11 +109,6 @@ class TotalRankerwarBettingScrollViewItem final : public BaseScrollViewItem<Matc
     user2->Init(match, StateNow());
     totalText1->SetText(Coins(match->bettingCoin1));
     totalText2->SetText(Coins(match->bettingCoin2));
-    predictionText->node().SetActive(match->myBettingCoin > 0 && StateNow() != State::ViewResult);
-    predictionText->SetText(
-        Coins(match->myRewardCoin > 0
-                  ? match->myRewardCoin
-                  : Bets::Expected(match->myBettingCoin, match->bettingCoin2 < 1 ? Side::Left : Side::Right)));
     shareBar->fillAmount =
         match->bettingCoin1 ? float(match->bettingCoin1) / float(match->bettingCoin1 + match->bettingCoin2) : 0;
   }

@@ -20,7 +20,8 @@
 
 using namespace Defines;
 
-constexpr int NoticeChanged = 1469, WriteFirst = 23778, MessageTooLong = 51551, NoticeTooLong = 23763;
+constexpr int NoticeChanged = 1469, WriteFirst = 23778, MessageTooLong = 51551, NoticeTooLong = 23763,
+              NoNotice = 935081;
 
 namespace {
 
@@ -168,9 +169,10 @@ class GuildMainBoardUI final : public Component {
   }
 
   void ShowNotice() {
-    GuildNotice->text = Guild().guildInfo->guildNotice.str();
+    auto& notice = Guild().guildInfo->guildNotice.str();
+    GuildNotice->text = notice.empty() ? Managers::String().GetString(NoNotice) : notice;
     noticeChangeBtn->node().SetActive(Guild().IsManageGuild());
-    translationButton->node().SetActive(!GuildNotice->text->empty() && Managers::Has<TranslationManager>());
+    translationButton->node().SetActive(!notice.empty() && Managers::Has<TranslationManager>());
     translationButton->interactable = true;
   }
   void TranslateNotice() {

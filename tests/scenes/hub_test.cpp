@@ -13,8 +13,9 @@ namespace {
 struct TrainingField : InTraining {
   AFKTrainingBattleInfo& Training() { return dynamic_cast<AFKTrainingBattleInfo&>(Rules()); }
   AFKTrainingBattleUI& Panel() { return *Scene::FindFirst<AFKTrainingBattleUI>(); }
-  void ReachBoss() {                       // stage by stage, as the server counts them
-    while (!Training().IsLastStage()) {
+  void ReachBoss() { Reach(Training().GetMaxStage()); }
+  void Reach(int stage) {                  // one by one, as the server counts them
+    while (Training().Stage() < stage) {
       int next = Progress().currentPoint + 1;
       AFKTrainingBattleInfo::Report(1, next);
       ASSERT_TRUE(Happens([&] { return Training().Stage() == next; }));
@@ -168,16 +169,26 @@ TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
   EXPECT_TRUE(Fights());
 }
 
-TEST_F(TrainingField, NoNoticeOfABossLiesOverTheRestingScreen) {
-  Enter();
-  ASSERT_TRUE(Fights());
+TEST_F(TrainingField, ABossIsToldOfWhereNoScreenCoversTheField) {
   using enum Define::EPOPUP_TYPE;
-  Managers::Popup().ShowPopupBox(PopupLock);
-  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(PopupLock); }));
-  ReachBoss();
-  ASSERT_TRUE(Happens([&] { return Panel().IsBossBtnActive(); }));
-  Loop::Frames(20, 0.05);
-  EXPECT_FALSE(Managers::Popup().IsPopupActive(PopupAniEffectNoStop));
+  Enter();
+  for (bool rests : {true, false}) {
+    ASSERT_TRUE(Fights());
+    Reach(Training().GetMaxStage() - 1);
+    ASSERT_TRUE(Fights());                 // what the way has paid is closed
+    if (rests) Managers::Popup().ShowPopupBox(PopupLock);
+    ASSERT_TRUE(Happens([=] { return Managers::Popup().IsPopupActive(PopupLock) == rests; }));
+    ReachBoss();
+    bool told = false;
+    for (int i = 0; i < 50; ++i, usleep(1000)) {
+      Loop::Frame(0.02);
+      told |= Managers::Popup().IsPopupActive(PopupAniEffectNoStop);
+    }
+    EXPECT_TRUE(Panel().IsBossBtnActive());
+    EXPECT_EQ(told, !rests);
+    Rules().GetLocalPlayer()->SetDie();    // and back to the save point
+    ASSERT_TRUE(Happens([&] { return !Training().IsLastStage(); }));
+  }
 }
 
 TEST_F(TrainingField, ABossWhoIsBeatenOpensTheNextFloor) {

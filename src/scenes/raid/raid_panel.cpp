@@ -1,4 +1,4 @@
-// How the boss of the raid does, seen as soon as he is there.
+// How long the raid lasts, and how near its boss is to his great blow. Seen as soon as he is there.
 #include "battle/scene.hpp"
 #include "battle/unit/boss.hpp"
 #include "engine/ui/canvas.hpp"
@@ -7,7 +7,7 @@
 
 class BossRaidUI final : public Component {
  public:
-  Link<Image> bossHPImage{this, "bossHPImage"}, weakGageImage{this, "weakGageImage"};
+  Link<Image> weakGageImage{this, "weakGageImage"};
   Link<ZWTMPro> timerText{this, "timerText"}, weakGageText{this, "weakGageText"};
 
  private:
@@ -30,7 +30,6 @@ class BossRaidUI final : public Component {
   void Show(const BossUnitLogic* boss) {
     node().Get<Canvas>()->SetEnabled(boss);
     if (!boss) return;
-    bossHPImage->fillAmount = boss->GetHpRatio();
     weakGageImage->fillAmount = boss->SpecialAttackCastingRatio();
     weakGageText->SetText(int(boss->SpecialAttackCastingRatio() * 100));
     auto scene = CurrentScene<IGameData>();

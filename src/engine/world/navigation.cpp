@@ -186,7 +186,7 @@ bool FindPath(Vec3 from, Vec3 to, NavPath& path) {
 
 Vec3 NavAgent::Feet() const { return node().WorldPosition() - Vec3{0, baseOffset, 0}; }
 void NavAgent::Put(Vec3 onSurface) { node().SetWorldPosition(onSurface + Vec3{0, baseOffset, 0}); }
-void NavAgent::OnEnable() { destination_ = Feet(); }
+void NavAgent::OnEnable() { if (Arrived()) destination_ = Feet(); }  // else it walks on
 
 void NavAgent::Warp(Vec3 position) {
   auto& surface = The();

@@ -191,6 +191,9 @@ TEST_F(Navigation, AgentsWalkToTheirDestination) {
   Step();
   EXPECT_EQ(agent.Remaining(), way);
   agent.stopped = false;
+  agent.node().SetActive(false);             // hidden on its way, it walks on to the same place
+  agent.node().SetActive(true);
+  EXPECT_NEAR(agent.Destination().x, 5, 0.01);
   for (int i = 0; i < 100; ++i) Step();
   EXPECT_TRUE(agent.Arrived());
   EXPECT_NEAR(agent.node().position.x, 4.9, 0.05);

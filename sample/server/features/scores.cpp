@@ -250,7 +250,7 @@ ANSWER(StartEventScoreDungeon) {
   Need(event->startTime <= Clock::Utc());
   if (auto before = dungeon->preClearEventDungeonEventSubUID) {
     auto story = Need(DataManager::GetEventDungeonInfoBySubUID(before));
-    Need(Find(my->eventDungeonDatas, &EventDungeonData::clearDungeonID, story->eventStoryUID));
+    Need(my.Record(&EventDungeonData::eventSubID, story->eventSubID)->clearDungeonID >= story->eventStoryUID);
   }
   my.Number("eventScoreFight") = ask.dungeonID;
 }

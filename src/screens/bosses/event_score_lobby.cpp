@@ -41,7 +41,7 @@ bool IsLocked(const EventScoreDungeonInfoScript& dungeon) {
   if (!dungeon.preClearEventDungeonEventSubUID) return false;
   auto progress = ZKUserInfo::GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID);
   auto story = StoryBefore(dungeon);
-  return !progress || (story && progress->clearDungeonID != story->eventStoryUID);
+  return !progress || (story && progress->clearDungeonID < story->eventStoryUID);
 }
 
 class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {

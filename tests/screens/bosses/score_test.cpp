@@ -215,3 +215,24 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
 }
 
 }  // namespace
+
+TEST_F(Scores, TheNewcomersSecondBossStaysOpenOnceHisPartOfTheStoryIsOver) {
+  auto lobby = New<PBEventScoreDungeon>();
+  lobby->dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie;
+  auto story = New<EventDungeonData>();
+  story->eventSubID = 11;
+  ZKUserInfo::my.eventDungeonDatas.push_back(story);
+  world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->eventDungeonDatas.push_back(story);
+  Button* enter = nullptr;
+  for (int cleared : {0, 31, 32}) {
+    story->clearDungeonID = cleared;
+    Open(EPOPUP_TYPE::PopupEventScoreDungeon, lobby);
+    for (auto* button : popup->GetAllInChildren<Button>()) if (button->node().name == "entranceBtn") enter = button;
+    EXPECT_EQ(enter->interactable, cleared > 0) << cleared;
+    if (cleared < 32) Click("backBtn");
+  }
+  enter->Click();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonEntrance));
+  Click("startBtn");
+  EXPECT_TRUE(Fights());
+}

@@ -89,7 +89,7 @@ Rect Shown(const Figure& figure, const std::string& view, float aspect) {
   Vec2 size = figure.Size();
   if (view == "face") return {head.x - 0.26f * aspect, head.y - 0.44f, 0.56f * aspect, 0.56f};
   if (view == "bust") return {head.x - 0.42f * aspect, head.y - 0.72f, 0.84f * aspect, 0.84f};
-  float height = size.y * 1.15f;
+  float height = std::max(size.y, size.x / aspect) * 1.15f;
   return {-height * aspect / 2, -size.y * 0.05f, height * aspect, height};
 }
 

@@ -2,6 +2,7 @@
 // the first when a day ends holds an area on, and is paid for it; the others have lost it.
 #include "../answer.hpp"
 #include "../guilds.hpp"
+#include "../profiles.hpp"
 #include "../residents.hpp"
 #include "model/rules/parties.hpp"
 #include "red_dots.hpp"
@@ -228,7 +229,7 @@ Ref<Attack> AttackWith(const Visit& my, const Area& area, PartyType type, std::i
   } else {
     attack->dealAccount = score;
   }
-  attack->totalPower = my->gameProgressInfo->TotalBattlePoint;
+  attack->totalPower = PowerOf(*my.player, *PartyOf(*my.player, type));
   if (auto party = Find(my->partys, &Party::PartyID, type))
     for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
       if (slot < attackers.size()) *attackers.Find(*attack, slot + 1) = unitID;

@@ -1,5 +1,6 @@
 // Bosses that one player opens for others, and the week's trials with their last boss.
 #include "../answer.hpp"
+#include "../profiles.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -347,7 +348,7 @@ ANSWER(OtherBossScoreEnd) {                  // comes only to save
   log->phaseCount = IsLast(ask.bossType) ? 0 : ask.clearWave + 1;
   log->score = ask.score;
   log->unitLevel = my.Level();
-  log->powerPoint = my.player->Card()[0]->mainBattlePoint;
+  log->powerPoint = PowerOf(*my.player, *PartyOf(*my.player, ask.partyType));
   for (int slot = 1; slot <= unitTypes.size() && slot <= std::ssize(ask.useUnitList); ++slot) {
     int unitID = ask.useUnitList[std::size_t(slot - 1)];
     *unitTypes.Find(*log, slot) = unitID;

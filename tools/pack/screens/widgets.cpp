@@ -253,6 +253,9 @@ void Arranger::DressPicture(Object& object, Image* image, Spot spot) {
   Object outer{.node = &track, .scope = nullptr, .at = object.at, .look = object.look, .place = object.place};
   Fill(track, look);
   Fit(outer, look, spot, true);
+  // What it was given of the room once isn't what it asks for when that gets less.
+  if (auto* element = track.Get<LayoutElement>(); element && element->preferredWidth < 0)
+    element->preferredWidth = track.rect()->SizeDelta().x;
   node.SetParent(&track, false);
   node.GetOrAdd<RectTransform>().Stretch();
   image->color = style_.ColorOf(look.Text("ink", "info"));

@@ -40,10 +40,6 @@ std::string_view Languages::CodeOf(SystemLanguage language) {
   auto found = std::ranges::find(all, language, &Entry::language);
   return found == std::end(all) ? "en" : found->code;
 }
-std::string_view Languages::CodeOf(std::string_view name) {
-  SystemLanguage language;
-  return CodeOf(EnumFromName(name, language) ? language : Unknown);
-}
 
 SystemLanguage Languages::OfDevice() {
   std::string set;                             // "zh_TW.UTF-8"

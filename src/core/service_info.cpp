@@ -10,13 +10,6 @@ using Defines::SystemLanguage;
 
 namespace {
 
-template <class State>
-bool IsMaintenance(const State& state) {
-  auto now = Clock::Utc();
-  return state.ServiceState == ServiceStateType::Maintenance && state.StartMaintenance <= now &&
-         now < state.EndMaintenance;
-}
-
 SystemLanguage Supported(int language) {
   for (auto one : {SystemLanguage::English, SystemLanguage::French, SystemLanguage::Korean})
     if (language == int(one)) return one;
@@ -33,7 +26,7 @@ std::string Localized(const List<Ref<Row>>& table, SystemLanguage language, int 
 Ref<ServiceStateInfo> ClosedArea(const ServiceInfoManager& info, Defines::AreaGroupType area) {
   if (info.service)
     for (auto& state : info.service->serviceStateInfos)
-      if (state && state->AreaGroup == area && state->PlatformType == App().Platform() && IsMaintenance(*state))
+      if (state && state->AreaGroup == area && state->PlatformType == App().Platform() && info.IsMaintenance(*state))
         return state;
   return {};
 }

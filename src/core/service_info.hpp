@@ -31,6 +31,12 @@ class ServiceInfoManager {
   Ref<ChannelInfo> GetServiceRecommandChannelInfo() const;
   bool IsServerFullUser(int channel) const { return GetServiceChannelInfo(channel)->fullUser; }
 
+  template <class State>
+  static bool IsMaintenance(const State& state) {                  // of the whole service or of an area
+    auto now = Clock::Utc();
+    return state.ServiceState == Defines::ServiceStateType::Maintenance && state.StartMaintenance <= now &&
+           now < state.EndMaintenance;
+  }
   Defines::ServiceStateType GetAreaServiceState(Defines::AreaGroupType area) const;
   Defines::ServiceStateType ServiceState() const;
   Ref<TotalServiceStateInfo> GetMaintenanceStateInfo() const;      // none when there is no maintenance

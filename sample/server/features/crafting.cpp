@@ -1,5 +1,6 @@
 // Recipes.
 #include "bags.hpp"
+#include "model/rules/rewards.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/recipes.hpp"
@@ -30,8 +31,7 @@ Ref<ItemCraftResult> Make(Visit& my, const ItemCraftScript& recipe) {
   auto result = New<ItemCraftResult>();
   result->craftResult = Outcome(my, recipe);
   bool fails = result->craftResult == CraftResult::fail;
-  auto item =
-      fails ? ItemOf(recipe.failResultType, recipe.failResultCount) : ItemOf(recipe.resultType, recipe.resultCount);
+  auto item = fails ? ItemOf(recipe.failResultType, recipe.failResultCount) : ExtendedHelper::GetResultItem(recipe);
   if (!fails) item->awake = recipe.awake, item->enhance = recipe.enhance;
   if (result->craftResult == CraftResult::GreatSuccess)
     ExtendedHelper::IsEquipItem(item) ? ++item->enhance : item->ItemCount *= 2;

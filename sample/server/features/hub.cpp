@@ -1,6 +1,7 @@
 // Signing in, the account, and what the client asks for on its own.
 #include "gear.hpp"
 #include "model/rules/texts.hpp"
+#include "state/story/story_places.hpp"
 
 namespace sample {
 namespace {
@@ -71,7 +72,7 @@ constexpr std::string_view Unnamed = "HLV#";  // whoever is called so may choose
 AT(NewPlayer) {
   my->accountInfo->NickName = fmt::format("{}{}", Unnamed, my.Id());
   my->createdChannelDaySeasonCount = my.Today();
-  for (auto& row : Tables().Startgamereward) my.Gain(row->rewardType, row->value1);
+  my.Gain(DataManager::GetStartGameReward(my.Id()));
 }
 
 void Rename(Visit& my, const Text& name) {

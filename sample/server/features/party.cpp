@@ -1,6 +1,7 @@
 // Parties and formations.
 #include "../answer.hpp"
 #include "../profiles.hpp"
+#include "model/rules/parties.hpp"
 #include "odds.hpp"
 #include "region_buffs.hpp"
 #include "state/party/formations.hpp"
@@ -13,7 +14,6 @@ namespace {
 
 constexpr Numbered places{&Party::CharacterType1, &Party::CharacterType2, &Party::CharacterType3,
                           &Party::CharacterType4, &Party::CharacterType5, &Party::CharacterType6};
-constexpr auto formationLevels = NUMBERED(PartyFormationInfo, formationLevel, 10);
 
 // The first units fight wherever anybody may: the client itself would send the hero alone. What is left out copies the
 // story's party, or is the player's own choice.
@@ -62,7 +62,8 @@ ANSWER(SetPartyWaitUnit) {
 }
 
 ANSWER(PartyFormationEnhance) {
-  auto& level = *Need(formationLevels.Find(*my->formation, int(ask.type)), E_PartyFormationEnhance_LevelScript);
+  auto& level = *Need(ExtendedHelper::formationLevels.Find(*my->formation, int(ask.type)),
+                      E_PartyFormationEnhance_LevelScript);
   auto row = Need(Tables().FormationLvCost.Find(&FormationLvCostScript::formationType, ask.type,
                                                 [&](auto& row) { return row.Level == level; }),
                   E_PartyFormationEnhance_LevelScript);

@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
+#include "state/story/story_places.hpp"
 
 namespace sample {
 namespace {
@@ -25,8 +26,8 @@ ANSWER(CompleteStory) {
   };
   Need(known(stage, INT64_MAX) && !known(progress.completeStoryUID + 1, stage - 1));  // none is left out
   progress.completeStoryUID = ask.storyUID;
-  for (auto& row : Tables().Storyreward)
-    if (row->subStoryUID == ask.storyUID) my.Gain(row->rewardType, row->rewardValue);
+  for (auto& reward : DataManager::GetStoryrewardScriptRewardList(ask.storyUID))
+    my.Gain(reward->rewardType, reward->rewardValue);
 }
 
 ANSWER(StoryCaptureReward) {

@@ -140,12 +140,6 @@ std::array<StatPair, 2> GetCollectionStatList(const AgitCollectionStatScript& co
   return {{{collection.reward1statType, collection.reward1statVal},
            {collection.reward2statType, collection.reward2statVal}}};
 }
-std::int64_t GetCalculateStat(EStatType type, const std::vector<StatPair>& stats) {
-  std::int64_t sum = 0;
-  for (auto& [stat, value] : stats)
-    if (stat == type) sum += value;
-  return sum;
-}
 
 Ref<AccountStatData> GetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source,
                                         EStatType type) {

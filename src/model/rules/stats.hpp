@@ -25,8 +25,6 @@ void GetForgeStats(const List<Ref<EquipmentForgeData>>& forges, List<Ref<StatDat
 
 using StatPair = std::pair<Defines::EStatType, std::int64_t>;
 std::array<StatPair, 2> GetCollectionStatList(const AgitCollectionStatScript& collection);
-// The sum of one stat.
-std::int64_t GetCalculateStat(Defines::EStatType type, const std::vector<StatPair>& stats);
 
 // Sums of the whole account; each gives the entry that it made or changed.
 Ref<AccountStatData> GetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source,

@@ -74,10 +74,7 @@ bool CloseNoticeUI::CheckCloseServer() {
   return !Managers::ServiceInfo().TotalServiceState() || ChecktMaintenanceTime();
 }
 bool CloseNoticeUI::ChecktMaintenanceTime() {
-  auto state = Managers::ServiceInfo().TotalServiceState();
-  auto now = Clock::Utc();
-  return state->ServiceState == Defines::ServiceStateType::Maintenance && state->StartMaintenance <= now &&
-         now < state->EndMaintenance;
+  return ServiceInfoManager::IsMaintenance(*Managers::ServiceInfo().TotalServiceState());
 }
 
 void CloseNoticeUI::Show() {

@@ -17,7 +17,8 @@
 #include "state/user_info.hpp"
 
 using namespace Defines;
-using DataManagerExtension::GetBossScorePartyType, DataManagerExtension::IsExistBackUpPartyContent;
+using DataManagerExtension::GetBossScorePartyMemberCount, DataManagerExtension::GetBossScorePartyType,
+    DataManagerExtension::IsExistBackUpPartyContent;
 
 constexpr int CountWeeksBest = 40649;
 
@@ -105,9 +106,10 @@ void BossScoreDungeonMainUI::ShowParty() {
   mainParty->Init(type, false);
   if (!reserve) return;
   auto exp = ZKUserInfo::my.gameProgressInfo->unitLevelExp;
-  int slot = 0;
+  int slot = 0, places = GetBossScorePartyMemberCount(boss_);
   for (auto* portrait : {&backUpPartySlot1, &backUpPartySlot2, &backUpPartySlot3, &backUpPartySlot4,
                          &backUpPartySlot5, &backUpPartySlot6}) {
+    (*portrait)->node().SetActive(slot < places);
     int unitID = std::max(0, ZKUserInfo::GetPartyWaitUnitID(type, slot++));
     auto unit = ZKUserInfo::GetUnitInfo(unitID);
     (*portrait)->UpdateUI(unitID, unit ? unit->awake : 0, unit ? unit->overcome : 0, exp);

@@ -2,6 +2,7 @@
 #include "core/notices.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
 #include "screens/equipment/artifact_options.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/equipment.hpp"
@@ -107,7 +108,8 @@ class PopupArtifactOptionGradeUp final : public ArtifactOptionPopup<PBArtifactOp
     changeBtn->interactable = true;                          // tells what is missing
     if (!row) return;
     enhanceCountText->SetText(std::max(ZKUserInfo::GetArtifactEnhanceCurCount(grade), 0), row->sucessCount);
-    enhanceRateText->SetText(Format("{0:0.##}", double(row->sucessRatio1000000) / 10'000));
+    enhanceRateText->SetText(Extension::GetFrequency(
+        row->sucessRatio1000000, Extension::GetFrequency(Define::Ratio::SuccessRatio1000000)));
     changeBtn->interactable =
         cost.Show({{Extension::ToID(ItemMaterialType::ArtifactEnhanceStone, 1), row->costMaterialVal}}, row->costGold);
   }

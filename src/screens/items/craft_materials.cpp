@@ -149,12 +149,9 @@ class TransmissionMaterialInfo final : public Component {
     constexpr std::int64_t Gold = Extension::ToID(ItemCoinType::Gold);
     enhanceText->SetText(row.enhance);
     costs_.Clear();
-    if (row.costGold > 0) costs_.Add().Init(Gold, row.costGold);
-    for (auto [item, count] : {std::pair(row.material1Type, row.cost1Count),
-                               {row.material2Type, row.cost2Count},
-                               {row.material3Type, row.cost3Count},
-                               {row.material4Type, row.cost4Count}})
-      if (item > 0) costs_.Add().Init(item, count);
+    auto cost = Recipes::CostOf(row);
+    if (cost.gold > 0) costs_.Add().Init(Gold, cost.gold);
+    for (auto [item, count] : cost.materials) costs_.Add().Init(item, count);
   }
 
  private:

@@ -94,7 +94,9 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     auto coin = DataManager::GetConstValue(ConstDefType::FreeGachaCostType);
     banner_ = DataManager::GetGachaInfoByCostType(coin);
-    if (!banner_ || !arg->attendanceEvent || Days().empty()) return Close();
+    if (!banner_ || !arg->attendanceEvent ||
+        !DataManager::GetEventAttendanceByEventSubID(arg->attendanceEvent->eventSubID))
+      return Close();
     resourceInfoUI->Init(coin);
     gachaUI->Init(banner_);
     gachaUI->OnSendGacha.Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });

@@ -28,8 +28,9 @@ class PopupCharacterFilter final : public PopupOf<CharacterFilterInfo> {
     int stored = ZKUserInfo::my.characterFilter->filterValue;
     if (stored) filter.Restore(stored);
     else if (DataManagerExtension::CheckRegionDailyDungeon(arg->partyType))  // a region's floor starts with its own
-      filter.regions.Choose(
-          [this](int region) { return region == int(arg->partyType) - int(PartyType::RegionFloorRegular) + 1; });
+      filter.regions.Choose([this](int region) {
+        return DataManagerExtension::GetRegionFloorPartyType(UnitRegionType(region)) == arg->partyType;
+      });
     Preview();
   }
   void Preview() { unitScrollView->SetItemList(CharacterFilter2::GetFilteringList(filter.Bits(), arg->info)); }

@@ -10,7 +10,6 @@
 #include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/one_of.hpp"
-#include "model/rules/progress.hpp"
 #include "scenes/hub/main_menu.hpp"
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -58,10 +57,8 @@ class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<Re
  public:
   void Init(const Ref<RevolutionRoadMissionInfoScript>& row, int) override {
     info_ = row;
-    auto road = ZKUserInfo::GetRoad(row->revolutionRoadType);
     auto progress = ProgressOf(*row);
-    bool collected = road && ExtendedHelper::GetRevolutionRoadClearType(*road, row->clearIndex) ==
-                                 RevolutionRoadClearType::Clear;
+    bool collected = IsCleared(*row);
     Show(row->descMission, progress,
          collected               ? State::Collected
          : progress.IsComplete() ? State::Complete

@@ -1,30 +1,27 @@
 #include "state/items/recipes.hpp"
 
 #include "model/rules/items.hpp"
+#include "model/rules/rewards.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
 
 using namespace Defines;
 
-static StepCost Cost(std::int64_t gold, std::initializer_list<ItemPrice> materials) {
-  StepCost cost;
-  cost.Add({materials, gold});
+StepCost Recipes::CostOf(const ItemCraftScript& recipe) {
+  StepCost cost{.gold = recipe.costGold};
+  for (auto& material : ExtendedHelper::GetMaterialList(recipe))
+    cost.Add({.materials = {{material->ItemType, material->UsedCount}}});
   return cost;
 }
-StepCost Recipes::CostOf(const ItemCraftScript& recipe) {
-  return Cost(recipe.costGold, {{recipe.material1Type, recipe.cost1Count},
-                                {recipe.material2Type, recipe.cost2Count},
-                                {recipe.material3Type, recipe.cost3Count},
-                                {recipe.material4Type, recipe.cost4Count},
-                                {recipe.material5Type, recipe.cost5Count},
-                                {recipe.material6Type, recipe.cost6Count}});
-}
 StepCost Recipes::CostOf(const TransmissionMaterialScript& row) {
-  return Cost(row.costGold, {{row.material1Type, row.cost1Count},
-                             {row.material2Type, row.cost2Count},
-                             {row.material3Type, row.cost3Count},
-                             {row.material4Type, row.cost4Count}});
+  StepCost cost;
+  cost.Add({{{row.material1Type, row.cost1Count},
+             {row.material2Type, row.cost2Count},
+             {row.material3Type, row.cost3Count},
+             {row.material4Type, row.cost4Count}},
+            row.costGold});
+  return cost;
 }
 
 std::optional<StepCost> Recipes::TransmissionCost(const ItemCraftScript& recipe, const ItemData& item) {

@@ -1,15 +1,15 @@
 #include "state/units/road_progress.hpp"
 
 #include "model/lists.hpp"
-#include "model/rules/progress.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
 
-static bool IsCleared(const RevolutionRoadData& road, const RevolutionRoadMissionInfoScript& mission) {
-  return ExtendedHelper::GetRevolutionRoadClearType(road, mission.clearIndex) == RevolutionRoadClearType::Clear;
+bool IsCleared(const RevolutionRoadMissionInfoScript& mission) {
+  return ZKUserInfo::my.revolutionRoadData->CheckClearRevolutionMission(
+             mission.revolutionRoadType, mission.clearIndex) == RevolutionRoadClearType::Clear;
 }
 
 RoadPage::RoadPage(const RevolutionRoadData& road) {
@@ -18,9 +18,8 @@ RoadPage::RoadPage(const RevolutionRoadData& road) {
   missions = Tables().RevolutionRoadMissionInfo.All(
       &RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
       [&](auto& row) { return row.revolutionRoadPage == road.revolutionRoadPage; });
-  std::ranges::stable_sort(missions.Make(), {},
-                           [&](auto& row) { return std::pair(IsCleared(road, *row), row->clearIndex); });
-  cleared = int(std::ranges::count_if(missions, [&](auto& row) { return IsCleared(road, *row); }));
+  std::ranges::stable_sort(missions.Make(), {}, [](auto& row) { return std::pair(IsCleared(*row), row->clearIndex); });
+  cleared = int(std::ranges::count_if(missions, [](auto& row) { return IsCleared(*row); }));
 }
 Progress ProgressOf(const RevolutionRoadMissionInfoScript& mission) {
   return ProgressOf(MissionGoal{mission.clearType, mission.checkVal, mission.clearVal}, 0);
@@ -68,8 +67,9 @@ bool RoadWaits(const RevolutionRoadData& road) {
   auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType);
   RoadPage page(road);
   if (!info || IsRoadLocked(*info) || page.finished) return false;
-  return (page.Claimable() && !page.missions.empty()) || std::ranges::any_of(page.missions, [&](auto& mission) {
-           return !IsCleared(road, *mission) && ProgressOf(*mission).IsComplete();
+  return my.revolutionRoadData->CheckAllClearRevolution(road.revolutionRoadType, road.revolutionRoadPage) ||
+         std::ranges::any_of(page.missions, [](auto& mission) {
+           return !IsCleared(*mission) && ProgressOf(*mission).IsComplete();
          });
 }
 bool ZubRoadsWait() {

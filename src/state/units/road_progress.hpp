@@ -4,13 +4,14 @@
 #include "state/missions/mission_progress.hpp"
 
 struct RoadPage {
-  explicit RoadPage(const RevolutionRoadData& road);
+  explicit RoadPage(const RevolutionRoadData& road);  // one of the player's
   List<Ref<RevolutionRoadMissionInfoScript>> missions;  // what is left to do comes first
   int cleared = 0;
   bool finished = false;  // there is no further page
   bool Claimable() const { return !finished && cleared == int(missions.size()); }
 };
 Progress ProgressOf(const RevolutionRoadMissionInfoScript& mission);
+bool IsCleared(const RevolutionRoadMissionInfoScript& mission);
 
 struct RoadStep {
   explicit RoadStep(const MemberRevolutionRoadUnitData& unit);

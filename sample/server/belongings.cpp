@@ -198,7 +198,7 @@ bool Player::Spend(ResultData& changes, std::int64_t itemType, std::int64_t coun
     return Spend(changes, EventCash, given) && Spend(changes, Cash, count - given);
   }
   for (auto& item : FindAll(data->items, &ItemData::ItemType, itemType)) {
-    auto now = std::min(count, item->ItemCount - item->UsedCount);
+    auto now = std::min(count, ExtendedHelper::GetAvailableCount(*item));
     if (IsSinglePiece(itemType) && now) UseUp(changes, item);
     else if (now) item->UsedCount += now, ChangeOf(changes, item).UsedCount += now;
     count -= now;

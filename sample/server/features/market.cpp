@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "../residents.hpp"
 #include "gear.hpp"
+#include "model/rules/records.hpp"
 
 namespace sample {
 namespace {
@@ -172,7 +173,7 @@ ANSWER(RegistTradeItem) {
   Need(item->bindType != ItemBindType::Bind, E_RegistTradeItem_Bind);
   Need(!item->lockItem && !IsWorn(my, item->ItemUID), E_RegistTradeItem_LockItem);
   Need(item->tradeCount < GetConstValue(ConstDefType::MaxTradeCount), E_RegistTradeItem_MaxTradeCount);
-  Need(ask.count > 0 && ask.count <= item->ItemCount - item->UsedCount, E_RegistTradeItem_GetAvailableCount);
+  Need(ask.count > 0 && ExtendedHelper::CheckUsedCountItem(*item, ask.count), E_RegistTradeItem_GetAvailableCount);
   Need(ask.sellValue >= GetConstValue(ConstDefType::TradeItemMinTradeCost), E_RegistTradeItem_TradeItemMinTradeCost);
   auto own = CountOf(All(my), &TradeItemData::sellAccountID, my.Id());
   Need(own < GetConstValue(ConstDefType::RegistTradeItemMaxCount), E_RegistTradeItem_RegistTradeItemMaxCount);

@@ -50,7 +50,7 @@ List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items) {
 
 std::int64_t GetAvailableCount(const ItemData& item) { return item.ItemCount - item.UsedCount; }
 bool CheckUsedCountItem(const ItemData& item, std::int64_t usedCount) {
-  return item.ItemCount >= usedCount + item.UsedCount;
+  return GetAvailableCount(item) >= usedCount;
 }
 
 Ref<AccountInfo> CreateAddAccountInfo(const AccountInfo& account) {

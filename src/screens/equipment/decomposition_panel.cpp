@@ -3,6 +3,7 @@
 #include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/rules/items.hpp"
+#include "model/rules/records.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -64,8 +65,7 @@ Task<> EquipItemDecompositionUI::Decompose() {
       LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition))
     co_return ShowPush(AlreadyByItself, PushState::UP, false);
   if (TakeOutWorn()) co_return;
-  auto uids = List<std::int64_t>::Empty();
-  for (auto& item : listDecomposition_) uids.push_back(item->ItemUID);
+  auto uids = ExtendedHelper::GetItemsUID(listDecomposition_);
   bool valuable = Has(listDecomposition_, [](auto& item) {
     return DataManager::GetItemRarityEnum(item.ItemType) > ItemRarity::Rare || item.enhance >= 1 || item.awake > 0;
   });

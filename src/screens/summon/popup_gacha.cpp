@@ -289,7 +289,7 @@ Task<> PopupGacha::OfferTickets() {
   auto held = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
   for (auto kind : {GachaResultItemType::SelectUnit, GachaResultItemType::SelectIgnitionWeapon})
     if (auto ticket = ZKUserInfo::GetItemInfoByItemType(ExtendedHelper::GetMultiSelectItemType(kind)))
-      for (auto left = ticket->ItemCount - ticket->UsedCount; left > 0; --left)
+      for (auto left = ExtendedHelper::GetAvailableCount(*ticket); left > 0; --left)
         held->listGachaItemInfo.push_back(
             New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(ticket->ItemType, 1), List<Ref<ItemData>>::Empty()));
   if (held->listGachaItemInfo.empty()) co_return;

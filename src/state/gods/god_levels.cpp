@@ -1,6 +1,7 @@
 #include "state/gods/god_levels.hpp"
 
 #include "core/managers.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "tables/sorted.hpp"
 
 using namespace Defines;
@@ -62,9 +63,8 @@ std::int64_t GetGodWaterStat(EStatType stat, std::int32_t level) {
   return row ? row->statVal : 0;
 }
 std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot, std::int32_t level) {
-  auto row = Tables().GodWaterSlotStat.Find([=](auto& row) { return row.enhanceType == type && row.slot == slot; });
-  if (!row) return {EStatType::NONE, 0};
-  return {EStatType(row->statType), GetGodWaterStat(EStatType(row->statType), level)};
+  auto stat = GetGodWaterStatType(type, slot);
+  return {stat, GetGodWaterStat(stat, level)};
 }
 
 }  // namespace DataManager

@@ -2,6 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/records.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -64,7 +65,7 @@ bool PicksSummon() {
 
 std::int64_t GetSummonMileage(int mileageGroup) {
   auto item = GetItemInfoByItemType(ExtendedHelper::GetGachaMileageTypeNum(GachaMileageType::Legend, mileageGroup));
-  return item ? item->ItemCount - item->UsedCount : 0;
+  return item ? ExtendedHelper::GetAvailableCount(*item) : 0;
 }
 std::int64_t GetSummonCeiling(const GachaInfoScript& banner) {
   return banner.gachaEventType == GachaEventType::Fixed ? banner.GachaCeiling

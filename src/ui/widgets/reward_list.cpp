@@ -133,7 +133,7 @@ void ResourceRewardScrollViewItem::FillCell() {
   bool buffed = false;
   auto times = BuffTimes(itemData->ItemType, ContentsOf(node()), buffed);
   if (buffs != WeekBuffs::Raise) times = 1;
-  reward->Init(itemData->ItemType, (itemData->ItemCount - itemData->UsedCount) * times, 0, 0, -1);
+  reward->Init(itemData->ItemType, ExtendedHelper::GetAvailableCount(*itemData) * times, 0, 0, -1);
   reward->SetFrameActive(buffed && buffs != WeekBuffs::LeaveAlone);
   if (equipIgnitionObj) equipIgnitionObj->SetActive(CarriesLegendWeapon(itemData->ItemType));
 }

@@ -4,6 +4,7 @@
 //
 //   rewards->SetItemList(items);
 //   rewards->OnItemClick.Subscribe(this, [this](ResourceRewardScrollViewItem* slot) { ... });
+#include "model/rules/records.hpp"
 #include "ui/lists/base_dict_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -66,7 +67,7 @@ class RewardSlotOf : public RewardSlot {
 };
 template <class Reward>
 void RewardSlotOf<Reward>::FillCell() {
-  reward->Init(itemData->ItemType, itemData->ItemCount - itemData->UsedCount, 0, 0, -1);
+  reward->Init(itemData->ItemType, ExtendedHelper::GetAvailableCount(*itemData), 0, 0, -1);
 }
 
 class ResourceRewardScrollViewItem : public RewardSlotOf<ResourceRewardUI> {

@@ -5,6 +5,7 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/guild/guild.hpp"
 
 using namespace Defines;
@@ -12,7 +13,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-using Debuffs = List<Ref<GuildDungeonDebuffInfoScript>>;
+using Debuffs = DataManager::GuildDungeonDebuffs;
 
 class GuildBossLocalBattleinfo final : public BossBattleInfo, public INamesBoss {
  public:
@@ -60,23 +61,17 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
     return {position == GuildBoss::MainBoss ? "GuildDungeon2" : "GuildDungeon1", chosen.party};
   }
 
-  template <class Rows>
-  auto Here(Rows& rows) const {  // those of this boss at the guild's level
-    return rows.All([&](auto& row) {
-      return row.bossPosition == position && row.dungeonLevel == Guild().guildDungeonData->guildDungeonLevel &&
-             row.guildDungeonType == Guild().GetGuildDungeonType();
-    });
-  }
   Task<> BuildBattle() override {
-    auto bosses = Here(Tables().GuildDungeonBossInfo);
-    if (bosses.empty()) throw std::runtime_error(fmt::format("the guild dungeon has no boss {}", int(position)));
-    auto& boss = *bosses[0];
+    auto row = DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), position,
+                                                    Guild().guildDungeonData->guildDungeonLevel);
+    if (!row) throw std::runtime_error(fmt::format("the guild dungeon has no boss {}", int(position)));
+    auto& boss = *row;
     auto& rules = MakeRules<GuildBossLocalBattleinfo>("GuildBossLocalBattleinfo");
     co_await BuildSides();
     co_await SpawnBoss(
         GameScene::Monster(boss.bossUnitID, boss.monsterLevel, boss.skillLevel, 0, boss.accountStatGrade));
-    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, bosses[0],
-               Here(Tables().GuildDungeonDebuffInfo));
+    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, row,
+               DataManager::GetGuildDungeonDebuffs(boss));
     JoinSides({localPlayer, enemyPlayer});
     auto left = std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(position));
     for (auto& unit : enemyPlayer->listUnit)

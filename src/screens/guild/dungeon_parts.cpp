@@ -36,10 +36,7 @@ std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss) {
 std::string DebuffsOf(const GuildDungeonBossInfoScript& boss) {
   constexpr int None = 32193;
   std::string lines;
-  for (auto& debuff : Tables().GuildDungeonDebuffInfo.All([&](auto& row) {
-         return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition &&
-                row.dungeonLevel == boss.dungeonLevel;
-       }))
+  for (auto& debuff : DataManager::GetGuildDungeonDebuffs(boss))
     lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(debuff->debuffDesc);
   return lines.empty() ? Managers::String().GetString(None) : lines;
 }

@@ -2,6 +2,7 @@
 
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
+#include "state/content_state.hpp"
 #include "state/server_events.hpp"
 #include "state/tables/indexes.hpp"
 #include "tables/sorted.hpp"
@@ -38,6 +39,12 @@ List<Ref<GuildBossRow>> GetGuildDungeonBossInfo(GuildBoss boss, GuildDungeonType
   }));
 }
 
+GuildDungeonDebuffs GetGuildDungeonDebuffs(const GuildBossRow& boss) {
+  return Tables().GuildDungeonDebuffInfo.All([&](auto& row) {
+    return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition &&
+           row.dungeonLevel == boss.dungeonLevel;
+  });
+}
 GuildDungeonRewards GetGuildDungeonReward(GuildDungeonType type, GuildBoss boss, std::int32_t level) {
   return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::dungeonLevel, level, [=](auto& row) {
     return row.guildDungeonType == type && row.bossPosition == boss;
@@ -45,7 +52,7 @@ GuildDungeonRewards GetGuildDungeonReward(GuildDungeonType type, GuildBoss boss,
 }
 List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards) {
   auto items = List<Ref<ItemData>>::Empty();
-  for (auto& row : rewards) items.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardValue));
+  for (auto& row : rewards) items.push_back(DataManagerExtension::GuildDungeonRewardConvert(*row));
   return items;
 }
 

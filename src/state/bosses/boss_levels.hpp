@@ -17,6 +17,10 @@ inline auto GetGuildDungeonParty(Defines::GuildDungeonType type) {
   return Tables().GuildDungeonInfo.Find(&GuildDungeonInfoScript::guildDungeonType, type);
 }
 
+// How he weakens those who fight him.
+using GuildDungeonDebuffs = List<Ref<GuildDungeonDebuffInfoScript>>;
+GuildDungeonDebuffs GetGuildDungeonDebuffs(const GuildDungeonBossInfoScript& boss);
+
 using GuildDungeonRewards = List<Ref<GuildDungeonRewardScript>>;
 inline GuildDungeonRewards GetGuilDungeonRewardInfo(Defines::GuildDungeonType type) {
   return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::guildDungeonType, type);

@@ -4,13 +4,9 @@
 #include "core/main_menu.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/input.hpp"
-#include "model/rules/item_numbers.hpp"
-#include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/social/profile.hpp"
 #include "state/story/lessons.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -100,18 +96,8 @@ void IngameProfileUI::ShowSlot(int slot) {
   LocalData::Set(ViewModeIllustIndex, slot);
 }
 
-// With a legendary unit that wears a legendary ignition weapon
-bool IngameProfileUI::HasSpecialArt() const {
-  using Defines::ItemRarity;
-  auto row = DataManager::GetUnitInfo(unitID_);
-  auto unit = ZKUserInfo::GetUnitInfo(unitID_);
-  auto weapon = unit ? ZKUserInfo::GetItemInfo(unit->ignitionWeapon) : nullptr;
-  return row && weapon &&
-         DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(*row)) >= ItemRarity::Legend &&
-         DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
-}
 void IngameProfileUI::UpdateUnit() {
-  bool allowed = HasSpecialArt();
+  bool allowed = ZKUserInfo::HasSecondPicture(unitID_);
   notIllustBtn->node().SetActive(unitID_ > 0 && !allowed);
   illusttoggle->node().SetActive(allowed);
   illusttoggle->isOn.SetSilently(allowed && illust_[slot_]);

@@ -45,7 +45,6 @@ class IngameProfileUI final : public Component, public DragHandler {
   void UpdateUnit();
   void UpdateBack(int back);
   void ShowArt();
-  bool HasSpecialArt() const;
   int NextSlot(int step) const;
   Task<> Rest(Toggle& toggle);
 

@@ -57,12 +57,8 @@ constexpr Numbered backFields{&SubProfileSet::mainBackUID, &SubProfileSet::subBa
 std::int64_t ItemOf(ProfileType type, int id) { return id ? Extension::ToID(type) + id : 0; }
 int IdOf(std::int64_t item) { return int(item % 1000); }
 
-// Legendary units with a weapon of their own that is as rare have a second picture.
 bool HasSecondPicture(int profileID) {
-  auto unit = profileID ? ZKUserInfo::GetUnitInfo(DataManager::GetUnitIDByProfileID(profileID)) : nullptr;
-  auto weapon = unit ? ZKUserInfo::GetItemInfo(unit->ignitionWeapon) : nullptr;
-  return weapon && DataManager::GetUnitRarity(unit->UnitID) >= ItemRarity::Legend &&
-         DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
+  return profileID && ZKUserInfo::HasSecondPicture(DataManager::GetUnitIDByProfileID(profileID));
 }
 
 class PopupUserinfoProfileChange final : public PopupBase {

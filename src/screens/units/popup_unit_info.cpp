@@ -14,14 +14,12 @@
 #include "state/content_state.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/icons.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pref_flag.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_filter.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_lists.hpp"
-#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/equip_item_ui.hpp"
@@ -328,14 +326,9 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     for (auto& part : viewmodeOnList) part->SetActive(on);
     equipItemUIObj->SetActive(!on && Unit() && IsOwned(*Unit()));
     FadeButtons(on);
-    bool second = on && HasSecondPicture();
+    bool second = on && Unit() && IsOwned(*Unit()) && ZKUserInfo::HasSecondPicture(Unit()->UnitID);
     illusttoggle->node().SetActive(second);
     notIllustBtn->node().SetActive(on && !second);
-  }
-  bool HasSecondPicture() const {  // of a rare unit with a rare ignition weapon
-    auto weapon = Unit() && IsOwned(*Unit()) ? ZKUserInfo::GetItemInfo(Unit()->ignitionWeapon) : nullptr;
-    return weapon && DataManager::GetUnitRarity(Unit()->UnitID) >= ItemRarity::Legend &&
-           DataManager::GetItemRarityEnum(weapon->ItemType) > ItemRarity::Hero;
   }
   void FadeButtons(bool on) {
     SetOpacity(*viewmodeBtnList, 1);

@@ -111,14 +111,9 @@ std::int64_t BuffTimes(std::int64_t item, Defines::ContentsType content, bool& b
   return 1;
 }
 
-// The unit of a profile picture is the player's, and both it and its weapon are legendary.
-bool CarriesLegendWeapon(std::int64_t profile) {
-  auto legend = [](std::int64_t item) { return DataManager::GetItemRarityEnum(item) >= Defines::ItemRarity::Legend; };
-  int unitID = DataManager::GetUnitIDByProfileID(ExtendedHelper::GetItemType3ID(profile));
-  auto unit = profile != 0 && DataManager::GetUnitInfo(unitID) ? ZKUserInfo::GetUnitInfo(unitID) : nullptr;
-  if (!unit || !legend(ExtendedHelper::GetUnitItemTypeNum(*unit))) return false;
-  auto weapon = ZKUserInfo::GetItemInfo(unit->ignitionWeapon);
-  return weapon && legend(weapon->ItemType);
+bool HasSecondPicture(std::int64_t profile) {
+  return profile &&
+         ZKUserInfo::HasSecondPicture(DataManager::GetUnitIDByProfileID(ExtendedHelper::GetItemType3ID(profile)));
 }
 
 void Show(EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty()) {
@@ -135,7 +130,7 @@ void ResourceRewardScrollViewItem::FillCell() {
   if (buffs != WeekBuffs::Raise) times = 1;
   reward->Init(itemData->ItemType, ExtendedHelper::GetAvailableCount(*itemData) * times, 0, 0, -1);
   reward->SetFrameActive(buffed && buffs != WeekBuffs::LeaveAlone);
-  if (equipIgnitionObj) equipIgnitionObj->SetActive(CarriesLegendWeapon(itemData->ItemType));
+  if (equipIgnitionObj) equipIgnitionObj->SetActive(HasSecondPicture(itemData->ItemType));
 }
 
 void UserInfoProfileChangeScrollViewItem::FillCell() {

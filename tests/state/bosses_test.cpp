@@ -28,13 +28,10 @@ using namespace DataManager;
 using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, RewardsGrowWithWavesScoresAndDamage) {
-  Fill(Tables().SeasonWaveReward, "Wave\n 5\n 10\n 15");
   Fill(Tables().OtherBossTrialReward, "otherBossType clearWave\n 1 5\n 2 7\n 1 10");
   Fill(Tables().EventScoreDungeonReward, "dungeonID rewardType score\n 1 1 100\n 1 2 200\n 1 1 300\n 1 1 600");
   Fill(Tables().BossScorePhaseInfo, "bossType phase openFloor limit\n 1 1 10 60\n 1 2 20 30\n 2 1 0 5");
   constexpr auto type = EventScoreRewardType(1);
-  for (auto [wave, row] : {std::pair{3, 5}, {12, 10}, {40, 15}})
-    EXPECT_EQ(GetSeasonWaveReward(wave)->Wave, row) << wave;
   for (auto [wave, row] : {std::pair{0, 5}, {9, 5}, {99, 10}})
     EXPECT_EQ(GetOtherBossTrialReward(OtherScoreBossType(1), wave)->clearWave, row) << wave;
   for (auto [score, row, received] : {std::tuple{50, 100, -1}, {300, 300, 300}, {10'000, 600, 600}}) {

@@ -5,7 +5,6 @@
 #include "state/bosses/data_world.hpp"
 #include "state/user_info.hpp"
 #include "tables/sorted.hpp"
-#include "tables/thresholds.hpp"
 
 namespace DataManager {
 
@@ -22,12 +21,6 @@ List<Ref<AFKTraningDungeonInfo>> GetAFKTrainingInfoList() {
 std::int32_t GetSeasonMacWave() {
   auto last = Highest(&SeasonWaveRewardScript::Wave, Tables().SeasonWaveReward);
   return last ? last->Wave : 0;
-}
-Ref<SeasonWaveRewardScript> GetSeasonWaveReward(std::int32_t wave) {
-  return LastBeforeOrFirst(Tables().SeasonWaveReward, [=](auto& row) { return row.Wave > wave; });
-}
-Ref<RegionFloorWaveRewardScript> GetRegionFloorWaveReward(std::int32_t wave) {
-  return LastBeforeOrFirst(Tables().RegionFloorWaveReward, [=](auto& row) { return row.Wave > wave; });
 }
 
 Ref<RicepotHardGroupScript> GetRicepotHardGroupInfoByDungeonID(std::int32_t dungeonID) {

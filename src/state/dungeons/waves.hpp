@@ -31,10 +31,7 @@ inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) { return indexes.dicR
 inline auto* TryGetRicePotHardMonsterInfo(std::int32_t dungeonID) { return indexes.dicRicPotHard.Find(dungeonID); }
 inline auto* TryGetSummerEventDungeonInfo(std::int32_t dungeonID) { return indexes.dicSummerEvent.Find(dungeonID); }
 
-// Rewards by the wave that was reached; below the first one that is the first
-std::int32_t GetSeasonMacWave();  // the last wave that has a reward
-Ref<SeasonWaveRewardScript> GetSeasonWaveReward(std::int32_t wave);
-Ref<RegionFloorWaveRewardScript> GetRegionFloorWaveReward(std::int32_t wave);
+std::int32_t GetSeasonMacWave();  // the last wave of seasonal training that has a reward
 
 // Rice-pot tower
 inline auto GetRicepotHardDungeonInfoByDungeonID(std::int32_t dungeonID) {

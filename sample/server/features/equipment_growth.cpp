@@ -44,7 +44,8 @@ void CountEnhancing(Visit& my, const ItemData& item, EquipEnhanceState result) {
 
 ANSWER(EquipEnhance) {
   auto item = Gear(my, ask.itemUID, E_EquipEnhance_GetItemDataUID, ItemFunLock::Enhance);
-  auto row = *StepsTo(*item, item->enhance + 1, E_EquipEnhance_MaxEnhance).begin();
+  Need(!DataManager::IsMaxEquipEnhance(item), E_EquipEnhance_MaxEnhance);
+  auto row = Need(DataManager::GetEnhanceScriptInfo(*item), E_EquipEnhance_MaxEnhance);
   my.Pay(DataManager::GetEnhanceCost(*row).All(), E_EquipEnhance_CheckMaterialCount);
   auto odds = row->successRatio1000000;
   if (row->material2Type) {                      // each failure makes the next try more likely

@@ -5,6 +5,7 @@
 #include "model/rules/records.hpp"
 #include "state/equipment/growth.hpp"
 #include "state/equipment/growth_costs.hpp"
+#include "state/equipment/ignition.hpp"
 #include "state/units/level_curves.hpp"
 #include "tables/constants.hpp"
 #include "tables/ordered_map.hpp"
@@ -26,6 +27,8 @@ List<Ref<EquipEnhanceInfoScript>> GetAllEnhanceScriptInfo(const ItemData& item) 
                                        [&](auto& row) { return row.equipRarity == rarity; });
 }
 Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item) {
+  if (ExtendedHelper::GetItemEquipGroupType(item) == ItemEquipGroupType::IngnitionWeapon)
+    return GetIgnitionEnhanceInfo(item.enhance);
   for (auto& row : GetAllEnhanceScriptInfo(item))
     if (row->enhance == item.enhance) return row;
   return {};

@@ -14,7 +14,7 @@ std::int64_t PieceOfIgnitionWeapon(std::int64_t itemType);
 // A weapon serves anybody, one unit or those of a region.
 bool MayWearIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);
 
-Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance);
+Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance);  // the same for every rarity
 Ref<IgnitionWeaponAwakeInfoScript> GetIgnitionAwakeInfo(Defines::ItemRarity rarity, std::int32_t awake);
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionAwakeStatList(std::int64_t itemType);
 Ref<EquipIgnitionSubStatScript> GetIgnitionBasePassive(std::int64_t itemType);

@@ -16,6 +16,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/warnings.hpp"
@@ -189,7 +190,7 @@ void EquipItemInfoUI::WireArtifacts() {
       1, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, Item()); });
   artifactUnitBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto artifact = ZKUserInfo::GetArtifactDataByItemUID(Item()->ItemUID);
-    if (auto wearer = artifact ? Find(ZKUserInfo::my.Units, &UnitData::UnitID, artifact->equipUnitID) : nullptr)
+    if (auto wearer = artifact ? ZKUserInfo::GetUnitInfo(artifact->equipUnitID) : nullptr)
       screen_->currentUnit.Set(wearer);
   });
 }

@@ -9,6 +9,7 @@
 #include "state/clock.hpp"
 #include "state/equipment/growth.hpp"
 #include "state/events/time_events.hpp"
+#include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_lists.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -75,7 +76,7 @@ void GodInventoryScrollViewItem::Start() {
 }
 void GodInventoryScrollViewItem::Init(const Ref<GodInventoryInfoScript>& group, int) {
   group_ = group;
-  auto type = GodInventoryInfo::GetGodInventoryType(group->godInventoryCategory);
+  auto type = DataManager::GetGodInventoryTypeByCategory(group);
   auto slots = ZKUserInfo::GetGodSlots(*group);
   bool full = ZKUserInfo::IsGodGroupFull(*group);
   groupNameText->SetStringID(group->nameID, GameTexts::GetEquipItemRarityToStringColor(int(group->rarity)));

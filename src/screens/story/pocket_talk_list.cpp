@@ -122,24 +122,24 @@ class PocketTalkScenarioListBox final : public Component {
 
   // Those of units on the road come first, then those whose fight is won: unread, and read.
   enum Place { OnRoad, Unread, Done, Nowhere };
-  static Place PlaceOf(const PocketTalkScript& talk) {
+  static Place PlaceOf(const PocketTalkScript& talk, const std::vector<int>& readMissions) {
     auto& roads = *ZKUserInfo::my.memberRevolutionRoadData;
     if (roads.CheckSelectedUnit(talk.unitID)) return OnRoad;
     auto record = roads.GetUnitData(talk.unitID);
     auto read = ReadLineOf(talk);
     if (!read || !record || record->dungeonClear == Defines::MemberRevolutionClearState::None) return Nowhere;
-    return Managers::Mission().IsClearMission(read->readMissionID) ? Done : Unread;
+    return std::ranges::count(readMissions, read->readMissionID) ? Done : Unread;
   }
   void UpdateUI() {
     if (currentScenarioType != PocketTalkType::MemberRevolution) return;
-    auto open = DataManager::GetClearedPocketTalkMission();
+    auto open = DataManager::GetClearedPocketTalkMission(), read = DataManager::GetClearedPocketTalkReadMission();
     std::ranges::sort(open);
     std::vector<Talk> talks;
     for (int mission : open)
       if (auto talk = Tables().PocketTalk.Find(&PocketTalkScript::pocketTalkMissionID, mission);
-          talk && PlaceOf(*talk) != Nowhere)
+          talk && PlaceOf(*talk, read) != Nowhere)
         talks.push_back(talk);
-    std::ranges::stable_sort(talks, {}, [](auto& talk) { return PlaceOf(*talk); });
+    std::ranges::stable_sort(talks, {}, [&](auto& talk) { return PlaceOf(*talk, read); });
     scrollView->SetItemList(talks);
     scrollView->SetSelect(curMissionID);
   }

@@ -3,10 +3,10 @@
 #include "engine/ui/controls.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/units/friendship_page.hpp"
+#include "state/gods/god_groups.hpp"
 #include "state/icons.hpp"
 #include "state/units/account_stats.hpp"
 #include "state/units/friendship_levels.hpp"
-#include "state/units/stats.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "ui/lists/copies.hpp"
@@ -93,8 +93,8 @@ class FriendshipPassiveUI final : public Component {
     lines_.Clear();
     for (auto& [kind, sum] : sums) {
       std::int64_t have = 0;
-      for (auto& record : ZKUserInfo::GetAccountUnitStatData(AccountStatType::FriendShip))
-        if (int(record->statType) == kind) have += record->totalVal;
+      for (auto& [stat, value] : DataManager::GetAccountUnitStatData(AccountStatType::FriendShip, EStatType(kind)))
+        have += value;
       lines_.Add().Init(EStatType(kind), have, sum);
     }
   }

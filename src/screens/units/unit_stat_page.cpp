@@ -105,7 +105,7 @@ class UnitStatUI final : public UnitPage {
     auto weapon = IsOwned(unit) && skillIcon5->skillType == SkillType::Metamorphosis
                       ? ZKUserInfo::GetItemInfo(unit.ignitionWeapon)
                       : nullptr;
-    bool works = weapon && DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
+    bool works = DataManager::GetRarity(weapon) >= ItemRarity::Legend;
     if (auto* icon = skillIcon5->skillIcon->node().Get<Image>()) icon->material = works ? nullptr : Material::Gray();
   }
   void ShowOvercome(const UnitData& unit) {

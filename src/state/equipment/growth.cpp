@@ -8,6 +8,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -52,7 +53,7 @@ static int PiecesFor(const UnitAwakeInfoScript& step, ItemRarity rarity) {
   }
 }
 std::int64_t GetAwake2MaterialVaildTotalCount(int unitID, int startAwake) {
-  auto rarity = DataManager::GetItemRarityEnum(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID));
+  auto rarity = DataManager::GetUnitRarity(unitID);
   auto pieces = GetResourceValue(ToID(ItemPieceType::Awake2, unitID));
   auto last = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken2);
   std::int64_t steps = 0;

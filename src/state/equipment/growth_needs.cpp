@@ -99,7 +99,7 @@ TransmissionMaterials GetTransMissionMaterialInfoList(ItemEquipType slot, ItemRa
 }
 
 bool IsOptionChangeableArtifact(const Ref<ItemData>& item, bool checkEnhance) {
-  return item && GetItemRarityEnum(item->ItemType) >= ItemRarity::Legend && (!checkEnhance || IsMaxEquipEnhance(item));
+  return GetRarity(item) >= ItemRarity::Legend && (!checkEnhance || IsMaxEquipEnhance(item));
 }
 List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except) {
   auto artifacts = List<Ref<ItemData>>::Empty();

@@ -25,7 +25,7 @@ static List<Ref<UserTimeEvent>> Running(const auto& types) {
   return events;
 }
 List<Ref<UserTimeEvent>> GetAllPopupEventActiveEventList() {
-  return FindAll(Running(popupEvents), [](auto& event) {
+  return FindAll(Running(GePopupEventList()), [](auto& event) {
     auto system = SystemEvent(event.UUID);
     return system != SystemEvent::Attendance_1001Gacha && !GetClientLockSystemEvent(system);
   });

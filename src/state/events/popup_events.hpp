@@ -5,16 +5,15 @@
 namespace ZKUserInfo {
 
 // Kinds of events with a tab in the event popup, and those with a popup of their own
-inline constexpr std::array popupEvents{
-    Defines::TimeEventType::Attendence,      Defines::TimeEventType::EventShop,
-    Defines::TimeEventType::mission,         Defines::TimeEventType::PuzzleEvent,
-    Defines::TimeEventType::MarbleEvent,     Defines::TimeEventType::AutoAttendanceMission,
-    Defines::TimeEventType::AllRepeatMission};
-inline constexpr std::array independentPopupEvents{
-    Defines::TimeEventType::BingoEvent, Defines::TimeEventType::ClawMachine, Defines::TimeEventType::VendingMahcine,
-    Defines::TimeEventType::CookieMake, Defines::TimeEventType::CookiePresent};
-inline const auto& GePopupEventList() { return popupEvents; }
-inline const auto& GeIndependentPopupEventList() { return independentPopupEvents; }
+constexpr auto GePopupEventList() {
+  using enum Defines::TimeEventType;
+  return std::array{Attendence,  EventShop,             mission,         PuzzleEvent,
+                    MarbleEvent, AutoAttendanceMission, AllRepeatMission};
+}
+constexpr auto GeIndependentPopupEventList() {
+  using enum Defines::TimeEventType;
+  return std::array{BingoEvent, ClawMachine, VendingMahcine, CookieMake, CookiePresent};
+}
 
 List<Ref<UserTimeEvent>> GetAllPopupEventActiveEventList();  // by kind, in the order above
 List<Ref<UserTimeEvent>> GetReturnUserActiveEventList();     // for a player who comes back
@@ -33,8 +32,10 @@ Task<> OpenLastestAncientMovie(bool isPrologue);
 }  // namespace ZKUserInfo
 
 namespace ExtendedHelper {
-inline bool IsPopupEvent(Defines::TimeEventType type) { return std::ranges::count(ZKUserInfo::popupEvents, type) > 0; }
+inline bool IsPopupEvent(Defines::TimeEventType type) {
+  return std::ranges::count(ZKUserInfo::GePopupEventList(), type) > 0;
+}
 inline bool IsIndependentPopupEvent(Defines::TimeEventType type) {
-  return std::ranges::count(ZKUserInfo::independentPopupEvents, type) > 0;
+  return std::ranges::count(ZKUserInfo::GeIndependentPopupEventList(), type) > 0;
 }
 }  // namespace ExtendedHelper

@@ -3,6 +3,7 @@
 #include "state/events/time_events.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/stats.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -12,8 +13,7 @@ namespace DataManager {
 // Groups ----------------------------------------------------------------------------------------
 
 GodInventoryType GetGodInventoryTypeByCategory(const Ref<GodInventoryInfoScript>& group) {
-  return group && group->godInventoryCategory == GodInventoryCategory::Event ? GodInventoryType::Event
-                                                                             : GodInventoryType::Normal;
+  return group ? GodInventoryInfo::GetGodInventoryType(group->godInventoryCategory) : GodInventoryType::Normal;
 }
 List<Ref<GodInventoryInfoScript>> GetGodInventoryInfoByCategory(GodInventoryCategory category) {
   if (category == GodInventoryCategory::Event) return GetGodInventoryEventInfoConvertInfo();
@@ -101,23 +101,21 @@ std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item) {
 
 // Account stats ---------------------------------------------------------------------------------
 
-template <class Records, class Match>
-static std::vector<StatValue> Values(const Records& records, Match&& match) {
+template <class Records>
+static std::vector<StatValue> Values(const Records& records, std::optional<EStatType> only = {}) {
   std::vector<StatValue> values;
   for (auto& record : records)
-    if (match(*record)) values.emplace_back(std::int32_t(record->statType), record->totalVal);
+    if (!only || record->statType == *only) values.emplace_back(std::int32_t(record->statType), record->totalVal);
   return values;
 }
 std::vector<StatValue> GetAccountStatData(AccountStatType source) {
-  return Values(ZKUserInfo::my.accountStatData, [&](auto& stat) { return stat.accountStatType == source; });
+  return Values(ZKUserInfo::GetAccountStatData(source));
 }
 std::vector<StatValue> GetAccountStatData(AccountStatType source, EStatType stat) {
-  return Values(ZKUserInfo::my.accountStatData,
-                [&](auto& of) { return of.accountStatType == source && of.statType == stat; });
+  return Values(ZKUserInfo::GetAccountStatData(source), stat);
 }
 std::vector<StatValue> GetAccountUnitStatData(AccountStatType source, EStatType stat) {
-  return Values(ZKUserInfo::my.accountUnitStatData,
-                [&](auto& of) { return of.accountStatType == source && of.statType == stat; });
+  return Values(ZKUserInfo::GetAccountUnitStatData(source), stat);
 }
 
 }  // namespace DataManager

@@ -55,8 +55,7 @@ std::int32_t CheckLastOpenVendingMachinePage(std::int32_t eventSubID) {
   auto machine = Machine(play);
   if (!machine) return 1;
   std::int32_t page = 1;
-  while (page < machine->lastPage && CheckGetRewardVendingMachinePage(*play, page, machine->movePageItemRewardIndex))
-    ++page;
+  while (page < machine->lastPage && CheckOpenVendingMachinePage(play, page + 1)) ++page;
   return page;
 }
 

@@ -199,9 +199,7 @@ Ref<StatBattlePointInfoScript> GetStatBattlePointType(EStatType stat) {
 Ref<RevolutionStatScript> GetRevolutionStat(ItemRarity rarity, std::int32_t revolution) {
   return Tables().RevolutionStat.Find([=](auto& row) { return row.rarity == rarity && row.revolution == revolution; });
 }
-ItemRarity GetUnitRarity(std::int32_t unitID) {
-  return GetItemRarityEnum(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID));
-}
+ItemRarity GetUnitRarity(std::int32_t unitID) { return ItemRarity(GetUnitGrade(unitID)); }
 bool CheckExistUnitOnlyStat(std::int64_t itemType) {
   return bool(Tables().EquipSubStat.Find(&EquipSubStatScript::equipID, itemType,
                                          [](auto& row) { return row.unitOnly >= 1; }));

@@ -21,11 +21,8 @@ constexpr int MostAwakened = 6, FishOfTheAwakened = 100;
 // The entry of an item in the change set; its counts tell what came and went.
 ItemData& ChangeOf(ResultData& changes, const Ref<ItemData>& item) {
   for (auto& change : changes.changeItems) if (change->data == item) return *change->changeData;
-  auto change = New<ChangeItemData>();
-  change->data = item;
-  change->changeData = CreateAdd(*item);
-  changes.changeItems.push_back(change);
-  return *change->changeData;
+  changes.changeItems.push_back(ExtendedHelper::CreateChangeItemData(item, CreateAdd(*item)));
+  return *changes.changeItems.back()->changeData;
 }
 
 bool IsSinglePiece(std::int64_t itemType) {
@@ -50,11 +47,8 @@ void Player::Tell(ResultData& changes, const RecordType& type, const AnyRecord& 
 }
 void Player::Tell(ResultData& changes, const Ref<ItemData>& item) { ChangeOf(changes, item); }
 void Player::Tell(ResultData& changes, const Ref<UnitData>& unit) {
-  if (Has(changes.changeUnits, &ChangeUnitData::data, unit)) return;
-  auto change = New<ChangeUnitData>();
-  change->data = unit;
-  change->changeData = CreateAdd(*unit);
-  changes.changeUnits.push_back(change);
+  if (!Has(changes.changeUnits, &ChangeUnitData::data, unit))
+    changes.changeUnits.push_back(ExtendedHelper::CreateChangeUnitData(unit, CreateAdd(*unit)));
 }
 
 Ref<ItemData> Player::Gain(ResultData& changes, std::int64_t itemType, std::int64_t count) {

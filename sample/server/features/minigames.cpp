@@ -1,6 +1,7 @@
 // Minigames of events. Whoever pays gets what chance gives him; the client only shows it.
 #include "../answer.hpp"
 #include "model/rules/flags.hpp"
+#include "model/rules/records.hpp"
 #include "state/content_state.hpp"
 #include "state/minigames/vending_machine.hpp"
 
@@ -264,9 +265,7 @@ ANSWER(UsingSeasonalEventTicket) {
   int points = 0;
   for (int ticket = 0; ticket < ask.count; ++ticket) {
     auto won = Need(my.Draw(Tables().SeasonalTicketReward.All(), &SeasonalTicketRewardScript::frequency));
-    auto item = my.Gain(won->itemType, won->itemCount);
-    if (auto same = Find(say.rewardDatas, &ItemData::ItemType, item->ItemType)) same->ItemCount += item->ItemCount;
-    else say.rewardDatas.push_back(item);
+    ExtendedHelper::AddItem(say.rewardDatas, *my.Gain(won->itemType, won->itemCount));
     points += my.Draw(Least, Most);
   }
   say.rewardDatas.push_back(my.Gain(WishPoint, points));

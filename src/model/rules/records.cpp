@@ -69,6 +69,10 @@ Ref<ItemData> ItemOf(std::int64_t itemType, std::int64_t count) {
   item->ItemCount = count;
   return item;
 }
+void AddItem(List<Ref<ItemData>>& items, const ItemData& item) {
+  if (auto same = GetItemDataType(items, item.ItemType)) same->ItemCount += item.ItemCount;
+  else items.push_back(New<ItemData>(item));
+}
 Ref<ItemData> CreateAddItemData(const AccountInfo& account, std::int64_t itemType) {
   auto add = New<ItemData>();
   add->AccountID = account.AccountID;

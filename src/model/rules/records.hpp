@@ -20,6 +20,8 @@ bool CheckUsedCountItem(const ItemData& item, std::int64_t usedCount);
 
 // So many of an item, as a price or a reward; it is nobody's yet.
 Ref<ItemData> ItemOf(std::int64_t itemType, std::int64_t count);
+// One entry for each kind, with all of its count.
+void AddItem(List<Ref<ItemData>>& items, const ItemData& item);
 
 // Changes start from a record that names its original and counts nothing
 Ref<AccountInfo> CreateAddAccountInfo(const AccountInfo& account);

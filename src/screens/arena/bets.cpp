@@ -11,6 +11,7 @@
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/items/items.hpp"
+#include "state/record_setters.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -208,7 +209,7 @@ void ExampleSeason() {
   season->seasonType = SeasonType::WorldRankerArena;
   season->seasonState = int(State::PlayAndLike);
   season->stateTime = season->endTime = Clock::Utc() + TimeSpan::Days(3);
-  ZKUserInfo::my.seasonData = {season};
+  ZKUserInfo::SetSeasonData(season);
 }
 
 }  // namespace

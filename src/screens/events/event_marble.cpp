@@ -6,6 +6,7 @@
 #include "core/sound_manager.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
+#include "model/rules/records.hpp"
 #include "screens/events/marble_parts.hpp"
 #include "state/items/items.hpp"
 #include "state/records.hpp"
@@ -219,10 +220,7 @@ class EventMarble : public BaseEventForm {
       repeatMoveText->SetText(moved_);
       auto gains = co_await Roll(true);
       if (!gains) break;
-      for (auto& item : *gains) {
-        if (auto same = Find(all, &ItemData::ItemType, item->ItemType)) same->ItemCount += item->ItemCount;
-        else all.push_back(item);
-      }
+      for (auto& item : *gains) ExtendedHelper::AddItem(all, *item);
     }
     repeatObj->SetActive(false);
     blockUI.Set(false);

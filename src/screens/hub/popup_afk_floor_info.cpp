@@ -185,9 +185,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     List<Ref<ItemData>> items;
     auto locked = ZKUserInfo::GetLockItemList();
     auto add = [&](std::int64_t item, std::int64_t count) {
-      if (count < 1 || std::ranges::count(locked, item)) return;
-      if (auto same = Find(items, &ItemData::ItemType, item)) same->ItemCount += count;
-      else items.push_back(ExtendedHelper::ItemOf(item, count));
+      if (count > 0 && !std::ranges::count(locked, item))
+        ExtendedHelper::AddItem(items, *ExtendedHelper::ItemOf(item, count));
     };
     auto& earned = ZKUserInfo::GetAFKData();
     for (auto& base : earned.baseReward)

@@ -4,6 +4,7 @@
 #include "engine/world/particles.hpp"
 #include "model/lists.hpp"
 #include "model/popups/minigames.hpp"
+#include "model/rules/records.hpp"
 #include "screens/minigames/game_parts.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
@@ -22,10 +23,7 @@ struct Tray {
     normal += other.normal;
     good += other.good;
     great += other.great;
-    for (auto& item : other.cookies) {
-      if (auto same = Find(cookies, &ItemData::ItemType, item->ItemType)) same->ItemCount += item->ItemCount;
-      else cookies.push_back(New<ItemData>(*item));
-    }
+    for (auto& item : other.cookies) ExtendedHelper::AddItem(cookies, *item);
   }
 };
 

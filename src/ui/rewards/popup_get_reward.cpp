@@ -1,6 +1,7 @@
 #include "ui/rewards/popup_get_reward.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/records.hpp"
 #include "state/house/agit.hpp"
 #include "state/shop/shop.hpp"
 #include "state/units/level_curves.hpp"
@@ -121,14 +122,10 @@ void PopupPushGetReward::OnClosePopup() {
 
 // Equipment taken apart -------------------------------------------------------------------------
 
-// One entry for each kind, with all of its count.
 static List<Ref<ItemData>> Merged(const List<Ref<ItemData>>& items) {
   auto merged = List<Ref<ItemData>>::Empty();
-  for (auto& item : items) {
-    if (!item) continue;
-    if (auto same = Find(merged, &ItemData::ItemType, item->ItemType)) same->ItemCount += item->ItemCount;
-    else merged.push_back(New<ItemData>(*item));
-  }
+  for (auto& item : items)
+    if (item) ExtendedHelper::AddItem(merged, *item);
   return merged;
 }
 

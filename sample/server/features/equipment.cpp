@@ -1,5 +1,6 @@
 // What units wear: putting on, taking off, presets.
 #include "gear.hpp"
+#include "state/equipment/equipment.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/units/unit_catalogue.hpp"
 
@@ -25,8 +26,7 @@ using ExtendedHelper::GetEquipItemUID;
 
 bool MayWear(const UnitData& unit, const ItemData& item) {
   auto slot = GetItemEquipType(item);
-  if (slot == ItemEquipType::Artifact)
-    return unit.revolution > 0 || GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
+  if (slot == ItemEquipType::Artifact) return ZKUserInfo::CheckArtifactUnlock(unit);
   auto row = Tables().UnitInfo.Find(&UnitInfoScript::unitID, unit.UnitID);
   return slot != ItemEquipType::IgnitionWeapon || (row && DataManager::MayWearIgnitionWeapon(*row, item.ItemType));
 }

@@ -12,6 +12,7 @@
 #include "state/units/friendship.hpp"
 #include "state/units/friendship_grades.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -178,7 +179,7 @@ class AgitRoomViewUI final : public Component {
                   ExtendedHelper::GetUnitItemTypeNum(unit));
     });
     return SortedByKey(free, [](auto& unit) {
-      return -int(DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
+      return -int(DataManager::GetUnitRarity(unit.UnitID));
     });
   }
   void ShowUnits() {

@@ -59,8 +59,7 @@ static bool HasWritten(int unitID) {
   if (!talk || !DataManager::GetPocketTalkMission(talk->pocketTalkMissionID) ||
       !missions.IsClearMission(talk->pocketTalkMissionID))
     return false;
-  auto read = Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk->dialogGroupID,
-                                           [](auto& row) { return row.readMissionID != -1; });
+  auto read = DataManager::ReadLineOf(*talk);
   return read && !missions.IsClearMission(read->readMissionID);
 }
 bool TalksWait() {

@@ -20,12 +20,6 @@ namespace {
 
 using Talk = Ref<PocketTalkScript>;
 
-// The line that counts as having read the conversation. None: it can't be read.
-Ref<PocketTalkInfoScript> ReadLineOf(const PocketTalkScript& talk) {
-  return Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk.dialogGroupID,
-                                      [](auto& line) { return line.readMissionID != -1; });
-}
-
 // A conversation ------------------------------------------------------------------------------------
 
 class PocketTalkScenarioScrollViewItem final : public BaseScrollViewItem<Talk> {
@@ -53,7 +47,7 @@ class PocketTalkScenarioScrollViewItem final : public BaseScrollViewItem<Talk> {
     if (read) SetDialogText(last->dialogStrID);
   }
   void SetDialogText(int dialogStrID, int readMissionID) {
-    auto end = Managers::Mission().IsClearMission(readMissionID) ? ReadLineOf(*PocketTalkData) : nullptr;
+    auto end = Managers::Mission().IsClearMission(readMissionID) ? DataManager::ReadLineOf(*PocketTalkData) : nullptr;
     SetDialogText(end ? end->dialogStrID : dialogStrID);
   }
 
@@ -126,7 +120,7 @@ class PocketTalkScenarioListBox final : public Component {
     auto& roads = *ZKUserInfo::my.memberRevolutionRoadData;
     if (roads.CheckSelectedUnit(talk.unitID)) return OnRoad;
     auto record = roads.GetUnitData(talk.unitID);
-    auto read = ReadLineOf(talk);
+    auto read = DataManager::ReadLineOf(talk);
     if (!read || !record || record->dungeonClear == Defines::MemberRevolutionClearState::None) return Nowhere;
     return std::ranges::count(readMissions, read->readMissionID) ? Done : Unread;
   }

@@ -2,9 +2,8 @@
 
 #include "core/sound_manager.hpp"
 #include "engine/ui/widget_tweens.hpp"
-#include "model/rules/item_numbers.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -50,7 +49,7 @@ Task<> UnitReveal::Unveil(Ref<UnitInfoScript> unit, float shadow) {
 }
 
 bool UnitReveal::IsAncient(const UnitInfoScript& unit) {
-  return DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) == Defines::ItemRarity::Ancient;
+  return DataManager::GetUnitRarity(unit.unitID) == Defines::ItemRarity::Ancient;
 }
 void UnitReveal::Speak(const UnitInfoScript& unit) {
   Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uGetUnit, unit.prefabName, true);

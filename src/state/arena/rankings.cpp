@@ -2,9 +2,8 @@
 
 #include <cmath>
 
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/items/item_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"
 #include "tables/thresholds.hpp"
 
@@ -62,8 +61,8 @@ bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup) 
   return std::any_of(units.begin(), units.end(), [&](auto field) { return (*group).*field == unitID; });
 }
 std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup) {
-  auto row = Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity,
-                                                   GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
+  auto row =
+      Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity, GetUnitRarity(unit.UnitID));
   if (!row) return 0;
   std::int64_t points = row->basePoint;
   static constexpr auto steps = NUMBERED(AgitExpeditionUnitPointScript, awake, 6);

@@ -6,6 +6,7 @@
 #include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -40,8 +41,7 @@ bool CheckForgeOptionRarity(const ItemData& item, int checkRarity, std::span<con
 }
 
 bool CheckArtifactUnlock(const UnitData& unit) {
-  return unit.revolution > 0 ||
-         DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
+  return unit.revolution > 0 || DataManager::GetUnitRarity(unit.UnitID) > ItemRarity::Legend;
 }
 bool IsCheckEquipedItem(ItemEquipType slot, std::int64_t itemUID) {
   return Has(my.Units, [&](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, slot, itemUID); });

@@ -104,6 +104,10 @@ static std::vector<std::int32_t> ClearedOf(const Missions& missions) {
 }
 std::vector<std::int32_t> GetClearedPocketTalkMission() { return ClearedOf(GetPocketTalkMission()); }
 std::vector<std::int32_t> GetClearedPocketTalkReadMission() { return ClearedOf(GetPocketTalkReadMission()); }
+Ref<PocketTalkInfoScript> ReadLineOf(const PocketTalkScript& talk) {
+  return Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk.dialogGroupID,
+                                      [](auto& line) { return line.readMissionID != -1; });
+}
 
 std::vector<std::int64_t> CheckProfileBackImageMission() {
   auto runs = [](const MissionInfoScript& row) {

@@ -110,6 +110,7 @@ std::int32_t GetLevelEventLevelLimitBySubID(std::int32_t eventSubID);
 // What the player has done of them
 std::vector<std::int32_t> GetClearedPocketTalkMission();      // in the order in which they were cleared
 std::vector<std::int32_t> GetClearedPocketTalkReadMission();
+Ref<PocketTalkInfoScript> ReadLineOf(const PocketTalkScript& talk);  // whoever gets there has read it; none: nobody can
 std::vector<std::int64_t> CheckProfileBackImageMission();     // backgrounds of the profile that can be collected
 
 // Rewards

@@ -1,11 +1,9 @@
 // What keeps goods closed to the player.
 #include "core/collection_counts.hpp"
 #include "model/lists.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/adverts.hpp"
 #include "state/bookmarks.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/records.hpp"
 #include "state/seasons.hpp"
@@ -14,6 +12,7 @@
 #include "state/story/story_places.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -28,7 +27,7 @@ constexpr int GuideMissionTutorial = 153;
 bool HasLegend(int awake) {
   return Has(my.Units, [=](auto& unit) {
     return unit.awake >= awake && !DataManager::IsZub(unit.UnitID) &&
-           DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) == ItemRarity::Legend;
+           DataManager::GetUnitRarity(unit.UnitID) == ItemRarity::Legend;
   });
 }
 

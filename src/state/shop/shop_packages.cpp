@@ -2,14 +2,13 @@
 #include "core/game_connection.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -132,9 +131,7 @@ void ShopData::CheckAndSendPopupShopDataForFirstSummon() const {
                       [&](auto&, auto& goods) { return CheckGoodsOpenCondition(goods) == GoodsOpenError::None; }));
 }
 void ShopData::CheckAndSendPopupShopDataForFirstAwake(const UnitData& unit) const {
-  if (DataManager::IsZub(unit.UnitID) ||
-      DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) != ItemRarity::Legend)
-    return;
+  if (DataManager::IsZub(unit.UnitID) || DataManager::GetUnitRarity(unit.UnitID) != ItemRarity::Legend) return;
   OpenIfAny(NotOpened(*this, Tables().PopupShop.All(&PopupShopScript::shopOpenType, ShopOpenType::FirstAwakeUnit),
                       [&](auto& row, auto&) { return unit.awake >= row.shopOpenVal; }));
 }

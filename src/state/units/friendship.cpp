@@ -3,10 +3,10 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/house/agit.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_grades.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -33,8 +33,7 @@ bool IsFriendShipUnitOwnZub(int friendUnitID) {
 static std::int64_t EndOfGrade(const UnitData& unit, int grade) {
   auto row = DataManager::GetFriendshipGradeScript(grade);
   if (!row) return 0;
-  auto level = DataManager::GetUnitFriendshipLevelInfo(
-      DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)), row->friendshipLevel);
+  auto level = DataManager::GetUnitFriendshipLevelInfo(DataManager::GetUnitRarity(unit.UnitID), row->friendshipLevel);
   return level ? level->friendshipPoint : 0;
 }
 static int GradeOf(const UnitData& unit) { return std::max(1, unit.friendshipGrade); }

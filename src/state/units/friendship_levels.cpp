@@ -2,10 +2,10 @@
 
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/server_events.hpp"
 #include "state/units/regions.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "tables/constants.hpp"
 #include "tables/thresholds.hpp"
@@ -27,8 +27,7 @@ std::int32_t GetFriendShipLevel(std::int32_t grade, ItemRarity rarity, std::int6
   return limit && reached ? std::min(limit->friendshipLevel, reached->friendshipLevel) : 0;
 }
 std::int32_t GetFriendShipLevel(const UnitData& unit) {
-  return GetFriendShipLevel(unit.friendshipGrade, GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)),
-                            unit.friendshipPoint);
+  return GetFriendShipLevel(unit.friendshipGrade, GetUnitRarity(unit.UnitID), unit.friendshipPoint);
 }
 std::int32_t GetFriendshipAllGrade(std::int64_t points, std::int32_t unitID) {
   auto reached = LastBefore(Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, unitID),

@@ -1,9 +1,8 @@
 #include "state/units/regions.hpp"
 
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -23,8 +22,7 @@ float DataManager::GetRegionTypeWinnerRegisterRate(UnitRegionType attacker, Unit
 
 UnitRegionType DataManagerExtension::GetUnitRegion(const UnitInfoScript& unit) {
   if (unit.regionType != UnitRegionType::None) return unit.regionType;
-  if (DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) != ItemRarity::Ancient)
-    return UnitRegionType::None;
+  if (DataManager::GetUnitRarity(unit.unitID) != ItemRarity::Ancient) return UnitRegionType::None;
   auto own = ExtendedHelper::GetUnitData(ZKUserInfo::my.Units, unit.unitID);
   return own ? own->regionType : UnitRegionType::None;
 }

@@ -1,9 +1,8 @@
 #include "state/units/unit_catalogue.hpp"
 
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/stats.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/unit_stats.hpp"
 
 using namespace Defines;
 
@@ -12,10 +11,8 @@ namespace DataManager {
 Ref<UnitInfoScript> GetUnitInfo(std::int32_t unitID) { return Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID); }
 
 List<Ref<UnitInfoScript>> GetLegendUnitPieceInfoList() {
-  return Tables().UnitInfo.All([](auto& unit) {
-    return unit.useLegendUnitPiece == 1 &&
-           GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Hero;
-  });
+  return Tables().UnitInfo.All(
+      [](auto& unit) { return unit.useLegendUnitPiece == 1 && GetUnitRarity(unit.unitID) > ItemRarity::Hero; });
 }
 bool CheckLegendPieceUseUnit(std::int32_t unitID) {
   auto unit = GetUnitInfo(unitID);

@@ -2,16 +2,15 @@
 #include "state/units/friendship.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/units.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/party/parties.hpp"
 #include "state/social/profile.hpp"
 #include "state/story/event_story.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/revolution_road.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
@@ -20,7 +19,7 @@ using Effect = Defines::PopupFriendShipEffectGet_ESTATE;
 namespace {
 
 int LevelOf(const UnitData& unit, std::int64_t points) {
-  auto rarity = DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit));
+  auto rarity = DataManager::GetUnitRarity(unit.UnitID);
   return DataManager::GetFriendShipLevel(unit.friendshipGrade, rarity, points);
 }
 

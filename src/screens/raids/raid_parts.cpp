@@ -50,6 +50,7 @@ void RaidUnitUI::Show(const Ref<UnitData>& unit) {
   powerText->SetPlain(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));
   Run(Icons::LoadClassTypeIconAsync(classTypeImage, row->classType, "a"));
   Run(Icons::LoadRegionTypeAsync(regionTypeImage, DataManagerExtension::GetUnitRegion(*row), "a"));
+  Run(Icons::Show(elementTypeImage, Icons::GetElementTypeIcon(row->elementalType, "a")));
 }
 
 void RaidMemberUI::Show(const MultiRaidUserClientData& user) {

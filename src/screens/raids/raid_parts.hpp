@@ -22,7 +22,8 @@ class RaidUnitUI final : public Component {
  public:
   Link<ResourceRewardUI> profile{this, "profile"};
   Link<ZWTMPro> powerText{this, "powerText"};
-  Link<Image> classTypeImage{this, "classTypeImage"}, regionTypeImage{this, "regionTypeImage"};
+  Link<Image> classTypeImage{this, "classTypeImage"}, regionTypeImage{this, "regionTypeImage", Optional},
+      elementTypeImage{this, "elementTypeImage", Optional};
 
   void Show(const Ref<UnitData>& unit);                      // none: hidden
 };

@@ -44,9 +44,7 @@ const RegisteredNode<NumberNode> numberNode("NumberNode");
 struct TargetNode final : TargetsNode {
   InPort<Vec3> place{Vec3{1, 2, 3}};
   void Act(UnitLogic&) override {
-    int hit = 0;
-    EachTarget([&](UnitLogic&) { ++hit; });
-    notes.push_back(fmt::format("{} at {}", hit, Pull(place).x));
+    notes.push_back(fmt::format("{} at {}", Targets().size(), Pull(place).x));
   }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("place", place); }
 };

@@ -14,8 +14,7 @@ class ExecuteAttackEnemyNode final : public TargetsNode {
     damageTarget.clear();
     float rate = isFixedValue ? damage : SkillRate(effectArg, ESKILL_EFFECT_TYPE::DAMAGE);
     rate += rate * Bonus(unit);
-    if (auto& one = target.value) TakeDamage({one}, damageType, damageInfo, unit, rate, &damageTarget);
-    TakeDamage(targets.value, damageType, damageInfo, unit, rate, &damageTarget);
+    TakeDamage(Targets(), damageType, damageInfo, unit, rate, &damageTarget);
     for (auto& hit : UnitList(damageTarget)) {
       if (!hit) continue;
       hit->looks.Blood();

@@ -60,8 +60,8 @@ class CameraAngleClearNode final : public CameraNode {
 
  private:
   void Move(CameraExtension& camera, UnitLogic& unit) override {
-    camera.MoveAngle(&unit, EndTime, camera.originalAngle);
-    camera.MoveDistance(&unit, EndTime, camera.originalCameraDistance);
+    camera.MoveAngle(&unit, EndTime, camera.GetOriginAngle());
+    camera.MoveDistance(&unit, EndTime, camera.GetOriginDistance());
   }
 };
 const RegisteredNode<CameraAngleClearNode> angleClear("CameraAngleClearNode");
@@ -158,7 +158,8 @@ class ChangeLayerNode final : public TargetsNode {
     auto* camera = CameraOf(unit);
     if (!camera) return;
     camera->AddFocusing(unit, time);
-    if (inputTarget) EachTarget([&](UnitLogic& one) { camera->AddFocusing(one, time); });
+    if (!inputTarget) return;
+    for (auto& one : Targets()) if (one) camera->AddFocusing(*one, time);
   }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("time", time); v("inputTarget", inputTarget); }
 

@@ -5,6 +5,7 @@
 
 namespace {
 
+using namespace UnitLogicExtension;
 using Kind = ESKILL_EFFECT_TYPE;
 
 // Buffs and debuffs ---------------------------------------------------------------------------------
@@ -16,9 +17,7 @@ class AddBuffNode final : public TargetsNode {
     auto value = useArg ? SkillArg(effectArg, Kind::BUFF_FIXED) : 1;
     if (buffType == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) value = int(IgnoreDebuffType);
     if (accountArg) value += ToInt64((useArg ? SkillRate(accountArg, Kind::ACCOUNT_RATE) : 1) * float(unit.GetLevel()));
-    EachTarget([&](auto& one) {
-      one.effects.TakeBuff(buffType, float(value), unlimitTime ? Unlimited : time, &unit, GetStateType());
-    });
+    TakeBuff(Targets(), buffType, float(value), unlimitTime ? Unlimited : time, &unit, GetStateType());
   }
   template <class V>
   void Fields(V& v) {
@@ -44,9 +43,7 @@ class AddDebuffNode final : public TargetsNode {
   void Act(UnitLogic& unit) override {
     auto value = SkillArg(effectArg, Kind::DEBUFF_FIXED);
     if (accountArg) value += ToInt64(SkillRate(accountArg, Kind::ACCOUNT_RATE) * float(unit.GetLevel()));
-    EachTarget([&](auto& one) {
-      one.effects.TakeDeBuff(&unit, debuffType, float(value), unlimitTime ? Unlimited : duration, GetStateType());
-    });
+    TakeDeBuff(Targets(), &unit, debuffType, float(value), unlimitTime ? Unlimited : duration, GetStateType());
   }
   template <class V>
   void Fields(V& v) {
@@ -70,9 +67,7 @@ class AddCrowdControlNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
     float push = knockbackDirection == CC_KNOCKBACK_DIRECTION::BOTH ? direction.x : Mirrored(direction.x);
-    EachTarget([&](auto& one) {
-      one.effects.SetCcType(&unit, ccType, duration, {unit.Position(), push, knockbackDirection});
-    });
+    AddCcObject(Targets(), &unit, ccType, duration, {unit.Position(), push, knockbackDirection});
   }
   template <class V>
   void Fields(V& v) {
@@ -97,7 +92,7 @@ class AddDotDamageNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
     float rate = float(SkillArg(arg, Kind::FIXED)) * 0.01f;
-    EachTarget([&](auto& one) { one.effects.AddDotDamage(&unit, dotType, rate, duration, 1); });
+    AddDotDamage(Targets(), &unit, dotType, rate, duration, 1);
   }
   template <class V>
   void Fields(V& v) {
@@ -118,7 +113,7 @@ class AddDotHealNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
     float rate = float(SkillArg(arg, Kind::FIXED)) * 0.01f;
-    EachTarget([&](auto& one) { one.effects.AddDotHeal(&unit, healType, rate, duration, step); });
+    AddDotHeal(Targets(), &unit, healType, rate, duration, step);
   }
   template <class V>
   void Fields(V& v) {
@@ -141,8 +136,7 @@ const RegisteredNode<AddDotHealNode> dotHeal("AddDotHealNode");
 class AddHealNode final : public TargetsNode {
  public:
   void Act(UnitLogic& unit) override {
-    float rate = isFixedValue ? buffValue : SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.Heal(&unit, shieldType, rate); });
+    AddHeal(Targets(), &unit, shieldType, isFixedValue ? buffValue : SkillRate(effectArg, Kind::HEAL));
   }
   template <class V>
   void Fields(V& v) {
@@ -160,10 +154,7 @@ const RegisteredNode<AddHealNode> heal("AddHealNode");
 
 class AddHpShieldNode final : public TargetsNode {
  public:
-  void Act(UnitLogic&) override {
-    float share = SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.effects.AddHpShield(share, time); });
-  }
+  void Act(UnitLogic&) override { AddHpShield(Targets(), SkillRate(effectArg, Kind::HEAL), time); }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("time", time); v("effectArg", effectArg); }
 
  private:
@@ -174,10 +165,7 @@ const RegisteredNode<AddHpShieldNode> hpShield("AddHpShieldNode");
 
 class DeleteHpShieldNode final : public TargetsNode {
  public:
-  void Act(UnitLogic&) override {
-    float share = SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.effects.RemoveHpShield(share); });
-  }
+  void Act(UnitLogic&) override { RemoveHpShield(Targets(), SkillRate(effectArg, Kind::HEAL)); }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("effectArg", effectArg); }
 
  private:
@@ -206,8 +194,7 @@ class ReducingShieldNode : public TargetsNode {
 class AddDotShieldNode final : public ReducingShieldNode {
  public:
   void Act(UnitLogic&) override {
-    float share = SkillRate(effectArg, Kind::HEAL);
-    EachTarget([&](auto& one) { one.effects.AddDotShield(share, reduceRate, Seconds()); });
+    AddDotShieldObject(Targets(), SkillRate(effectArg, Kind::HEAL), reduceRate, Seconds());
   }
   template <class V> void Fields(V& v) { ReducingShieldNode::Fields(v); v("effectArg", effectArg); }
 
@@ -218,9 +205,7 @@ const RegisteredNode<AddDotShieldNode> dotShield("AddDotShieldNode");
 
 class AddShilldNode final : public ReducingShieldNode {
  public:
-  void Act(UnitLogic&) override {
-    EachTarget([&](auto& one) { one.effects.AddElementalShield(shieldValue, reduceRate, Seconds()); });
-  }
+  void Act(UnitLogic&) override { AddShieldObject(Targets(), shieldValue, reduceRate, Seconds()); }
   template <class V> void Fields(V& v) { ReducingShieldNode::Fields(v); v("shieldValue", shieldValue); }
 
  private:
@@ -232,22 +217,20 @@ const RegisteredNode<AddShilldNode> shield("AddShilldNode");
 
 class AddUtilityInfoNode final : public TargetsNode {
  public:
-  void Act(UnitLogic& unit) override {
-    if (unit.owner->GetRandom100() < utill.ratio) EachTarget([&](auto& one) { Affect(one); });
-  }
+  void Act(UnitLogic& unit) override { if (unit.owner->GetRandom100() < utill.ratio) Affect(Targets()); }
   template <class V> void Fields(V& v) { TargetsNode::Fields(v); v("utill", utill); }
 
  private:
-  void Affect(UnitLogic& one) {
+  void Affect(const UnitList& all) {
     using enum EUNIT_EFFECT_TYPE;
     int value = utill.value1;
     switch (utill.effectType) {
-      case REMOVE_BUFF: return one.effects.RemoveBuff(value);
-      case REMOVE_NEGETIVE_EFFECT: return one.effects.RemoveDeBuff(value);
-      case INCREASE_SKILL_COOL_TIME: return UnitLogicExtension::AddSkillCoolTime(&one, -value);
-      case DECREASE_SKILL_COOL_TIME: return UnitLogicExtension::AddSkillCoolTime(&one, value);
-      case DECREASE_ULTIMATE_SKILL_COOL_TIME: return UnitLogicExtension::AddUltimateSkillCoolTime(&one, value);
-      default: return UnitLogicExtension::AddSkillCoolTime(&one, value, utill.effectType);
+      case REMOVE_BUFF: return RemoveBuff(all, value);
+      case REMOVE_NEGETIVE_EFFECT: return RemoveDebuff(all, value);
+      case INCREASE_SKILL_COOL_TIME: return AddSkillCoolTime(all, -value);
+      case DECREASE_SKILL_COOL_TIME: return AddSkillCoolTime(all, value);
+      case DECREASE_ULTIMATE_SKILL_COOL_TIME: return AddUltimateSkillCoolTime(all, value);
+      default: return AddSkillCoolTime(all, value, utill.effectType);
     }
   }
   UtilityUnitEffect utill;

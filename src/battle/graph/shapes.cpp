@@ -10,6 +10,11 @@ void TargetsNode::OnEnter() {
   Pull(targets);
   ActNode::OnEnter();
 }
+UnitList TargetsNode::Targets() const {
+  UnitList all = targets.value;
+  if (target.value) all.insert(all.begin(), target.value);
+  return all;
+}
 void CheckNode::OnEnter() {
   BaseNode::OnEnter();
   auto* unit = GetUnitLogicInfo();

@@ -21,11 +21,7 @@ class TargetsNode : public ActNode {
   template <class V> void Fields(V& v) { ActNode::Fields(v); v("target", target); v("targets", targets); }
 
  protected:
-  template <class F>
-  void EachTarget(F&& act) {
-    if (auto* one = target.value.get()) act(*one);
-    for (auto& each : UnitList(targets.value)) if (auto* one = each.get()) act(*one);
-  }
+  UnitList Targets() const;
 };
 
 // Asks a question and steps on by the answer.

@@ -33,8 +33,8 @@ void CameraTrigger::Look(float toAngle, float toDistance) const {
 }
 void CameraTrigger::Enter(UnitLogic& unit) {
   if (!IsLocalLeader(unit)) return;
-  preAngle = gameData->CameraExntension->originalAngle;
-  preDistance = gameData->CameraExntension->originalCameraDistance;
+  preAngle = gameData->CameraExntension->GetOriginAngle();
+  preDistance = gameData->CameraExntension->GetOriginDistance();
   Look(angle, cameraDistance);
 }
 void CameraTrigger::Exit(UnitLogic& unit) { if (IsLocalLeader(unit)) Look(preAngle, preDistance); }

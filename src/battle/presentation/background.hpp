@@ -4,7 +4,6 @@
 
 class LoadBackground final : public Component {
  public:
-  std::string folderRoot = "scenes/afktraining/afk_background/";
   void SetBackgroundRoot(std::string name) { folderRoot = std::move(name); }
   Task<> Init(std::string folder) { return LoadBg(std::move(folder)); }
   Task<> LoadBg(std::string folder);
@@ -12,6 +11,7 @@ class LoadBackground final : public Component {
  private:
   void ShowLandscape(bool shown);
 
+  std::string folderRoot = "scenes/afktraining/afk_background/";
   Handle<Node> backgroundObj;
   Handle<Node> landscape_;  // the map's own, which a background hides
   bool loading = false;

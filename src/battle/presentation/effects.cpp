@@ -59,7 +59,7 @@ void SetUp(ZRParticle& particle, const Spawn& spawn) {
   particle.speed = look.speed.value_or(1);
   particle.delay = look.delay;
   particle.durationTime = look.duration.value_or(DefaultSeconds);
-  particle.effectOwner = spawn.unit.value_or(nullptr);
+  particle.SetOwner(spawn.unit.value_or(nullptr).get());
   particle.relativeLayer = look.relativeLayer;
   particle.lookAtCamera = look.lookAtCamera;
   auto& carrier = *particle.particleParent;

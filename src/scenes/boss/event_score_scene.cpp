@@ -43,7 +43,7 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   Task<> ShowBackground(const EventScoreDungeonInfoScript& dungeon) {
     Handle<LoadBackground> bg = Scene::FindFirst<LoadBackground>();
     if (!bg) bg = &node().scene()->AddRoot("Background").Add<LoadBackground>();
-    bg->folderRoot = dungeon.bgFoler;
+    bg->SetBackgroundRoot(dungeon.bgFoler);
     co_await bg->Init(dungeon.background);
   }
 

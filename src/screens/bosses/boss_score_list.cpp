@@ -8,6 +8,7 @@
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
+#include "ui/text/game_texts.hpp"
 
 using namespace Defines;
 using namespace BossScores;
@@ -18,17 +19,6 @@ std::vector<DayOfWeek> DaysOf(const BossScoreInfoScript& boss) {
   std::vector<DayOfWeek> days{boss.openDay, boss.openDay2, boss.openDay3};
   std::erase(days, DayOfWeek::None);
   return days;
-}
-std::string Names(const std::vector<DayOfWeek>& days) {
-  constexpr int Monday = 50756, Two = 51280, Three = 50755, Unknown = 22;
-  auto& texts = Managers::String();
-  auto name = [&](std::size_t i) { return texts.GetString(Monday + int(days[i])); };
-  switch (days.size()) {
-    case 0: return texts.GetString(Unknown);
-    case 1: return name(0);
-    case 2: return Format(texts.GetString(Two), name(0), name(1));
-    default: return Format(texts.GetString(Three), name(0), name(1), name(2));
-  }
 }
 // From the end of today until the next open day
 int DaysBetween(const std::vector<DayOfWeek>& days, DayOfWeek today) {
@@ -52,7 +42,7 @@ void BossScoreDungeonListScrollViewItem::Init(const Ref<BossScoreInfoScript>& bo
   info = boss;
   titleText->SetStringID(boss->titleID);
   descText->SetStringID(boss->descID);
-  dayofWeekText->SetPlain(Names(DaysOf(*boss)));
+  dayofWeekText->SetPlain(GameTexts::GetDayOfWeekString(boss->openDay, boss->openDay2, boss->openDay3));
   Run(Icons::Show(bossImage, ArtOf("btn", boss->bossType)));
   redDot->SetContent(ContentOf(boss->bossType), ContentsOpenType::Boss);
   recommandPower->SetText(Extension::ValueToString(boss->recommandPower));

@@ -20,9 +20,6 @@ void EventBase::OnlyOnce() { body_->entries.back()->once = true; }
 bool EventBase::HasSubscribers() const {
   return body_ && std::any_of(body_->entries.begin(), body_->entries.end(), [](auto& entry) { return entry->live; });
 }
-void EventBase::Clear() {
-  if (body_) for (auto& entry : body_->entries) entry->End();
-}
 
 void EventBase::Deliver(bool latest, void (*call)(Entry& entry, const void* with), const void* with) const {
   if (!body_) return;

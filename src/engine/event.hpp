@@ -17,7 +17,6 @@ namespace engine {
 class EventBase {
  public:
   bool HasSubscribers() const;
-  void Clear();
 
  protected:
   struct Entry : SubscriptionBase { bool once = false; };

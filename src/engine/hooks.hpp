@@ -16,7 +16,6 @@ struct Hooks {
   static void Free();                         // end of the frame: what was destroyed
 
   static void Bury(std::unique_ptr<Node> node);
-  static void Bury(std::unique_ptr<Component> component);
   static void DestroyLater(Node& node);
 
   static void Failed(const char* hook, const Component& component);  // logs the present exception

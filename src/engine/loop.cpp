@@ -45,7 +45,6 @@ struct Lists {
   std::vector<Handle<Component>> starting;
   std::vector<Handle<Node>> due;
   std::vector<std::unique_ptr<Node>> nodes;
-  std::vector<std::unique_ptr<Component>> components;
   std::vector<std::function<void()>> phases[6];
   std::vector<std::function<void()>> exits;
   Event<> eachFrame;
@@ -118,7 +117,6 @@ void Hooks::Failed(const char* hook, const Component& component) {
              failure);
 }
 void Hooks::Bury(std::unique_ptr<Node> node) { All().nodes.push_back(std::move(node)); }
-void Hooks::Bury(std::unique_ptr<Component> component) { All().components.push_back(std::move(component)); }
 void Hooks::DestroyLater(Node& node) { All().due.push_back(&node); }
 void Hooks::Free() {
   if (!detail::FreeDropped()) return;      // the end of this frame is soon enough
@@ -126,10 +124,7 @@ void Hooks::Free() {
   for (std::size_t i = 0; i < lists.due.size(); ++i)
     if (auto* node = lists.due[i].get()) node->DestroyNow();
   lists.due.clear();
-  while (!lists.nodes.empty() || !lists.components.empty()) {
-    std::exchange(lists.nodes, {}).clear();
-    std::exchange(lists.components, {}).clear();
-  }
+  while (!lists.nodes.empty()) std::exchange(lists.nodes, {}).clear();
 }
 
 // Streams ---------------------------------------------------------------------------------------

@@ -226,15 +226,6 @@ void Node::Adopt(Component& component, Component::Maker maker) {
   component.maker_ = maker;
   component.Refresh(live_);
 }
-void Node::Remove(Component& component) {
-  auto owned = std::find_if(components_.begin(), components_.end(), [&](auto& c) { return c.get() == &component; });
-  if (owned == components_.end()) return;
-  component.End();
-  owned = std::find_if(components_.begin(), components_.end(), [&](auto& c) { return c.get() == &component; });
-  if (owned == components_.end()) return;
-  Hooks::Bury(std::move(*owned));
-  components_.erase(owned);
-}
 
 void Node::End() {
   if (std::exchange(ended_, true)) return;

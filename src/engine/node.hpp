@@ -215,7 +215,6 @@ class Node final : public Object {
     return nullptr;
   }
   const std::vector<std::unique_ptr<Component>>& Components() const { return components_; }
-  void Remove(Component& component);  // destroys it now
 
   // Calls visit for this node and all below until it answers false.
   bool Walk(Hidden hidden, const std::function<bool(Node&)>& visit) const;

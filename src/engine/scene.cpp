@@ -249,10 +249,6 @@ Template::Template(const Json& text, const std::string& file) : shelf_("shelf") 
   shelf_.SetActive(false);
   ReadTree(text, &shelf_, file);
 }
-Template::Template(std::function<void(Node&)> build) : shelf_("shelf") {
-  shelf_.SetActive(false);
-  build(shelf_.AddChild("template"));
-}
 Node& Template::Create(Node* parent) const { return Original().Copy(parent); }
 
 }  // namespace engine

@@ -22,8 +22,7 @@ Json WriteTree(const Node& node);
 class Template : public Shared {
  public:
   Template(const Json& text, const std::string& file);
-  explicit Template(std::function<void(Node&)> build);  // made by code
-  Node& Create(Node* parent = nullptr) const;           // without a parent: at the top of the active scene
+  Node& Create(Node* parent = nullptr) const;  // without a parent: at the top of the active scene
   Node& Original() const { return shelf_.ChildAt(0); }
 
  private:

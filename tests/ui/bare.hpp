@@ -20,9 +20,10 @@ template <class T>
 T& Bare(const char* type) {
   auto& canvas = Scene::Active().AddRoot("Canvas");
   canvas.Add<Canvas>();
-  Template widget([&](Node& root) {
-    root.Add<RectTransform>();
-    AddParts(ComponentType::Find(type)->add(root));
-  });
-  return *widget.Create(&canvas).Get<T>();
+  Node shelf("shelf");
+  shelf.SetActive(false);                    // it wakes when it is complete
+  auto& widget = shelf.AddChild("widget");
+  widget.Add<RectTransform>();
+  AddParts(ComponentType::Find(type)->add(widget));
+  return *widget.Copy(&canvas).Get<T>();
 }

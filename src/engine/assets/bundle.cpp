@@ -41,7 +41,6 @@ Ref<Bundle> Bundle::Find(std::string_view name) {
       return bundle;
   return {};
 }
-const std::vector<Bundle*>& Bundle::AllOpen() { return OpenBundles(); }
 
 void Bundle::Close() {
   std::erase(OpenBundles(), this);

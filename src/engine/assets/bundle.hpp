@@ -58,7 +58,6 @@ class Bundle : public Shared {
  public:
   static Ref<Bundle> Open(const fs::path& file);  // none when it is missing or damaged
   static Ref<Bundle> Find(std::string_view name);  // an open one, in any case: "ui/scene/common"
-  static const std::vector<Bundle*>& AllOpen();
   ~Bundle() override;
 
   const std::string& Name() const { return name_; }

@@ -45,7 +45,6 @@ bool IsSmallJpeg(const std::string& file) {
 }
 }  // namespace
 
-Ref<Picture> Picture::Read(const AssetFile& file) { return Decode(file.content); }
 Ref<Picture> Picture::Decode(std::string file) {
   if (file.size() > 24 && file.starts_with("\x89PNG")) {  // its size stands at the front
     int width = BigEndian(file, 16), height = BigEndian(file, 20);

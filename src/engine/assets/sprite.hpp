@@ -21,8 +21,7 @@ struct AssetFile;
 class Picture : public Shared {
  public:
   Picture(int width, int height) : width(width), height(height), pixels_(std::size_t(width) * height * 4) {}
-  static Ref<Picture> Read(const AssetFile& file);  // PNG or JPEG
-  static Ref<Picture> Decode(std::string file);     // none when it is no picture
+  static Ref<Picture> Decode(std::string file);  // PNG or JPEG; none when it is no picture
 
   const int width, height;
   std::vector<std::uint8_t>& Pixels() const;  // unpacked when asked for

@@ -95,7 +95,6 @@ Ref<Font> Font::Named(const std::string& name) {
   auto found = Fonts().find(name);
   return found == Fonts().end() ? Default() : found->second;
 }
-void Font::Add(Ref<Font> font) { Fonts()[font->name] = font; }
 bool ReadValue(const Json& json, Ref<Font>& value) {
   std::string name;
   if (!ReadValue(json, name)) return json.is_null();

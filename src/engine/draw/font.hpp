@@ -21,7 +21,6 @@ struct Font : Shared {
   static Ref<Font> Read(const AssetFile& file);
   static Ref<Font> Default();             // Latin, Greek, Cyrillic, Korean, Chinese and Japanese
   static Ref<Font> Named(const std::string& name);  // the default one for an unknown name
-  static void Add(Ref<Font> font);
 };
 bool ReadValue(const Json& json, Ref<Font>& value);
 void WriteValue(Json& json, const Ref<Font>& value);

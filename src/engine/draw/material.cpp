@@ -28,7 +28,6 @@ Ref<Material> Material::Named(const std::string& name) {
   return found == All().end() ? nullptr : found->second;
 }
 Ref<Material> Material::Gray() { return Named("gray"); }
-void Material::Add(Ref<Material> material) { All()[material->name] = material; }
 
 bool ReadValue(const Json& json, Ref<Material>& value) {
   std::string name;

@@ -28,9 +28,7 @@ struct Material : Shared {
     v("shadow", shadow); v("shadowOffset", shadowOffset);
   }
   static Ref<Material> Gray();
-  // "gray", "outline", "shadow" and what Add gave; none for others
-  static Ref<Material> Named(const std::string& name);
-  static void Add(Ref<Material> material);
+  static Ref<Material> Named(const std::string& name);  // "gray", "outline" and "shadow"; none for others
 };
 bool ReadValue(const Json& json, Ref<Material>& value);
 void WriteValue(Json& json, const Ref<Material>& value);

@@ -58,10 +58,6 @@ void Selectable::OnPointerDown(PointerEvent& event) { pressed_ = event.button ==
 
 // Toggle ----------------------------------------------------------------------------------------
 
-Toggle* ToggleGroup::On() const {
-  for (auto& toggle : toggles_) if (toggle && toggle->isOn) return toggle.get();
-  return nullptr;
-}
 void ToggleGroup::AllOff() {
   bool before = std::exchange(clearing_, true);
   for (auto& toggle : std::vector(toggles_)) if (toggle) toggle->isOn.Set(false);

@@ -46,7 +46,6 @@ class Toggle;
 class ToggleGroup final : public Component {
  public:
   Setting<bool> allowSwitchOff{this, "allowSwitchOff", false};
-  Toggle* On() const;                                 // none when all are off
   void AllOff();
 
  private:

@@ -113,8 +113,6 @@ std::vector<Node*> Pointers::HitsAt(Vec2 point) {
   return hits;
 }
 Node* Pointers::Over(int id) { return Of(id, 0).event.over.get(); }
-Node* Pointers::Pressed(int id) { return Of(id, 0).event.pressed.get(); }
-void Pointers::Cancel() { for (auto& [key, pointer] : All()) LetGo(pointer, false); }
 void Pointers::Tap(Node& node) {
   Vec3 at = node.WorldPosition();
   Canvas* canvas = node.GetInParents<Canvas>();

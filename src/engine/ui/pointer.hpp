@@ -65,8 +65,6 @@ bool Send(Node& node, void (H::*call)(PointerEvent&), PointerEvent& event) {
 std::vector<Node*> HitsAt(Vec2 pixels);   // everything touchable at a point, the topmost first
 Node* Over(int id = 0);                   // what is under the pointer; none over the world
 inline bool OverUi(int id = 0) { return Over(id) != nullptr; }
-Node* Pressed(int id = 0);
-void Cancel();                            // lets go of all that is pressed or dragged, without clicks
 
 // A finger for tests: touches the middle of a widget in the next frame, or what lies above it there.
 void Tap(Node& node);

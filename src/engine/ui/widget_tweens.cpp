@@ -47,11 +47,6 @@ Tween Fill(Image& image, float amount, float seconds) {
       image, "fill", amount, seconds, [&image] { return image.fillAmount.value; },
       [&image](float v) { image.fillAmount = v; });
 }
-Tween Slide(Slider& slider, float value, float seconds) {
-  return To(
-      slider, "value", value, seconds, [&slider] { return slider.value.Get(); },
-      [&slider](float v) { slider.value.Set(v); });
-}
 Tween Scroll(ScrollView& view, Vec2 normalized, float seconds) {
   return To(
       view, "scroll", normalized, seconds, [&view] { return view.NormalizedPosition(); },
@@ -62,11 +57,6 @@ Tween Type(Label& label, std::string text, float seconds) {
   return Tween::Any(label, "text", seconds, [&label, text = std::move(text), count](Tween::Step step) {
     label.text = step.share >= 1 ? text : FirstCharacters(text, int(step.share * float(count)));
   }).SetEase(Ease::Linear);
-}
-Tween Count(Label& label, double from, double to, float seconds, std::string pattern) {
-  return Tween::Any(label, "text", seconds, [&label, from, to, pattern = std::move(pattern)](Tween::Step step) {
-    label.text = Format(pattern, step.share >= 1 ? to : std::floor(from + (to - from) * step.share));
-  });
 }
 
 }  // namespace engine::Tweens

@@ -15,10 +15,8 @@ Tween Tint(Graphic& graphic, Color to, float seconds);
 Tween Fade(Graphic& graphic, float alpha, float seconds);
 Tween Fade(CanvasGroup& group, float alpha, float seconds);
 Tween Fill(Image& image, float amount, float seconds);
-Tween Slide(Slider& slider, float value, float seconds);
 Tween Scroll(ScrollView& view, Vec2 normalized, float seconds);
 // letter by letter, tags whole; linear unless set otherwise
 Tween Type(Label& label, std::string text, float seconds);
-Tween Count(Label& label, double from, double to, float seconds, std::string pattern = "{0:#,##0}");
 
 }  // namespace engine::Tweens

@@ -7,7 +7,6 @@
 #include "ui/extension/movies.hpp"
 #include "ui/text/game_texts.hpp"
 
-void UnitCard::Show(const Ref<UnitInfoScript>& unit) { owner_->Run(Load(unit)); }
 Task<> UnitCard::Load(Ref<UnitInfoScript> unit) {
   unitNameText->SetStringID(unit->nameID);
   unitClassText->SetPlain(GameTexts::GetUnitClassString(unit->classType));

@@ -9,7 +9,6 @@
 class UnitCard {
  public:
   explicit UnitCard(Component* owner) : owner_(owner) {}
-  void Show(const Ref<UnitInfoScript>& unit);
 
  protected:
   Task<> Load(Ref<UnitInfoScript> unit);

@@ -116,10 +116,6 @@ void MenuButtons::Awake() {
 bool MenuButtons::Waiting() const {
   return std::ranges::any_of(buttons_, [](auto& button) { return button && button->asked.Waiting(); });
 }
-MenuButton* MenuButtons::Find(std::string_view name) const {
-  auto found = std::ranges::find_if(buttons_, [=](auto& button) { return button && button->node().name == name; });
-  return found == buttons_.end() ? nullptr : found->get();
-}
 
 static const Registered<MenuButton> button("MenuButton");
 static const Registered<MenuButtons> buttons("MenuButtons");

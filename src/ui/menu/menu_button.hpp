@@ -118,7 +118,6 @@ class MenuButtons final : public Component {
   Link<MenuButton> origin{this, "origin"};
 
   bool Waiting() const;                                      // one of them does, for an answer
-  MenuButton* Find(std::string_view name) const;
 
  private:
   void Awake() override;

@@ -208,7 +208,7 @@ TEST(Toggles, SwitchTheOldOneOffFirst) {
   Tap(toggles[2]->node());
   toggles[2]->isOn.Set(false);                                     // one of them stays on
   EXPECT_EQ(log, (Strings{"0+", "0-", "2+"}));
-  EXPECT_EQ(group.On(), toggles[2]);
+  EXPECT_TRUE(toggles[2]->isOn);
 }
 
 TEST(Sliders, KeepTheirRange) {

@@ -101,9 +101,10 @@ bool FriendshipWaits() {
 std::vector<Ref<UnitData>> GetFriends(FriendOrder order) {
   std::vector<Ref<UnitData>> owned, others;
   for (auto& unit : GetUnitListData()) owned.push_back(unit);
-  for (auto& row : Tables().UnitInfo)
-    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !DataManager::IsZub(row->unitID))
-      others.push_back(DataManager::GetDummyUnitData(row->unitID));
+  auto lacked = Tables().UnitInfo.All([](auto& row) {
+    return row.onList == 1 && !CheckOwnUnit(row.unitID) && !DataManager::IsZub(row.unitID);
+  });
+  for (auto& unit : GetUnitDatasByUnitInfoScript(lacked)) others.push_back(unit);
   auto rarity = [](auto& unit) { return int(DataManager::GetUnitRarity(unit->UnitID)); };
 
   if (order == FriendOrder::HighestLevel ||

@@ -29,10 +29,9 @@ Units GetUnitsWithUnowned() {
       0)
     return units;
   auto locked = GetUnitLockList();
-  Units others;
-  for (auto& row : Tables().UnitInfo)
-    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !std::ranges::count(locked, row->unitID))
-      others.push_back(DataManager::GetDummyUnitData(row->unitID));
+  auto others = GetUnitDatasByUnitInfoScript(Tables().UnitInfo.All([&](auto& row) {
+    return row.onList == 1 && !CheckOwnUnit(row.unitID) && !std::ranges::count(locked, row.unitID);
+  }));
   for (auto& unit : SortedByKey(others, [](auto& unit) { return std::pair(!IsZub(unit), -Rarity(unit)); }))
     units.push_back(unit);
   return units;

@@ -45,6 +45,10 @@ TEST_F(RaidRooms, TheLobbyRemembersTheDifficultyAndTakesOtherUnitsAlong) {
   arg->info = Tables().MultiBossInfo.Rows()[0];
   Open(EPOPUP_TYPE::PopupBossRaidLobby, arg);
   ASSERT_TRUE(Happens([&] { return Find("unit2/profile"); }));
+  EXPECT_TRUE(Happens([&] {
+    auto element = Part<Image>("unit2/elementTypeImage").sprite.Get();
+    return element && element->name.starts_with("typeicon_power_");
+  }));
   auto before = ZKUserInfo::CopyOfParty(Defines::PartyType::MultiRaid);
   Click("changeUnit1Btn");
   EXPECT_FALSE(Part<Button>("picker/units/button").interactable);  // the strongest is in already

@@ -7,12 +7,22 @@ Defines::PartyFormation FormationToStandIn(const Party& party) {
   using enum Defines::PartyFormation;
   return party.selFormation == formationNone ? formationLevel1 : party.selFormation;
 }
+
+// A small party may leave a column empty.
+static void Centre(ExtendedHelper::PartyPositions& at) {
+  if (at.empty()) return;
+  auto [left, right] = std::ranges::minmax_element(at, {}, [](auto& entry) { return entry.second.x; });
+  float middle = (left->second.x + right->second.x) / 2;
+  for (auto& [place, position] : at) position.x -= middle;
+}
+
 void PlaceInFormation(const std::vector<Node*>& places, const Party& party, FormationSpacing spacing) {
   constexpr float moves = 0.2f;
   auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, FormationToStandIn(party));
   if (!formation) return;
   auto at =
       ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
+  if (!spacing.slanted) Centre(at);
   std::vector<std::pair<float, Node*>> fromTop;
   for (auto& [place, position] : at) {
     Tweens::Anchored(*places[std::size_t(place)]->rect(), position, moves);

@@ -294,7 +294,8 @@ ANSWER(ApprovalGuildMember) {
   Send(my, *player,
        {Said(my, {"Welcome to the guild", "Bienvenue dans la guilde", "길드 가입을 환영합니다"}),
         fmt::format("{}: {}", guild->guildName.str(),
-                    Said(my, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."}))});
+                    Said(my, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."})),
+        {ItemOf(Gold, 1000)}});
   say.guildmember = CardOf(my.hub, *player);
 }
 ANSWER(RefusalGuildMember) {

@@ -77,10 +77,10 @@ AT(NewPlayer) {
        blade, UserPostType::Attendance, 3});
   Send(my, *my.player,
        {Said(my, {"Harbour news", "Nouvelles du port", "항구 소식"}),
-        Said(my, {"The market has opened. Bring what you don't need.",
-                  "Le marché est ouvert. Apportez ce dont vous n'avez pas besoin.",
-                  "시장이 열렸습니다. 쓰지 않는 물건을 가져오세요."}),
-        {},
+        Said(my, {"The market has opened. Here is a little gold to begin with.",
+                  "Le marché est ouvert. Voici un peu d'or pour commencer.",
+                  "시장이 열렸습니다. 첫걸음에 쓸 골드를 조금 보냅니다."}),
+        {ItemOf(Gold, 1000)},
         UserPostType::Normal,
         1});
 }

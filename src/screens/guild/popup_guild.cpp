@@ -13,6 +13,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_panels.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -95,10 +96,11 @@ class PopupGuild final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    Page(mainToggle, mainObj, true);
-    Page(guildMemberToggle, guildMemberObj);
-    Page(missionToggle, missionObj);
-    Page(donationToggle, donationObj);
+    tabs_.Set(this, {{mainToggle.get(), mainObj.get()},
+                     {guildMemberToggle.get(), guildMemberObj.get()},
+                     {missionToggle.get(), missionObj.get()},
+                     {donationToggle.get(), donationObj.get()}});
+    tabs_.Choose(0);
     mainToggle->isOn.Watch(this, [this](bool on) { myProfile->node().SetActive(on); });
     guildLetterObj->node().SetActive(false);
     guildOpenLetterBtn->clicked.SubscribeFirst(1, this, [this] { guildLetterObj->node().SetActive(true); });
@@ -110,11 +112,6 @@ class PopupGuild final : public PopupBase {
     guildDungeonBtn->node().SetActive(ZKUserInfo::IsGuildDungeonEvent());
     UpdateUI();
     Run(IntroPlay());
-  }
-  void Page(Link<Toggle>& tab, Link<Node>& page, bool first = false) {
-    page->SetActive(first);
-    if (first) tab->isOn.Set(true);
-    tab->isOn.Changed().Subscribe(this, [&page](bool on) { page->SetActive(on); });
   }
 
   void Follow() {
@@ -196,6 +193,7 @@ class PopupGuild final : public PopupBase {
     loaded_ = true;
   }
   bool loaded_ = false;
+  TabPanels tabs_;
 };
 
 }  // namespace

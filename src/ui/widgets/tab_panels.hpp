@@ -8,7 +8,7 @@
 
 class TabPanels {
  public:
-  struct Tab { Toggle* toggle; Node* panel; std::function<void()> draw; };
+  struct Tab { Toggle* toggle; Node* panel; std::function<void()> draw = [] {}; };
   void Set(Component* owner, std::vector<Tab> tabs);
   void Choose(int tab);                      // draws it anew when it is chosen already
 

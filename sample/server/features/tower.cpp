@@ -9,7 +9,6 @@
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/shop/goods.hpp"
 #include "state/tables/indexes.hpp"
 
 namespace sample {

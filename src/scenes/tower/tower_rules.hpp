@@ -7,7 +7,6 @@
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "scenes/battle/walk_in.hpp"
-#include "state/shop/goods.hpp"
 #include "state/tables/indexes.hpp"
 
 void TellOfDefeat(std::function<void()> then);  // on a floor

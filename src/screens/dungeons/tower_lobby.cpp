@@ -17,7 +17,6 @@
 #include "state/items/items.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/server_events.hpp"
-#include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/story/lessons.hpp"
 #include "tables/constants.hpp"

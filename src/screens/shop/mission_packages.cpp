@@ -10,7 +10,6 @@
 #include "state/missions/mission_progress.hpp"
 #include "state/missions/package_missions.hpp"
 #include "state/records.hpp"
-#include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_cell.hpp"

@@ -6,6 +6,7 @@
 #include "state/user_info.hpp"
 
 using User = MultiRaidUserClientData;
+using Defines::MultiRaidDungeonType;
 
 template <class... Key>
 static Ref<User> Member(const Ref<MultiRaidRoomClientData>& room, const Key&... key) {
@@ -43,3 +44,40 @@ Ref<Party> BossRaidInfo::PartyAutoSetting(int slotCount) {
     if (slot < slotCount) ExtendedHelper::ChangeParty(*party, slot++, unit->UnitID);
   return party;
 }
+
+namespace DataManager {
+
+template <class Row>
+static List<Ref<Row>> OfRaid(const Table<Row>& table, MultiRaidDungeonType raid, std::int32_t difficulty) {
+  return table.All([&](auto& row) { return row.raidType == raid && row.difficulty == difficulty; });
+}
+List<Ref<MultiBossInfoScript>> GetMultiBossRaidInfoList() {
+  OrderedMap<MultiRaidDungeonType, Ref<MultiBossInfoScript>> firsts;
+  for (auto& row : Tables().MultiBossInfo)
+    if (auto& first = firsts[row->raidType]; !first) first = row;
+  auto raids = List<Ref<MultiBossInfoScript>>::Empty();
+  for (auto& [raid, row] : firsts) raids.push_back(row);
+  return raids;
+}
+Ref<MultiBossInfoScript> GetMultiBossRaidInfo(MultiRaidDungeonType raid, std::int32_t difficulty) {
+  return Tables().MultiBossInfo.Find([&](auto& row) { return row.raidType == raid && row.difficulty == difficulty; });
+}
+Ref<MultiBossInfoScript> GetMultiBossRaidInfoByIndex(std::int32_t raid) {
+  return Tables().MultiBossInfo.Find(&MultiBossInfoScript::raidType, raid);
+}
+List<Ref<MultiBossBaseRewardScript>> GetMultiBossRaidBaseReward(MultiRaidDungeonType raid, std::int32_t difficulty) {
+  return OfRaid(Tables().MultiBossBaseReward, raid, difficulty);
+}
+List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(MultiRaidDungeonType raid, std::int32_t difficulty) {
+  return OfRaid(Tables().MultiBossRandomGroup, raid, difficulty);
+}
+List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group) {
+  return Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group);
+}
+OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(MultiRaidDungeonType raid, std::int32_t difficulty) {
+  OrderedMap<std::int32_t, std::int32_t> roles;
+  for (auto& row : OfRaid(Tables().MultiBossRoleList, raid, difficulty)) roles[row->role] = row->descID;
+  return roles;
+}
+
+}  // namespace DataManager

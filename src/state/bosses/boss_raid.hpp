@@ -1,6 +1,7 @@
 #pragma once
-// The rooms of the boss raid that several players fight together.
+// The boss raids that several players fight together: their rooms, and what the tables tell of them.
 #include "client.hpp"
+#include "tables/ordered_map.hpp"
 
 struct BossRaidInfo : engine::Shared {
   enum class UI_STATE { CREATE, JOIN, UPDATE, CHANGE, DESTROY, ENABLE };  // of the raid's display
@@ -20,3 +21,19 @@ struct BossRaidInfo : engine::Shared {
   Event<int> OnBossRaidChangeParty;              // a slot
   Event<std::int64_t, int> OnUnitChangeRequest;  // who asks, for what
 };
+
+namespace DataManager {
+
+List<Ref<MultiBossInfoScript>> GetMultiBossRaidInfoList();  // one row for each raid
+Ref<MultiBossInfoScript> GetMultiBossRaidInfo(Defines::MultiRaidDungeonType raid, std::int32_t difficulty);
+Ref<MultiBossInfoScript> GetMultiBossRaidInfoByIndex(std::int32_t raid);
+List<Ref<MultiBossBaseRewardScript>> GetMultiBossRaidBaseReward(Defines::MultiRaidDungeonType raid,
+                                                                std::int32_t difficulty);
+List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(Defines::MultiRaidDungeonType raid,
+                                                                  std::int32_t difficulty);
+List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group);
+// Role to string id.
+OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(Defines::MultiRaidDungeonType raid,
+                                                              std::int32_t difficulty);
+
+}  // namespace DataManager

@@ -56,6 +56,10 @@ List<Ref<ItemData>> GetRicePotDrops(const Floor& floor) {
   for (auto drop : drops) if (floor.*drop > 0) items.push_back(ItemOf(floor.*drop, -1));
   return items;
 }
+Ref<RicePotMonsterInfo> TryGetRicepotMonsterInfo(std::int32_t floor) {
+  auto* info = indexes.dicRicepotMonsterGroup.Find(floor);
+  return info ? *info : nullptr;
+}
 
 }  // namespace DataManager
 

@@ -3,6 +3,7 @@
 #include "client.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/chosen.hpp"
+#include "state/tables/indexes.hpp"
 
 // A visit to the tower, from the lobby through all the floors that follow
 struct TowerRun {
@@ -29,6 +30,7 @@ namespace DataManager {
 
 List<Ref<ItemData>> GetRicePotClearRewards(const RicepotFloorInfoScript& floor);  // once, the special one first
 List<Ref<ItemData>> GetRicePotDrops(const RicepotFloorInfoScript& floor);         // that the lobby names
+Ref<RicePotMonsterInfo> TryGetRicepotMonsterInfo(std::int32_t floor);
 
 }  // namespace DataManager
 

@@ -124,6 +124,13 @@ std::vector<std::int64_t> CheckProfileBackImageMission() {
   return ready;
 }
 
+Ref<MissionInfoScript> GetMissionInfoScript(std::int32_t missionID) {
+  return Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID);
+}
+Missions GetMissionInfoScripts(MissionOpenType type) {
+  return Tables().MissionInfo.Count() ? Tables().MissionInfo.All(&MissionInfoScript::openType, type) : Missions();
+}
+
 List<Ref<MissionRewardScript>> GetMissionRewards(std::int32_t missionID) {
   auto locked = ZKUserInfo::GetLockItemList();
   return Tables().MissionReward.All(&MissionRewardScript::missionID, missionID, [&](auto& row) {

@@ -25,6 +25,9 @@ Missions MissionsOfEvent(const Rows& missions, std::int32_t eventSubID) {
   return MissionsOf(missions, [=](auto& mission) { return mission.eventsubID == eventSubID; });
 }
 
+Ref<MissionInfoScript> GetMissionInfoScript(std::int32_t missionID);  // of any kind
+Missions GetMissionInfoScripts(Defines::MissionOpenType type);        // absent while there are no missions at all
+
 // Whole lists, in the order of their table
 inline const auto& GetEventMission() { return indexes.eventMissionList; }
 inline const auto& GetYsolaMission() { return indexes.ysolaMissionList; }

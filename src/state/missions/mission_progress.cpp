@@ -25,7 +25,6 @@
 #include "state/missions/mission_lists.hpp"
 #include "state/party/parties.hpp"
 #include "state/records.hpp"
-#include "state/shop/goods.hpp"
 #include "state/story/story.hpp"
 #include "state/units/friendship.hpp"
 #include "state/units/friendship_levels.hpp"

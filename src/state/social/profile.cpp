@@ -87,3 +87,12 @@ bool CheckRevolutionUnitSelectable() {
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+std::int32_t GetUnitIDByProfileID(std::int32_t profileImgID) {
+  auto row = Tables().ProfileImg.Find(&ProfileImgScript::profileImgID, profileImgID);
+  return row ? row->unitID : 2;
+}
+
+}  // namespace DataManager

@@ -28,3 +28,9 @@ List<Ref<UnitData>> GetMemberRevolutionUnitList();
 bool CheckRevolutionUnitSelectable();  // one of them is neither on the road nor at its end
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+std::int32_t GetUnitIDByProfileID(std::int32_t profileImgID);  // 2 when there is none
+
+}  // namespace DataManager

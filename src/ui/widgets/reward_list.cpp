@@ -9,7 +9,7 @@
 #include "state/events/boosting.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/shop/goods.hpp"
+#include "state/social/profile.hpp"
 #include "state/time_texts.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"

@@ -4,6 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/stats.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/units/friendship_levels.hpp"
 
@@ -17,17 +18,14 @@ constexpr float MostStartCharge = 0.9f;
 constexpr auto skillIDs = NUMBERED(ZubEquipSkill, skillID, 5);
 constexpr auto passiveIDs = NUMBERED(ZubEquipSkill, passiveID, 2);
 
-Ref<ItemInfoScript> ItemRow(std::int64_t itemType) {
-  return Tables().ItemInfo.Find(&ItemInfoScript::ItemType, itemType);
-}
-
 // An ignition weapon gives a unit its other form when both are of a high enough rarity.
 bool CanChangeForm(const UnitBaseData& unit, const DungeonPlayerInfo& side) {
-  auto unitRow = ItemRow(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unit.unitID));
+  auto unitRow =
+      DataManager::GetItemInfoScriptData(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unit.unitID));
   if (!unitRow || unit.ignitionWeapon <= 0) return false;
   for (auto& item : side.equipItems)
     if (item && item->ItemUID == unit.ignitionWeapon) {
-      auto weapon = ItemRow(item->ItemType);
+      auto weapon = DataManager::GetItemInfoScriptData(item->ItemType);
       return weapon && weapon->rarity >= Defines::ItemRarity::Legend && unitRow->rarity > Defines::ItemRarity::Hero;
     }
   return false;

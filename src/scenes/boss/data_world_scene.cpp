@@ -4,6 +4,7 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/data_world_rules.hpp"
 #include "state/bosses/data_world.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/user_info.hpp"
 
 class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
@@ -14,12 +15,9 @@ class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
  private:
   Fight Choice() override {
     auto& chosen = Chosen<DataWorldFight>.value();
-    area = AreaOf(chosen.area);
+    area = DataManager::GetDataWorldAreaInfoListByDungeonID(chosen.area);
     if (!area) throw std::runtime_error(fmt::format("the data world has no area {}", chosen.area));
     return {fmt::format("dataWorld{}", area->mapID), chosen.party};
-  }
-  static Ref<DataWorldAreaInfoScript> AreaOf(int index) {
-    return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, index);
   }
 
   Task<> BuildBattle() override {
@@ -33,7 +31,7 @@ class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
   DataWorldDungeonLocalBattleinfo::Areas Held() const {
     auto areas = DataWorldDungeonLocalBattleinfo::Areas::Empty();
     for (auto& conquest : ZKUserInfo::my.dataWorldInfo->GetDataWorldAreaConquestDungeon())
-      if (auto row = AreaOf(conquest->dungeonIndex)) areas.push_back(row);
+      if (auto row = DataManager::GetDataWorldAreaInfoListByDungeonID(conquest->dungeonIndex)) areas.push_back(row);
     return areas;
   }
 

@@ -1,6 +1,7 @@
 #include "screens/dataworld/areas.hpp"
 
 #include "model/rules/item_numbers.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
@@ -18,7 +19,7 @@ bool IsDayOver() {
   return !season || season->stateTime < Clock::Utc();
 }
 
-Area AreaOf(int index) { return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, index); }
+Area AreaOf(int index) { return DataManager::GetDataWorldAreaInfoListByDungeonID(index); }
 std::string NameOf(int index) {
   auto area = AreaOf(index);
   return area ? Managers::String().GetString(area->areaNameStr) : "";

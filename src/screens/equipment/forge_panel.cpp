@@ -8,6 +8,7 @@
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/equipment/random_stats.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/server_events.hpp"
 #include "ui/items/option_stats.hpp"
 #include "ui/text/game_texts.hpp"
@@ -63,7 +64,7 @@ class EquipItemForgeUI final : public GrowthPanel {
   void ChooseStone() {
     auto arg = New<PBSelectForgeStone>();
     arg->itemUID = item_->ItemUID;
-    auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, item_->ItemType);
+    auto row = DataManager::GetItemInfoScriptData(item_->ItemType);
     auto stones =
         DataManager::GetUseableForgeStone(ExtendedHelper::GetItemEquipGroupType(item_->ItemType), row->rarity);
     for (auto& stone : stones) arg->materialList.push_back(stone->materialItemType);

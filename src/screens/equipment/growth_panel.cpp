@@ -6,11 +6,12 @@
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
 void EquipSelection::Refresh() {
-  if (currentUnit.Get()) currentUnit.Force(Find(ZKUserInfo::my.Units, &UnitData::UnitID, currentUnit.Get()->UnitID));
+  if (currentUnit.Get()) currentUnit.Force(ZKUserInfo::GetUnitInfo(currentUnit.Get()->UnitID));
   if (currentItem.Get()) currentItem.Force(ZKUserInfo::GetItemInfo(currentItem.Get()->ItemUID));
 }
 

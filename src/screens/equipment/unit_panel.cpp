@@ -14,6 +14,7 @@
 #include "state/units/unit_filter.hpp"
 #include "state/units/unit_lists.hpp"
 #include "state/units/unit_power.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -81,7 +82,7 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
   ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillList(); });
   screen.currentItem.Changed().Subscribe(this, [this](auto&) { FillList(); });  // what a unit wears is in its power
   unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) {
-    if (auto unit = Find(ZKUserInfo::my.Units, &UnitData::UnitID, unitID)) screen_->currentUnit.Set(unit);
+    if (auto unit = ZKUserInfo::GetUnitInfo(unitID)) screen_->currentUnit.Set(unit);
   });
 }
 void EquipUnitStatUI::FillList() {

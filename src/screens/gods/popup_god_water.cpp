@@ -63,7 +63,7 @@ class GodWaterEnhanceStatItem final : public Component {
                                  {21, 1005, Color::Hex(0x9b73ffff)},
                                  {5, 1004, Color::Hex(0x6cbeffff)},
                                  {0, 1003, Color::Hex(0x939e8bff)}};
-    auto water = Find(ZKUserInfo::my.godWaterData, &GodWaterData::enhanceType, row_->enhanceType);
+    auto water = ZKUserInfo::GetGodWaterData(row_->enhanceType);
     int level = water ? ExtendedHelper::GetGodWaterSlotLevel(*water, row_->slot) : 0;
     auto rank = std::ranges::find_if(ranks, [=](auto& rank) { return level >= rank.from; });
     Run(Icons::Show(backmg, Icons::Named("ui/scene/classenhance", "classenhance_bx_{}", rank->frame)));

@@ -62,7 +62,7 @@ class NoticeUI final : public Bubble {
 
   void FindLimitedCoins() {                // that are gone in less than a day
     for (auto& row : Rows(YsolaNotice::WorldBossCoin)) {
-      auto coin = Find(ZKUserInfo::my.Items, &ItemData::ItemType, row->value);
+      auto coin = ZKUserInfo::GetItemDataByItemType(row->value);
       if (coin && coin->limitedTime - Clock::Utc() < TimeSpan::Days(1)) noticeList_.push_back(row);
     }
   }

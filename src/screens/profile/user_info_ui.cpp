@@ -14,7 +14,6 @@
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/records.hpp"
-#include "state/shop/goods.hpp"
 #include "state/social/friends.hpp"
 #include "state/social/profile.hpp"
 #include "state/units/level_curves.hpp"
@@ -186,7 +185,7 @@ void UserInfoUI::Start() {
   addChatBlockList->clicked.SubscribeFirst(1, this, [this] { BlockChat(); });
 }
 void UserInfoUI::SetFriendBtn() {
-  auto known = Find(ZKUserInfo::my.friendList, &FriendAccountData::FriendID, accountID_);
+  auto known = ZKUserInfo::GetFriendInfo(accountID_);
   bool own = accountID_ == ZKUserInfo::GetAccountID();
   friendRequest->node().SetActive(!aiUser_ && !own && !known);
   friendDel->node().SetActive(!own && known && known->FriendState == FriendStateType::Friend);

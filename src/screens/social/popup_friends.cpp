@@ -53,7 +53,7 @@ class PersonRow : public BaseScrollViewItem<Person> {
     Redraw();
   }
   void Refresh() {                               // something has changed between the two
-    auto now = Find(ZKUserInfo::my.friendList, &FriendAccountData::FriendID, info->FriendID);
+    auto now = ZKUserInfo::GetFriendInfo(info->FriendID);
     now ? Show(now) : Redraw();
   }
 
@@ -88,7 +88,7 @@ class FriendListScrollViewItem final : public PersonRow {
   Task<> TakeBack() {                            // unless the other one has said yes meanwhile
     std::int64_t friendID = info->FriendID;      // the row may show somebody else by then
     co_await asked_.Send(GetFriendInfoReq());
-    auto now = Find(ZKUserInfo::my.friendList, &FriendAccountData::FriendID, friendID);
+    auto now = ZKUserInfo::GetFriendInfo(friendID);
     if (now && now->FriendState == FriendStateType::Send) asked_.Send(DeleteFriendReq(friendID));
   }
   Task<> Part() {

@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
+#include "state/units/stats.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -156,8 +157,7 @@ void ConstellationRewardStatUI::Show() {
   UpdateUI();
 }
 void ConstellationRewardStatUI::UpdateUI() {
-  auto stats = FindAll(ZKUserInfo::my.accountStatData, &AccountStatData::accountStatType,
-                       Defines::AccountStatType::Constellation);
+  auto stats = ZKUserInfo::GetAccountStatData(Defines::AccountStatType::Constellation);
   scrollView->SetItemList(stats);
   noneObj->SetActive(stats.empty());
 }

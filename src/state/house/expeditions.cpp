@@ -101,7 +101,7 @@ static bool Wanted(std::int64_t item, Filter filter) {
   bool citizen = (wants(Filter::HeroCitizen) && Is(item, ItemType::Citizen, ItemRarity::Hero)) ||
                  (wants(Filter::RareCitizen) && Is(item, ItemType::Citizen, ItemRarity::Rare));
   if (!citizen) return false;
-  auto own = Find(ZKUserInfo::my.Items, &ItemData::ItemType, item);
+  auto own = ZKUserInfo::GetItemDataByItemType(item);
   return wants(own && own->awake >= FullyAwakened ? Filter::TranscendedCitizen : Filter::UnTranscendedCitizen);
 }
 bool Wanted(const Record& expedition, Filter filter) {

@@ -21,9 +21,10 @@ void SetFindFriendInfo(const Ref<Account>& account) {
     MoveToEnd(my.findFriendList, account, &Account::FriendID);
 }
 
-bool IsFriend(std::int64_t accountID) { return Has(my.friendList, &Account::FriendID, accountID); }
+Ref<Account> GetFriendInfo(std::int64_t accountID) { return Find(my.friendList, &Account::FriendID, accountID); }
+bool IsFriend(std::int64_t accountID) { return bool(GetFriendInfo(accountID)); }
 FriendStateType GetFriendState(std::int64_t accountID) {
-  auto account = Find(my.friendList, &Account::FriendID, accountID);
+  auto account = GetFriendInfo(accountID);
   return account ? account->FriendState : FriendStateType::None;
 }
 Friends GetFriendList() { return FindAll(my.friendList, &Account::FriendState, FriendStateType::Friend); }

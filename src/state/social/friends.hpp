@@ -12,7 +12,8 @@ void RemoveFindFriendInfo(const FriendAccountData& account);
 void RemoveRecommandFriendInfo(const FriendAccountData& account);
 void SetFindFriendInfo(const Ref<FriendAccountData>& account);  // only a player that the search found
 
-bool IsFriend(std::int64_t accountID);  // also one with an open request
+Ref<FriendAccountData> GetFriendInfo(std::int64_t accountID);  // none for a stranger
+bool IsFriend(std::int64_t accountID);                         // also one with an open request
 Defines::FriendStateType GetFriendState(std::int64_t accountID);
 Friends GetFriendList();
 Friends GetReceiveFriendList();  // who asked the player

@@ -4,6 +4,7 @@
 #include "core/zelv_setting.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/stats.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using namespace Defines;
@@ -102,7 +103,7 @@ std::string GetDayOfWeekString(DayOfWeek first, DayOfWeek second, DayOfWeek thir
 
 std::string GetItemName(const ItemData& item) {
   constexpr int Bound = 27374;
-  auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, item.ItemType);
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
   if (!row) return "";
   bool marked = item.bindType == ItemBindType::Bind && !Managers::Device().CheckGlobalBuild();
   return Say(row->nameID) + (marked ? Say(Bound) : "");

@@ -5,8 +5,10 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/stats.hpp"
+#include "state/equipment/equipment.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/pets/pets.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/text/time_left.hpp"
@@ -126,7 +128,7 @@ void RewardCell::ShowJewelMarks() {
   petJewel = ExtendedHelper::GetItemType(itemType) == ItemType::PetJewel;
   if (petaParent) petaParent->SetActive(petJewel);
   if (!petJewel || itemUID <= 0 || !regionImage || !classImage || !unitImage || !unitIconObj) return;
-  auto jewel = Find(ZKUserInfo::my.petJewelData, &PetJewelData::jewelUid, itemUID);
+  auto jewel = ZKUserInfo::GetPetJewelData(itemUID);
   int region = jewel ? int(jewel->limitRegion) : 0, unitClass = jewel ? int(jewel->limitUnitClass) : -2,
       unit = jewel ? jewel->limitUnitID : 0;
   auto row = Tables().PetJewel.Find(&PetJewelScript::jewelItemType, itemType);
@@ -185,7 +187,7 @@ void ResourceRewardUI::ShowTime() {
   if (immediate && timeRewardText) ShowHours(*timeRewardText, ExtendedHelper::GetItemType3ID(itemType));
 }
 void ResourceRewardUI::ShowUnitStat(const Ref<ItemInfoScript>& row) {
-  auto stat = Find(ZKUserInfo::my.equipmentUnitStats, &EquipmentUnitStat::equipItemUID, itemUID);
+  auto stat = ZKUserInfo::GetEquipUnitStatByItemUID(itemUID);
   bool legend =
       !row || (ExtendedHelper::GetItemType(row) == ItemType::Equipment && row->rarity == Defines::ItemRarity::Legend);
   if (unitStatParent) unitStatParent->SetActive(stat && legend);

@@ -54,4 +54,18 @@ TEST_F(Cheats, NobodySignsInAsAResident) {
   EXPECT_FALSE(sample::LivesHere(*server.players.All().back()));
 }
 
+TEST_F(Cheats, WhoComesAndGoesIsWelcomedByGuildsOnce) {
+  Visitor una{server};
+  auto unas = una.SignIn("Una")->AccountID;
+  auto guild = me.Ask("CreateGuild", {{"guildName", "Lanterns"}, {"joinType", int(Defines::GuildJoinType::Admission)}});
+  int letters = 0;
+  for (int i = 0; i < 3; ++i) {
+    una.Ask("ApplyGuild", {{"guildUID", guild["guild"]["guildUID"]}});
+    me.Ask("ApprovalGuildMember", {{"accountID", unas}});
+    me.Ask("ExpulsionGuildMember", {{"accountID", unas}});
+  }
+  for (auto& post : server.players.Find(unas)->All<PostData>()) letters += post->titleData == "Welcome to the guild";
+  EXPECT_EQ(letters, 1);
+}
+
 }  // namespace

@@ -291,11 +291,12 @@ ANSWER(ApprovalGuildMember) {
   Need(!IsFull(my, *guild), E_ApprovalGuildMember_GuildMemberMax);
   Enter(my, *player, guild, GuildMemberType::memeber);
   WriteOnBoard(my, *guild, GuildBoardType::Join, NameOf(*player));
-  Send(my, *player,
-       {Said(my, {"Welcome to the guild", "Bienvenue dans la guilde", "길드 가입을 환영합니다"}),
-        fmt::format("{}: {}", guild->guildName.str(),
-                    Said(my, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."})),
-        {ItemOf(Gold, 1000)}});
+  if (!std::exchange(player->beside.Number("guildWelcomed"), 1))  // only once: who comes and goes would get rich
+    Send(my, *player,
+         {Said(my, {"Welcome to the guild", "Bienvenue dans la guilde", "길드 가입을 환영합니다"}),
+          fmt::format("{}: {}", guild->guildName.str(),
+                      Said(my, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."})),
+          {ItemOf(Gold, 1000)}});
   say.guildmember = CardOf(my.hub, *player);
 }
 ANSWER(RefusalGuildMember) {

@@ -63,6 +63,15 @@ TEST_F(UnitSheet, NumbersComeFromTheSheetAndItsBuffs) {
   EXPECT_FLOAT_EQ(unit.numbers.GetAtkSpeedPer(), 0.1f);
   unit.speedorigin.value = true;
   EXPECT_EQ(unit.numbers.GetAtkSpeedPer(), 1);
+  unit.stat.damage_up = 200'000;
+  unit.buff.damageUp = 30;
+  unit.buff.debuff_damage_down = 5;
+  EXPECT_FLOAT_EQ(unit.numbers.GetOriginalDamageUp(), 0.2f);
+  EXPECT_FLOAT_EQ(unit.numbers.GetDamageUp(), 0.45f);
+  unit.stat.avoid = 10;
+  unit.buff.debuff_avoid_down = 15;
+  EXPECT_EQ(unit.numbers.GetOriginalEvasion(), -5);
+  EXPECT_EQ(unit.numbers.GetEvasion(), 0);
   // 12.5 and 37.5: to the even one.
   for (auto [rate, percent] : {std::pair(0.015625f, 2), {0.125f, 12}, {0.375f, 38}}) {
     unit.buff.hitRateUpPer = rate;

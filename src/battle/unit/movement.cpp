@@ -6,12 +6,16 @@
 namespace {
 
 constexpr float FormationSlack = 0.25f;  // nobody walks for less
+constexpr float FollowSlack = 1;         // from a leader who is followed
 
 }  // namespace
 
 void UnitLogicMovement::Init(UnitLogic& unit) {
   unitLogic = &unit;
   daily = CurrentScene<IDailyDungeon>();
+}
+void UnitLogicMovement::SetFollowLeader(bool on) {
+  moveType = on ? Define::EMOVEMENT_TYPE::FOLLOW : Define::EMOVEMENT_TYPE::BASIC;
 }
 void UnitLogicMovement::FrameMove(float delta, Vec2 moveDirection, bool leader) {
   auto& unit = *unitLogic;
@@ -24,6 +28,7 @@ void UnitLogicMovement::FrameMove(float delta, Vec2 moveDirection, bool leader) 
   if (leader && steered && LeaderMovement(delta, moveDirection)) return;
   if (daily && unit.owner->IsMonster && DailyDungeonMove()) return;
   if (moveType == Define::EMOVEMENT_TYPE::BASIC && !unit.IsAttackState()) MoveBasic();
+  if (moveType == Define::EMOVEMENT_TYPE::FOLLOW && LeaderFollowMove()) return;
 
   Ref graph = unit.nodeGraph;
   if (unit.state == EUNIT_STATE::ENTRY) return graph->FrameMove(delta);
@@ -91,6 +96,12 @@ void UnitLogicMovement::MoveBasic() {
   if ((place - unit.Position()).Length() <= FormationSlack) return;
   unit.place.SetTargetPosition(place);
   unit.place.UpdateNavPath();
+}
+bool UnitLogicMovement::LeaderFollowMove() {
+  auto* leader = unitLogic->owner->GetLeader();
+  if (!leader || leader == unitLogic.get() || unitLogic->IsAttackState()) return false;
+  Vec3 way = leader->Position() - unitLogic->Position();
+  return way.Length() > FollowSlack && unitLogic->place.MoveDirection({way.x, way.z});
 }
 void UnitLogicMovement::Move(float delta) {
   auto& unit = *unitLogic;

@@ -8,18 +8,21 @@ class IUnitLogicMovement {
   virtual ~IUnitLogicMovement() = default;
   virtual void Init(UnitLogic& unit) = 0;
   virtual void FrameMove(float delta, Vec2 moveDirection, bool leader) = 0;
+  virtual void SetFollowLeader(bool) {}      // runs after the leader, wherever its own place is
 };
 
 class UnitLogicMovement final : public IUnitLogicMovement {
  public:
   void Init(UnitLogic& unit) override;
   void FrameMove(float delta, Vec2 moveDirection, bool leader) override;
+  void SetFollowLeader(bool on) override;
 
  private:
   bool IsDisabled() const;
   bool LeaderMovement(float delta, Vec2 direction);
   bool DailyDungeonMove();                   // true when the rules of the scene took the step
   void MoveBasic();
+  bool LeaderFollowMove();                   // true while it is too far away
   void Move(float delta);                    // along its path
   void MoveAway();
 

@@ -34,22 +34,28 @@ float UnitNumbers::GetPenetration() const {
 
 // More and less damage ------------------------------------------------------------------------------
 
+float UnitNumbers::GetOriginalDamageUp() const { return Rate(stat.damage_up); }
 float UnitNumbers::GetDamageUp() const {
-  return Rate(stat.damage_up) + buff.damageUp * 0.01f + buff.regiondamageUp * 0.01f - buff.debuff_damage_down * 0.01f -
+  return GetOriginalDamageUp() + buff.damageUp * 0.01f + buff.regiondamageUp * 0.01f - GeDebuffDamageDown() -
          Rate(stat.take_reduce_damage);
 }
+float UnitNumbers::GetOriginalPhysicalDamageUp() const { return Rate(stat.physical_damage_up); }
 float UnitNumbers::GetPhysicalDamageUp() const {
-  return Rate(stat.physical_damage_up) + buff.physicalDamageUp * 0.01f - buff.debuff_physical_damage_down * 0.01f;
+  return GetOriginalPhysicalDamageUp() + buff.physicalDamageUp * 0.01f - GetDebuffSkillPhysicalDamageDown();
 }
+float UnitNumbers::GetOriginalMagicalDamageUp() const { return Rate(stat.magical_damage_up); }
 float UnitNumbers::GetMagicalDamageUp() const {
-  return Rate(stat.magical_damage_up) + buff.magicalDamageUp * 0.01f - buff.debuff_magical_damage_down * 0.01f;
+  return GetOriginalMagicalDamageUp() + buff.magicalDamageUp * 0.01f - GeDebuffMagicalDamageDown();
 }
-float UnitNumbers::GetDamageReduce() const { return Rate(stat.reduce_damage) + buff.damageDown * 0.01f; }
+float UnitNumbers::GetOriginalDamageReduce() const { return Rate(stat.reduce_damage); }
+float UnitNumbers::GetDamageReduce() const { return GetOriginalDamageReduce() + buff.damageDown * 0.01f; }
+float UnitNumbers::GetOriginalPhysicalDamageReduce() const { return Rate(stat.physical_damage_reduce); }
 float UnitNumbers::GetPhysicalDamageReduce() const {
-  return Rate(stat.physical_damage_reduce) + buff.physicalDamageReduce * 0.01f;
+  return GetOriginalPhysicalDamageReduce() + buff.physicalDamageReduce * 0.01f;
 }
+float UnitNumbers::GetOriginalMagicalDamageReduce() const { return Rate(stat.magical_damage_reduce); }
 float UnitNumbers::GetMagicalDamageReduce() const {
-  return Rate(stat.magical_damage_reduce) + buff.magicalDamageReduce * 0.01f;
+  return GetOriginalMagicalDamageReduce() + buff.magicalDamageReduce * 0.01f;
 }
 float UnitNumbers::GetAwakeDamangeReduce() const { return Rate(stat.awake_reduce_damage); }
 std::int64_t UnitNumbers::GetDotDamageRateUp() const {
@@ -65,8 +71,9 @@ std::int64_t UnitNumbers::GetCriticalResistance() const {
   return ToInt64(std::max(0.f, buff.criticalResistPer * 0.01f + 1) * float(stat.critical_regist) +
                  float(buff.criticalResistFixed));
 }
+float UnitNumbers::GetOriginalCriticalDamageUp() const { return Rate(stat.critical_damage_up); }
 float UnitNumbers::GetCriticalDamageUp() const {
-  return Rate(stat.critical_damage_up) + buff.criticalDamageRate * 0.01f;
+  return GetOriginalCriticalDamageUp() + buff.criticalDamageRate * 0.01f;
 }
 float UnitNumbers::GetOriginalDefensiveCriticalDamageDown() const { return Rate(stat.redeuce_critical_damage); }
 std::int64_t UnitNumbers::GetStatusEffectDebuffRegist() const {
@@ -79,12 +86,12 @@ std::int64_t UnitNumbers::GetStatusEffectCCRegist() const {
   return ToInt64(buff.ccResist + float(stat.status_effect_resist));
 }
 std::int64_t UnitNumbers::GetHitRate() const { return ToInt64(buff.hitRate + float(stat.hit_rate)); }
+float UnitNumbers::GetOriginalHitRateUp() const { return Rate(stat.hit_rate_up_per); }
 std::int64_t UnitNumbers::GetHitRateUp() const {
-  return ToInt64(std::nearbyint((double(Rate(stat.hit_rate_up_per)) + double(buff.hitRateUpPer)) * 100));
+  return ToInt64(std::nearbyint((double(GetOriginalHitRateUp()) + double(buff.hitRateUpPer)) * 100));
 }
-std::int64_t UnitNumbers::GetEvasion() const {
-  return std::max<std::int64_t>(0, stat.avoid + buff.avoid - buff.debuff_avoid_down);
-}
+std::int64_t UnitNumbers::GetOriginalEvasion() const { return stat.avoid + buff.avoid - buff.debuff_avoid_down; }
+std::int64_t UnitNumbers::GetEvasion() const { return std::max<std::int64_t>(0, GetOriginalEvasion()); }
 float UnitNumbers::GetAvoidPer() const { return std::max(0.f, Rate(stat.stat_avoid_per)); }
 
 // Healing and speed ---------------------------------------------------------------------------------
@@ -97,6 +104,5 @@ float UnitNumbers::GetMoveSpeed() const {
 float UnitNumbers::GetAtkSpeedPer() const {  // half of the bonus counts
   return speedorigin ? 1 : std::max(0.1f, (Rate(stat.atk_speed) + buff.atkSpeedPer * 0.01f) * 0.5f + 1);
 }
-float UnitNumbers::GetSkillCooltimeSpeed() const {
-  return Rate(stat.cool_down_acceleration) + buff.skillCoolPer * 0.01f;
-}
+float UnitNumbers::GetCoolDownAcc() const { return Rate(stat.cool_down_acceleration); }
+float UnitNumbers::GetSkillCooltimeSpeed() const { return GetCoolDownAcc() + buff.skillCoolPer * 0.01f; }

@@ -19,11 +19,20 @@ class UnitNumbers {
   float GetPenetration() const;
 
   // More and less damage
+  float GetOriginalDamageUp() const;
   float GetDamageUp() const;
+  float GetOriginalPhysicalDamageUp() const;
   float GetPhysicalDamageUp() const;
+  float GetOriginalMagicalDamageUp() const;
   float GetMagicalDamageUp() const;
+  float GeDebuffDamageDown() const { return buff.debuff_damage_down * 0.01f; }
+  float GetDebuffSkillPhysicalDamageDown() const { return buff.debuff_physical_damage_down * 0.01f; }
+  float GeDebuffMagicalDamageDown() const { return buff.debuff_magical_damage_down * 0.01f; }
+  float GetOriginalDamageReduce() const;
   float GetDamageReduce() const;
+  float GetOriginalPhysicalDamageReduce() const;
   float GetPhysicalDamageReduce() const;
+  float GetOriginalMagicalDamageReduce() const;
   float GetMagicalDamageReduce() const;
   float GetAwakeDamangeReduce() const;
   float GetSpecialNormalAttackDamageUp() const { return buff.special_normal_attack_skill_damage_up * 0.01f; }
@@ -42,10 +51,13 @@ class UnitNumbers {
   // Ratings, and what stands against them
   std::int64_t GetCritical() const;
   std::int64_t GetCriticalResistance() const;
+  float GetOriginalCriticalDamageUp() const;
   float GetCriticalDamageUp() const;
   float GetOriginalDefensiveCriticalDamageDown() const;
   std::int64_t GetHitRate() const;
+  float GetOriginalHitRateUp() const;
   std::int64_t GetHitRateUp() const;
+  std::int64_t GetOriginalEvasion() const;  // with its buffs, but it may be negative
   std::int64_t GetEvasion() const;
   float GetAvoidPer() const;
   std::int64_t GetStatusEffectDebuffRegist() const;
@@ -57,6 +69,7 @@ class UnitNumbers {
   float GetHealValue() const;
   float GetMoveSpeed() const;
   float GetAtkSpeedPer() const;
+  float GetCoolDownAcc() const;
   float GetSkillCooltimeSpeed() const;
   float GetSystemHealdown() const { return buff.systemHealdown * 0.01f; }
   float GetSystemCCDurationdown() const { return buff.systemCCDurationdown * 0.01f; }

@@ -256,6 +256,14 @@ Errors UnitSkills::SetReserveSkill(ESKILL_RESERVE_TYPE skill) {
   throw std::out_of_range("_skillReserveType");
 }
 
+bool UnitSkills::IsChangeState(EUNIT_STATE skill) const {
+  switch (skill) {
+    case EUNIT_STATE::ULTIMATE_SKILL: return RemainUltimateSkillCooltime() <= 0 && CheckSpMax();
+    case EUNIT_STATE::ACTIVE_SKILL: return RemainActiveSkillCooltime(0) <= 0;
+    case EUNIT_STATE::ACTIVE_SKILL2: return RemainActiveSkillCooltime(1) <= 0;
+    default: return true;
+  }
+}
 bool UnitSkills::IsUseUltimateSkill() const {
   return !unit_.IsDie() && !CheckUsingMetamorphosisSkill() && RemainUltimateSkillCooltime() <= 0 &&
          unit_.state != EUNIT_STATE::METAMORPHOSIS_SKILL && unit_.state != EUNIT_STATE::ULTIMATE_SKILL &&

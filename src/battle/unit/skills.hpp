@@ -53,6 +53,7 @@ class UnitSkills {
   };
   SkillChoice GetUseAbleSkillType() const;  // what it would use now
   Errors SetReserveSkill(ESKILL_RESERVE_TYPE skill);
+  bool IsChangeState(EUNIT_STATE skill) const;  // it has cooled down, and its side can pay for it
   bool IsUseUltimateSkill() const;
   bool IsUltimateSkillTargetInRange() const;
   bool CheckInRangeTarget(const SkillUse& use) const;

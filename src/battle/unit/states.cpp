@@ -206,6 +206,7 @@ void UnitLogic::RunOnce(const StateGraph& graph, EUNIT_STATE as) {
   copy->Init(*this, as);
   copy->ReStart();
 }
+bool UnitLogic::IsBasicSkillState() const { return IsSkill(state); }
 bool UnitLogic::IsAttackState() const {
   switch (state) {
     case State::IDLE: case State::MOVE_ENTRY: case State::MOVE: case State::RETURN_BACK: case State::WAIT: return false;

@@ -88,6 +88,7 @@ class UnitLogic : public Component {
   virtual void SetState(EUNIT_STATE next);
   void SetChangeStateDirect(EUNIT_STATE next);  // none of what SetState does beside; out of death only into DESTORY
   bool IsAttackState() const;                   // busy with anything but standing and walking
+  bool IsBasicSkillState() const;               // with one of the skills of its own
   // Its own copy, from the entry; what waits there never goes on.
   void RunOnce(const StateGraph& graph, EUNIT_STATE as);
 

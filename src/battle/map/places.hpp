@@ -10,6 +10,9 @@ class TestRotation final : public Component {            // turns by itself, as 
   }
 };
 
+class EndPosition final : public Component {};
+class QuestColiisionEvent final : public BaseTrigger { void Enter(UnitLogic&) override {} };
+
 class FieldMonsterTrigger final : public BaseTrigger {   // notices the first unit
  public:
   Setting<float> size{this, "size", 2};

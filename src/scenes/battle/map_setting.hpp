@@ -27,3 +27,13 @@ class MapSettingData final : public Component {
  private:
   static float ScreenFactor();
 };
+
+// Leads a side by hand while a map is made.
+class DevJoystick final : public Component {
+ public:
+  static void SetAttackTarget(UnitLogic& unit, float length);  // the nearest enemy within it
+
+ private:
+  void Start() override;
+  SideRef logic_;
+};

@@ -121,6 +121,15 @@ void BaseProduct::OnPurchase() { AskPurchase(*Info); }
 
 // The kinds -------------------------------------------------------------------------------------
 
+void GoodsProductForm1::Init(const Ref<ShopInfo>& goods) {
+  if (!Take(goods)) return;
+  ShowPicture("ui/scene/shopbasegoods", fmt::format("shop_basegoods_{}", goods->goodsID));
+  auto reward = FirstReward(*goods);
+  if (!reward) return;
+  rewardCountText->SetPlain(Extension::ValueToString(reward->rewardCount));
+  SetProduct();
+}
+
 void GoodsProductForm2::Init(const Ref<ShopInfo>& goods) {
   countdown_.Stop();                                         // of the package that the cell showed before
   if (!Take(goods) || !script) return;
@@ -184,6 +193,7 @@ void GoodsProductForm3::OnPurchase() { AskPurchase(*Info, isDoubleReward_); }
 void ProductScrollViewItem::Init(const Ref<ShopInfo>& goods, int) { node().Get<BaseProduct>()->Init(goods); }
 
 static const Registered<GoodsEventIcon> icon("GoodsEventIcon");
+static const Registered<GoodsProductForm1> form1("GoodsProductForm1");
 static const Registered<GoodsProductForm2> form2("GoodsProductForm2");
 static const Registered<GoodsProductForm3> form3("GoodsProductForm3");
 static const Registered<ProductScrollViewItem> item("ProductScrollViewItem");

@@ -48,6 +48,13 @@ class BaseProduct : public Component {
   void SetPrice();
 };
 
+// Basic goods: a number of one thing.
+class GoodsProductForm1 : public BaseProduct {
+ public:
+  Link<ZWTMPro> rewardCountText{this, "rewardCountText"};
+  void Init(const Ref<ShopInfo>& goods) override;
+};
+
 // A package: the list of what is in it, and a glow when it is new, recommended or about to end.
 class GoodsProductForm2 final : public BaseProduct {
  public:

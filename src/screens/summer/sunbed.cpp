@@ -38,6 +38,27 @@ class SummerEventDialogueSelectButton final : public Component {  // an answer
   }
 };
 
+// One of two answers: a first tap chooses it, a second one gives it.
+class SummerEventSunbedDialogueSelectButton final : public Component {
+ public:
+  Link<Button> selectBtn{this, "selectBtn"};
+  Link<Node> selectedObj{this, "selectedObj"};
+  Link<SummerEventSunbedDialogueSelectButton> otherBtn{this, "otherBtn"};
+
+  void Init(std::function<void()> given) {
+    Choose(false);
+    selectBtn->clicked.SubscribeFirst(0.5, this, [this, given] {
+      if (chosen_) given();
+      else Choose(true);
+      otherBtn->Choose(false);
+    });
+  }
+
+ private:
+  void Choose(bool chosen) { selectedObj->SetActive(chosen_ = chosen); }
+  bool chosen_ = false;
+};
+
 class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
  public:
   Link<Figure> skeleton{this, "skeleton"};                   // who speaks
@@ -145,6 +166,7 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
 };
 
 const Registered<SummerEventDialogueSelectButton> answer("SummerEventDialogueSelectButton");
+const Registered<SummerEventSunbedDialogueSelectButton> answerOfTwo("SummerEventSunbedDialogueSelectButton");
 const RegisteredPopup<PopupSummerEventSunbed> popup(
     "PopupSummerEventSunbed", {.example = Examples::Of<PBSummerEventSunbed>([](auto& arg) { arg.summerEventID = 1; })});
 

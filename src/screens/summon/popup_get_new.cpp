@@ -115,9 +115,28 @@ class PopupGetNewWeapon final : public PopupGetNew<PBGetNewWeapon> {
   }
 };
 
+// The one unit that a tutorial shows; it says itself when to close it.
+class PopupTutorialGetNewUnit final : public PopupBase {
+ public:
+  Setting<int> tutorialUnitID{this, "tutorialUnitID", -1};
+  Setting<float> waitTime{this, "waitTime", 3};
+  UnitCard card{this};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void PressBackButton() override {}
+  void Start() override {
+    if (auto unit = DataManager::GetUnitInfo(tutorialUnitID)) Run(card.Load(unit));
+    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] {
+      if (Clock::Real() - opened >= waitTime) NextStep();
+    });
+  }
+};
+
 static const RegisteredPopup<PopupGetNewUnit> units("PopupGetNewUnit", {
     .example = Examples::Of<PBGetNewUnit>([](auto& arg) { arg.newUnitList = {Examples::Aren, Examples::Mir}; })});
 static const RegisteredPopup<PopupGetNewWeapon> weapons("PopupGetNewWeapon", {
     .example = Examples::Of<PBGetNewWeapon>([](auto& arg) { arg.newWeaponList = {3'009'002, 3'009'003}; })});
+static const Registered<PopupTutorialGetNewUnit> tutorialUnit("PopupTutorialGetNewUnit");
 
 }  // namespace

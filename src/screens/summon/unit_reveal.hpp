@@ -9,9 +9,9 @@
 class UnitCard {
  public:
   explicit UnitCard(Component* owner) : owner_(owner) {}
+  Task<> Load(Ref<UnitInfoScript> unit);
 
  protected:
-  Task<> Load(Ref<UnitInfoScript> unit);
   Component* owner_;
 
  public:

@@ -53,5 +53,6 @@ Defines::SkillType GetAwakeSkillType(std::int32_t awake);  // the one that this 
 std::int32_t GetLevel(const ItemData& item);
 std::int64_t GetEquipExp(const GodWaterData& data, Defines::ItemEquipType slot);
 std::int32_t GetGrade(const GodWaterData& data, Defines::ItemEquipType slot);
+inline std::int32_t GetEquipLevel(const GodWaterData&, Defines::ItemEquipType) { return 0; }  // it has grades only
 
 }  // namespace DataManagerExtension

@@ -90,10 +90,33 @@ void EventScenarioScrollViewItem::NotOpenScenario() const {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
 }
 
+void TicketWarScenarioScrollViewItem::Awake() { folded_ = node().rect()->Size(); }
+void TicketWarScenarioScrollViewItem::Mark(bool selected) {
+  constexpr float UnfoldSeconds = 0.3f;
+  bool locked = info && GetScenarioState() == State::LOCK;
+  bxParent->SetActive(!selected || locked);
+  bxSelectObj->SetActive(selected && !locked);
+  iconParent->SetActive(!selected);
+  iconSelectObj->SetActive(selected);
+  glowSelectObj->SetActive(selected);
+  rewardRt->node().SetActive(selected);
+  Tweens::Size(*node().rect(), folded_ + Vec2{0, selected ? rewardRt->Height() : 0}, UnfoldSeconds);
+}
+// The later difficulties open with the one before them.
+std::string TicketWarScenarioScrollViewItem::WhyLocked() const {
+  using enum Define::EventDungeonDifficult;
+  constexpr int EarlierDifficulty = 33612, NormalName = 30423, HardName = 14397;
+  auto difficulty = Define::EventDungeonDifficult(info->difficulty);
+  if (difficulty == Easy || difficulty == minDif) return EventScenarioScrollViewItem::WhyLocked();
+  int name = difficulty == Normal ? NormalName : difficulty == Hard ? HardName : 0;
+  return Format(Managers::String().GetString(EarlierDifficulty), name ? Managers::String().GetString(name) : "");
+}
+
 EventScenarioScrollViewItem* EventScenarioScrollView::GetDungeonScrollViewItem(std::int64_t dungeonID) const {
   for (auto& item : GetItem()) if (item && item->info->eventStoryUID == dungeonID) return item.get();
   return nullptr;
 }
 
 static const Registered<EventScenarioScrollViewItem> item("EventScenarioScrollViewItem");
+static const Registered<TicketWarScenarioScrollViewItem> unfolding("TicketWarScenarioScrollViewItem");
 static const Registered<EventScenarioScrollView> list("EventScenarioScrollView");

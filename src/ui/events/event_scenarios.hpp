@@ -27,6 +27,26 @@ class EventScenarioScrollViewItem : public BaseScrollViewItem<Ref<EventDungeonIn
   bool IsRunning() const;                    // the event is
 };
 
+// One that unfolds its rewards while it is selected, for templates that want it: no screen uses it yet.
+class TicketWarScenarioScrollViewItem final : public EventScenarioScrollViewItem {
+ public:
+  // Frames and icons; others take their place when selected.
+  Link<Node> bxParent{this, "bxParent"}, iconParent{this, "iconParent"};
+  Link<Node> bxSelectObj{this, "bxSelectObj"}, iconSelectObj{this, "iconSelectObj"},
+      glowSelectObj{this, "glowSelectObj"};
+  Link<RectTransform> rewardRt{this, "rewardRt"};
+  Setting<Define::EventDungeonDifficult> minDif{this, "minDif"};  // the one that the event begins with
+
+  void Select() { Mark(true); }
+  void Deselect() { Mark(false); }
+
+ private:
+  void Awake() override;
+  std::string WhyLocked() const override;
+  void Mark(bool selected);
+  Vec2 folded_;
+};
+
 class EventScenarioScrollView final : public BaseScrollView<EventScenarioScrollViewItem, Ref<EventDungeonInfoScript>> {
  public:
   EventScenarioScrollViewItem* GetDungeonScrollViewItem(std::int64_t dungeonID) const;

@@ -14,6 +14,7 @@ using Defines::UnitRegionType;
 
 static const Registered<PartyUnitProfileUI> partyUnitProfileUI("PartyUnitProfileUI");
 static const Registered<PartyUnitProfileAwakenUI> partyUnitProfileAwakenUI("PartyUnitProfileAwakenUI");
+static const Registered<UnitProfileUI> unitProfileUI("UnitProfileUI");
 
 static void ShowLevel(const Link<ZWTMPro>& text, int awake, int overcome, std::int64_t exp) {
   if (!text) return;
@@ -80,4 +81,13 @@ void PartyUnitProfileAwakenUI::UpdateUI(int unitID, int awake, int overcome, std
 void PartyUnitProfileAwakenUI::ShowUnit(bool shown) {
   unitInfoParent->SetActive(shown);
   noneParent->SetActive(!shown && bUseNoneObj);
+}
+
+void UnitProfileUI::Init(std::int64_t itemType, std::int64_t exp) {
+  profileUI->Init(itemType);
+  if (exp > 0 && levelText) levelText->SetText(DataManager::GetUserLevel(exp));
+  if (!nameText) return;
+  auto item = DataManager::GetItemInfoScriptData(itemType);
+  nameText->node().SetActive(bool(item));
+  if (item) nameText->SetStringID(item->nameID);
 }

@@ -44,3 +44,11 @@ class PartyUnitProfileAwakenUI final : public Component {
   void ShowUnit(bool shown);
   AwakenMarks marks_{transcendObj};
 };
+
+// Anything that has an item number, with the level of a player.
+class UnitProfileUI final : public Component {
+ public:
+  Link<ResourceIconUI> profileUI{this, "profileUI"};
+  Link<ZWTMPro> levelText{this, "levelText", Optional}, nameText{this, "nameText", Optional};
+  void Init(std::int64_t itemType, std::int64_t exp);
+};

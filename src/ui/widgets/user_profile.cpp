@@ -41,4 +41,16 @@ void UserProfileUI::Init(const GuildMemberAccountInfo& player) {
   ShowRank(*this, memberStateImage, player.memberType);
 }
 
+template <class Player>
+void GuildUserProfileUI::UpdateUI(const Player& player, Defines::GuildMemberType rank) {
+  profileIcon->Init(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, player.profileUnit));
+  levelText->SetText(DataManager::GetUserLevel(player.unitLevelExp));
+  userNameText->text = player.NickName.str();
+  ShowRank(*this, memberStateImage, rank);
+  if (profileImage) Run(ShowPicture(profileImage, player.profileUnit));
+}
+template void GuildUserProfileUI::UpdateUI(const ApplyGuildAccountInfo&, Defines::GuildMemberType);
+template void GuildUserProfileUI::UpdateUI(const GuildMemberAccountInfo&, Defines::GuildMemberType);
+
 static const Registered<UserProfileUI> registered("UserProfileUI");
+static const Registered<GuildUserProfileUI> small("GuildUserProfileUI");

@@ -25,3 +25,19 @@ class UserProfileUI final : public Component {
   template <class Player>
   void Show(const Player& player, std::int64_t experience);
 };
+
+// A smaller card for guilds: the player's unit as an item, without a border
+class GuildUserProfileUI final : public Component {
+ public:
+  Link<ResourceIconUI> profileIcon{this, "profileIcon"};
+  Link<ZWTMPro> levelText{this, "levelText"};
+  Link<Label> userNameText{this, "userNameText"};
+  Link<Image> profileImage{this, "profileImage", Optional}, memberStateImage{this, "memberStateImage", Optional};
+
+  void Init(const ApplyGuildAccountInfo& applicant) { UpdateUI(applicant, Defines::GuildMemberType::None); }
+  void Init(const GuildMemberAccountInfo& member) { UpdateUI(member, member.memberType); }
+
+ private:
+  template <class Player>
+  void UpdateUI(const Player& player, Defines::GuildMemberType rank);
+};

@@ -1,5 +1,5 @@
 #pragma once
-// Widgets with all the parts that their class declares, but without a look: Bare<CountPicker>("CountPicker").
+// Widgets with all the parts that their class declares, but without a look: Bare<AdvSlider>("AdvSlider").
 #include "client.hpp"
 #include "engine/companions.hpp"
 #include "engine/ui/canvas.hpp"

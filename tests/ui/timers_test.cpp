@@ -5,6 +5,7 @@
 #include "state/clock.hpp"
 #include "state/options.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/adv_slider.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/timers.hpp"
 
@@ -112,4 +113,27 @@ TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {
   EXPECT_FALSE(refill->textTimer->node().Active());
   EXPECT_GE(ranOut, 2);
   EXPECT_LE(ranOut, 4);
+}
+
+TEST(Timers, ASliderPicksACount) {
+  Strings strings;
+  auto& widget = Bare<AdvSlider>("AdvSlider");
+  widget.countDifferValue = true;
+  widget.countText->stringID = 1;
+  int chosen = -1;
+  widget.getValue = [&](int count) { chosen = count; };
+  widget.Init(10, 1);
+  EXPECT_EQ(chosen, 1);
+  for (int i = 0; i < 12; ++i) widget.picker.plus->Click();
+  EXPECT_EQ(chosen, 10);
+  widget.SetAppointedValue(4);
+  widget.picker.minus->Click();
+  widget.picker.minus->Click();
+  EXPECT_EQ(widget.countText->text()->text, "1:{1}");
+  Loop::Frame(0.01);
+  widget.maxValue->Click();
+  EXPECT_EQ(chosen, 10);
+  widget.setMaxValue = true;
+  widget.Init(7, 2);
+  EXPECT_EQ(chosen, 7);
 }

@@ -7,7 +7,7 @@
 #include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/count_picker.hpp"
+#include "ui/widgets/adv_slider.hpp"
 
 using namespace Defines;
 using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
@@ -19,7 +19,7 @@ class AppointedGrowth : public PopupOf<Arg> {
  public:
   ItemHead head{this};
   CostView cost{this};
-  CountPicker goal{this, "slider", "plusBtn", "minusBtn"};
+  Link<AdvSlider> slider{this, "slider"};                    // the goal
   Link<ZWTMPro> curLevel{this, "curLevel"}, targetLevel{this, "targetLevel"};
   Link<Button> cancelBtn{this, "cancelBtn"}, growBtn{this, "growBtn"};
 
@@ -33,13 +33,13 @@ class AppointedGrowth : public PopupOf<Arg> {
 
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { this->Close(); });
-    growBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Run(Grow(goal.Count())); });
+    growBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Run(Grow(slider->Count())); });
     if (!Item() || !head.Show(Item())) return this->Close();
     curLevel->SetText(Level());
     plan_ = Plan();
     reachable_ = Level() + plan_.Payable();
-    goal.Offer(Level() + 1, reachable_, [this](int level) { Draw(level); });
-    goal.Set(reachable_);
+    slider->getValue = [this](int level) { Draw(level); };
+    slider->Init(reachable_, Level() + 1);
   }
 
  private:
@@ -111,7 +111,7 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
     awakenAndAddBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(GrowAndAdd()); });
     for (auto* part : {&awakenAndAddBtn->node(), warnningObj.get()}) part->SetActive(bool(arg->info));
     now_.ShowItem(*Item());
-    if (arg->info) goal.Set(arg->info->awake);
+    if (arg->info) slider->SetAppointedValue(arg->info->awake);
   }
   int Level() const override { return Item()->awake; }
   LevelPlan Plan() const override { return DataManager::GetAwakenPlan(*Item()); }

@@ -19,7 +19,7 @@ TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
   Click("appointedEnhanceBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipAppointedEnhance));
   EXPECT_EQ(Words("targetLevel"), "+2");
-  Click("plusBtn");
+  Click("plusButton");
   EXPECT_EQ(Words("targetLevel"), "+2");
   Click("growBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipItemResult));

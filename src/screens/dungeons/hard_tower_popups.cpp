@@ -88,7 +88,7 @@ class PopupRicepotHardRepeatExit final : public PopupOf<PBAction> {
 
 class PopupRicePotHardRewardUI final : public PopupBase {
  public:
-  Link<ResourceRewardScrollView> scrollView{this, "scrollView"};
+  Link<RecycleResourceRewardScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"}, repeatObj{this, "repeatObj"};
   Link<ZWTMPro> repeatCountText{this, "repeatCountText"};
   Link<Button> closeBtn{this, "closeBtn"};
@@ -98,6 +98,9 @@ class PopupRicePotHardRewardUI final : public PopupBase {
     contentsType = ContentsType::TowerOfChallenge;
     scrollView->weekBuffs = WeekBuffs::AreIn;
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    scrollView->OnItemListReplace.Subscribe(this, [this](int) {        // the latest are seen
+      scrollView->GetScrollRect().ShowItem(int(scrollView->GetItemDataList().size()) - 1);
+    });
     auto& events = Managers::Server().Events();
     events.OnRicePotHardDungeonClearWaveAck.Subscribe(this, [this] { UpdateUI(); });
     events.OnRicePotHardDungeonStartAck.Subscribe(this, [this] { UpdateUI(); });
@@ -108,17 +111,13 @@ class PopupRicePotHardRewardUI final : public PopupBase {
     repeatCountText->SetText(Dungeon().repeatDungeonCurrentCount, Dungeon().repeatDungeonTargetCount);
     emptyObj->SetActive(Dungeon().listItem.empty());
     scrollView->SetItemList(Drops());
-    Run(ShowLatest());
-  }
-  Task<> ShowLatest() {
-    co_await EndOfFrame();
-    if (auto& view = scrollView->scrollRect) view->SetVerticalPosition(0);
+    scrollView->ReloadData();
   }
 };
 
 class PopupRicepotHardResult final : public PopupBase {
  public:
-  Link<ResourceRewardScrollView> scrollView{this, "scrollView"};
+  Link<RecycleResourceRewardScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
   Link<ZWTMPro> resourceText{this, "resourceText"};
   Link<Button> exitBtn{this, "exitBtn"}, retryBtn{this, "retryBtn"};
@@ -139,6 +138,7 @@ class PopupRicepotHardResult final : public PopupBase {
     HardTower::SortByRarity(drops);
     emptyObj->SetActive(drops.empty());
     scrollView->SetItemList(drops);
+    scrollView->ReloadData();
   }
   Task<> Retry() {
     Chosen<HardTowerRun>.emplace();

@@ -17,7 +17,7 @@
 #include "ui/items/fixed_enhancement.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/reward_list.hpp"
+#include "ui/widgets/reward_marks.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -42,7 +42,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   Link<Button> plus{this, "plus"}, minus{this, "minus"};
   Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"}, tryCountText{this, "tryCountText"},
       errorText{this, "errorText"};
-  Link<ResourceRewardScrollView> consumedItemList{this, "consumedItemList"},
+  Link<ResourceItemListDisplayUI> consumedItemList{this, "consumedItemList"},
       displayReceiveItemList{this, "displayReceiveItemList"};
   Link<Button> okButton{this, "okButton"}, skipButton{this, "skipButton"}, cancleButton{this, "cancleButton"};
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
@@ -135,8 +135,8 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     okButton->node().SetActive(true);
     if (!tries_) co_return Show(NothingDone);
     ShowLevels(*before_, item_->enhance);
-    consumedItemList->SetItemList(spent_);
-    displayReceiveItemList->SetItemList(gained_);
+    consumedItemList->Init(spent_);
+    displayReceiveItemList->Init(gained_);
     Show(Spent);
   }
   Task<int> TryUntilDone() {                                 // gives the text that tells why it ended too early

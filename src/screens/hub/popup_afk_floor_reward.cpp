@@ -24,7 +24,7 @@ class AFKFloorRewardScrollViewItem final : public Component {
  public:
   Link<Button> button{this, "button"};
   Link<ZWTMPro> floorText{this, "floorText"};
-  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"},
+  Link<ResourceRecycleRewardScrollView> rewardScrollView{this, "rewardScrollView"},
       monsterScrollView{this, "monsterScrollView"};
   Link<Node> clearObj{this, "clearObj"}, specialRewardObj{this, "specialRewardObj"}, currentObj{this, "currentObj"};
   Floor Info;

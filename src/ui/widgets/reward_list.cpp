@@ -23,12 +23,18 @@ constexpr int TimeIsOver = 25754, TimeLeft = 25758;
 RewardSlot::RewardSlot() = default;
 
 static const Registered<ResourceRewardScrollView> l1("ResourceRewardScrollView");
+static const Registered<ResourceRewardAdvanceScrollView> l2("ResourceRewardAdvanceScrollView");
+static const Registered<ResourceRecycleRewardScrollView> l3("ResourceRecycleRewardScrollView");
 static const Registered<ResourceInfoRewardScrollView> l4("ResourceInfoRewardScrollView");
 static const Registered<ResourceSelectRewardScrollView> l5("ResourceSelectRewardScrollView");
+static const Registered<RecycleResourceRewardScrollView> l6("RecycleResourceRewardScrollView");
+static const Registered<RecycleResourceRewardAdvanceScrollView> l7("RecycleResourceRewardAdvanceScrollView");
 static const Registered<ResourceDictScrollView> l8("ResourceDictScrollView");
 static const Registered<ResourceBindDictScrollView> l9("ResourceBindDictScrollView");
 static const Registered<BoxItemRewardScrollView> l10("BoxItemRewardScrollView");
 static const Registered<ResourceRewardScrollViewItem> s1("ResourceRewardScrollViewItem");
+static const Registered<ResourceRewardAdvanceScrollViewItem> s2("ResourceRewardAdvanceScrollViewItem");
+static const Registered<ResourceRecycleRewardScrollViewItem> s3("ResourceRecycleRewardScrollViewItem");
 static const Registered<ResourceInfoRewardScrollViewItem> s4("ResourceInfoRewardScrollViewItem");
 static const Registered<UserInfoProfileChangeScrollView> profileList("UserInfoProfileChangeScrollView");
 static const Registered<UserInfoProfileChangeScrollViewItem> s7("UserInfoProfileChangeScrollViewItem");
@@ -123,7 +129,7 @@ void Show(EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty()) {
 }  // namespace
 
 void ResourceRewardScrollViewItem::FillCell() {
-  auto* list = node().GetInParents<ResourceRewardScrollView>();
+  auto* list = node().GetInParents<ShowsWeekBuffs>();
   auto buffs = list ? list->weekBuffs : WeekBuffs::Raise;
   bool buffed = false;
   auto times = BuffTimes(itemData->ItemType, ContentsOf(node()), buffed);

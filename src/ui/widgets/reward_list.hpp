@@ -6,6 +6,7 @@
 //   rewards->OnItemClick.Subscribe(this, [this](ResourceRewardScrollViewItem* slot) { ... });
 #include "model/rules/records.hpp"
 #include "ui/lists/base_dict_scroll_view.hpp"
+#include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -91,6 +92,9 @@ class UserInfoProfileChangeScrollViewItem final : public ResourceRewardScrollVie
   void FillCell() override;
 };
 
+class ResourceRewardAdvanceScrollViewItem final : public RewardSlotOf<ResourceRewardAdvanceUI> {};
+class ResourceRecycleRewardScrollViewItem final : public RewardSlotOf<ResourceRecycleRewardUI> {};
+
 // Boxes and pieces tell what can come of them.
 class ResourceInfoRewardScrollViewItem final : public RewardSlotOf<ResourceRewardUI> {
  public:
@@ -148,10 +152,11 @@ class RewardList : public BaseScrollView<Slot, Ref<ItemData>> {
   }
 };
 
-class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem> {
- public:
+struct ShowsWeekBuffs {
+  virtual ~ShowsWeekBuffs() = default;
   WeekBuffs weekBuffs = WeekBuffs::Raise;
 };
+class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem>, public ShowsWeekBuffs {};
 
 // What a profile can show. The marks tell what is in use, by item numbers; 0 is an empty place of the profile.
 class UserInfoProfileChangeScrollView final : public RewardList<UserInfoProfileChangeScrollViewItem> {
@@ -160,6 +165,9 @@ class UserInfoProfileChangeScrollView final : public RewardList<UserInfoProfileC
   void UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background);
   void UpdateEquipObject(const std::vector<std::int64_t>& characters);
 };
+class ResourceRewardAdvanceScrollView final : public RewardList<ResourceRewardAdvanceScrollViewItem> {};
+// In the cells of lists that use those again: a slot that shows something else drops the pictures under way.
+class ResourceRecycleRewardScrollView final : public RewardList<ResourceRecycleRewardScrollViewItem> {};
 class ResourceInfoRewardScrollView final : public RewardList<ResourceInfoRewardScrollViewItem> {};
 
 // A long press opens the item's tooltip.
@@ -176,6 +184,15 @@ class ResourceSelectRewardScrollView final : public RewardList<ResourceRewardScr
   bool isPress_ = false;
   float pressTime_ = 0;
 };
+
+// For long lists: only as many slots as cover the view.
+template <class Slot>
+class RecycleRewardList : public BaseRecycleAbleScrollView<Slot, Ref<ItemData>> {
+  void SetItem(Slot& slot, int index) override { slot.Init(this->itemDataList[std::size_t(index)], index); }
+};
+class RecycleResourceRewardScrollView final : public RecycleRewardList<ResourceRewardScrollViewItem>,
+                                              public ShowsWeekBuffs {};
+class RecycleResourceRewardAdvanceScrollView final : public RecycleRewardList<ResourceRewardAdvanceScrollViewItem> {};
 
 // Running totals: a slot stays with its item and is only counted anew.
 class ResourceDictScrollViewItem final : public BaseDictScrollViewItem<Ref<ItemData>> {

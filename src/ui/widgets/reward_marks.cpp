@@ -2,6 +2,7 @@
 
 static const Registered<ResourceRewardCheckUI> resourceRewardCheckUI("ResourceRewardCheckUI");
 static const Registered<RandomResourceRewardUI> randomResourceRewardUI("RandomResourceRewardUI");
+static const Registered<ResourceItemListDisplayUI> resourceItemListDisplayUI("ResourceItemListDisplayUI");
 
 static constexpr Color Dim{0.5f, 0.5f, 0.5f, 1};
 
@@ -41,4 +42,19 @@ Task<> RandomResourceRewardUI::Turn(float seconds) {
   co_await Seconds(seconds);
   backImage->node().SetActive(false);
   Tween::ScaleX(card, 1, seconds);
+}
+
+void ResourceItemListDisplayUI::Init(const List<Ref<ItemData>>& items) {
+  cells_.Clear();
+  itemInfo_.clear();
+  for (auto& item : items) {
+    auto& cell = itemInfo_[item->ItemType];
+    if (!cell) cell = &cells_.Add();
+  }
+  UpdateUI(items);
+}
+void ResourceItemListDisplayUI::UpdateUI(const List<Ref<ItemData>>& items) {
+  for (auto& item : items)
+    if (auto found = itemInfo_.find(item->ItemType); found != itemInfo_.end() && found->second)
+      found->second->Init(item->ItemType, item->ItemCount, item->enhance, item->awake);
 }

@@ -1,5 +1,6 @@
 #pragma once
 // Reward cells that tell more: whether a reward is earned, or what chance has brought.
+#include "ui/lists/copies.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
@@ -44,4 +45,16 @@ class RandomResourceRewardUI final : public Component {
  private:
   void Start() override { backImage->node().SetActive(true); }
   Task<> Turn(float seconds);
+};
+
+// A row with one cell for each kind of item.
+class ResourceItemListDisplayUI final : public Component {
+ public:
+  Link<ResourceRewardUI> consumedItemOrigin{this, "consumedItemOrigin"};  // copied for each
+  void Init(const List<Ref<ItemData>>& items);
+  void UpdateUI(const List<Ref<ItemData>>& items);           // only the cells that are there
+
+ private:
+  Copies<ResourceRewardUI> cells_{consumedItemOrigin};
+  std::map<std::int64_t, Handle<ResourceRewardUI>> itemInfo_;  // by item number
 };

@@ -10,6 +10,7 @@
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/events/newbie_event.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/guild/guild.hpp"
 #include "state/holders.hpp"
@@ -68,6 +69,7 @@ void Clear() {
   my.chatBlockAccountIDs.clear();  // the next account has its own
   my.isCheckSurpriseShopOpen = my.FirstMain = false;
   my.beforeUnitIDs.clear();
+  ClearNewbieShopRedDot();
   Chosen<LocalTempArena>.reset();  // a series would go on
   Chosen<RegionWaves>.reset();
   Chosen<SeasonWaves>.reset();

@@ -5,6 +5,7 @@
 #include "state/arena/series.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/clock.hpp"
+#include "state/events/newbie_event.hpp"
 
 using ZKUserInfo::my;
 
@@ -20,6 +21,7 @@ TEST(UserInfo, ClearForgetsTheAccountAndKeepsWhatLaterAnswersBring) {
   my.syncTicks = 5;
   my.chatBlockAccountIDs = {3};
   my.FirstMain = true;
+  ZKUserInfo::NewbieShop[1] = true;
   Chosen<LocalTempArena> = {.arenaRepeatCount = 5};
   int raid = 0, units = 0;
   my.bossRaidInfo->OnBossRaidChangeParty.Subscribe([&](int) { ++raid; });
@@ -35,6 +37,7 @@ TEST(UserInfo, ClearForgetsTheAccountAndKeepsWhatLaterAnswersBring) {
   EXPECT_EQ(my.syncTicks, 5);
   EXPECT_TRUE(my.chatBlockAccountIDs.empty());
   EXPECT_FALSE(my.FirstMain);              // the next player is greeted, too,
+  EXPECT_FALSE(ZKUserInfo::NewbieShop[1]);  // hasn't seen the newcomers' shop,
   EXPECT_FALSE(Chosen<LocalTempArena>);    // and doesn't go on with a series of duels
   my.bossRaidInfo->OnBossRaidChangeParty.Fire(1);
   my.OnChangeUnit.Fire(1);

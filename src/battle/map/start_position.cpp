@@ -1,3 +1,4 @@
 #include "battle/map/start_position.hpp"
 
-static const Registered<StartPositionTrigger> registered("StartPositionTrigger");
+static const Registered<StartPositionTrigger> start("StartPositionTrigger");
+static const Registered<IdleBattleTrigger> idle("IdleBattleTrigger");

@@ -6,3 +6,4 @@ class StartPositionTrigger final : public BaseTrigger {  // where a battle begin
   Setting<bool> isLookAtLeft{this, "isLookAtLeft"};
   void Enter(UnitLogic&) override {}
 };
+class IdleBattleTrigger final : public Component {};     // the middle of the training's fight

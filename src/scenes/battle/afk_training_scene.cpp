@@ -55,7 +55,7 @@ Task<> AFKTrainingSceneInit::Loading() {
   co_await BuildBattle();
   co_await Settle();
   CameraExntension->SetBattleZone(2);
-  Adventurer().SetBattleZone(startPoint.get());
+  Adventurer().SetBattleZone(&start_->node());
   OfferTutorials();
   ZKUserInfo::ReqAncientPassMission();
   CompleteLoading();
@@ -91,11 +91,12 @@ Task<> AFKTrainingSceneInit::LoadDisplay() {
 
 Task<> AFKTrainingSceneInit::BuildBattle() {
   auto& rules = MakeRules<AFKTrainingBattleInfo>("IdleBattleInfo");
+  start_ = Scene::FindFirst<IdleBattleTrigger>();
   co_await LoadUnitParts();
   co_await LoadTriggers();
-  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, mode.ownX), true);
+  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(start_->node(), mode.ownX), true);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
-  auto& monsters = GameScene::BuildMonsterSide(this, Beside(*startPoint, mode.enemyX));
+  auto& monsters = GameScene::BuildMonsterSide(this, Beside(start_->node(), mode.enemyX));
   auto& training = *ZKUserInfo::GetAFKData().data;
   rules.Init(*localPlayer, monsters, training.floor, training.currentPoint, training.savePoint, this);
   rules.IsCheckDungeonClearCondition = false;

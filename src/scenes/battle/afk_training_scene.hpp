@@ -1,6 +1,7 @@
 #pragma once
 // The training field: where the player arrives after signing in and returns to from every other mode. The
 // party trains there by itself, while menus and popups stand over the fight.
+#include "battle/map/start_position.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/hub/main_menu.hpp"
@@ -9,7 +10,6 @@
 class AFKTrainingSceneInit final : public BattleSceneBase {
  public:
   AFKTrainingSceneInit();
-  Link<Node> startPoint{this, "startPoint"};   // the middle of the battle
   Link<Node> safeArea{this, "safeArea"};       // holds all that stands over it
   Link<IngameMainMenuUI> mainMenuUI{this, "mainMenuUI"};
   // Shown once: with the first legendary ignition weapon, when the hard story opens, on the player's own screen
@@ -30,6 +30,7 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   Task<> LoadDisplay();
   Task<> BuildBattle();
   void OfferTutorials();
+  Handle<IdleBattleTrigger> start_;
   Task<> CheckReservationAction();
   AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(BattleInfo.get()); }
 };

@@ -7,6 +7,7 @@
 
 class BossRaidUI final : public Component {
  public:
+  Link<Image> bossHPImage{this, "bossHPImage", Optional};    // where his bar isn't seen with the fight's
   Link<Image> weakGageImage{this, "weakGageImage"};
   Link<ZWTMPro> timerText{this, "timerText"}, weakGageText{this, "weakGageText"};
 
@@ -30,6 +31,7 @@ class BossRaidUI final : public Component {
   void Show(const BossUnitLogic* boss) {
     node().Get<Canvas>()->SetEnabled(boss);
     if (!boss) return;
+    if (bossHPImage) bossHPImage->fillAmount = boss->GetHpRatio();
     weakGageImage->fillAmount = boss->SpecialAttackCastingRatio();
     weakGageText->SetText(int(boss->SpecialAttackCastingRatio() * 100));
     auto scene = CurrentScene<IGameData>();

@@ -15,6 +15,7 @@
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/content_locks.hpp"
 #include "ui/widgets/reward_cell.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -31,6 +32,7 @@ class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
   Link<Node> zubRedDot{this, "zubRedDot"}, memberRedDot{this, "memberRedDot"};
   Link<Node> zubRevolutionSelectObj{this, "zubRevolutionSelectObj"},
       memberRevolutionSelctObj{this, "memberRevolutionSelctObj"};
+  Link<LockContentsNewOnOff> memberRevlolutionLockContents{this, "memberRevlolutionLockContents"};
   Link<ZWTMPro> lockText{this, "lockText"};  // what opens the companions' roads
   Setting<float> delayTime{this, "delayTime", 0.5f};
 
@@ -39,12 +41,11 @@ class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
     closeBtn->clicked.SubscribeFirst(1, this, [this] { Close(); });
     zubRevolutionBtn->clicked.SubscribeFirst(1, this, [this] { Run(ChooseZub()); });
     memberRevolutionBtn->clicked.SubscribeFirst(1, this, [this] { Run(ChooseMember()); });
-    auto member = ZKUserInfo::CheckContentOpen(ContentsOpenType::MemberRevolution);
-    memberRevolutionBtn->interactable = bool(member);
-    lockText->node().SetActive(!member);
-    if (!member && member.script) lockText->SetText(member.script->openVal);
+    bool locked = memberRevlolutionLockContents->IsLock();
+    memberRevolutionBtn->interactable = !locked;
+    if (locked) lockText->SetText(memberRevlolutionLockContents->openValue);
     zubRedDot->SetActive(ZKUserInfo::ZubRoadsWait());
-    memberRedDot->SetActive(member && ZKUserInfo::MemberRoadsWait());
+    memberRedDot->SetActive(!locked && ZKUserInfo::MemberRoadsWait());
   }
   void Mark(bool zub) {
     zubRevolutionSelectObj->SetActive(zub);

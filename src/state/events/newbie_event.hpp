@@ -16,8 +16,11 @@ bool CheckNewbieStoryDungeon(int eventSubID);  // the dungeon is part of the sto
 List<Ref<EventInfoScript>> GetNewbieStoryChapters();           // those that the player has, open or not
 bool IsStoryReached(const EventDungeonInfoScript& dungeon);    // what comes before it was cleared
 
-// Of the event's shop (0) and its tabs: the player has seen it.
+// Of the event's shop (0) and its tabs: this player has seen it.
 inline const PrefFlag NewbieShop[] = {"NewbieShop_0", "NewbieShop_1", "NewbieShop_2", "NewbieShop_3", "NewbieShop_4"};
+inline void ClearNewbieShopRedDot() {
+  for (auto& seen : NewbieShop) if (seen) seen = false;
+}
 
 Ref<NewbieMatchingGameData> GetNewbieMatchingGameData(int weekSeasonCount);  // the player's own record
 int GetNewbieMinigameDayRewardClearCount();                                  // rewards taken today

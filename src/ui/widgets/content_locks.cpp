@@ -2,9 +2,12 @@
 
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/service_info.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/bookmarks.hpp"
 #include "state/seasons.hpp"
+#include "state/story/story_places.hpp"
 #include "state/user_info.hpp"
 
 using Define::ContentLockState;
@@ -65,7 +68,50 @@ void ContentBtnLockNew::MarkAsNew(const LockContentsNewScript& info) {
     button->clicked.SubscribeFirst(1, this, [this] { ZKUserInfo::OnEnterToNewContent.Fire(targetContent); });
 }
 
+void LockContentsNewOnOff::Awake() {
+  if (!ZKUserInfo::my.gameProgressInfo) return;
+  auto content = ZKUserInfo::CheckContentOpen(targetContent);
+  isLock_ = !content.open;
+  if (!content.script) return node().SetActive(false);
+  openValue = content.script->openVal;
+  Show(isLock_);
+  if (!isLock_) return;
+  ZKUserInfo::WatchContent(this, targetContent, [this](auto& now) { if (now.open) Show(false); });
+  if (lockBtn)
+    lockBtn->clicked.SubscribeFirst(1, this, [script = content.script] { ZKUserInfo::ShowPushForlockContent(script); });
+}
+void LockContentsNewOnOff::Show(bool locked) {
+  if (lockContentsNewObj) lockContentsNewObj->SetActive(locked == (setActive == Define::OnOff::ON));
+}
+
 // By the story ------------------------------------------------------------------------------------------
+
+void ContentBtnLock::Start() {
+  auto row = Tables().LockContents.Find(&LockContentsScript::lockContentsType, contentsStoryLimit.value);
+  if (!row || !ZKUserInfo::my.gameProgressInfo) return;
+  auto service = Managers::ServiceInfo().TotalServiceState();
+  bool tested = service && service->serverStateType == Defines::ServerStateType::InsideTest;  // there the house is open
+  if (contentsStoryLimit == Defines::ContentsStoryLimit::Agit && tested) openWait = false;
+  auto story = row->openStoryType;
+  if (auto* why = lockImg ? lockImg->node().Get<Button>() : nullptr)
+    why->clicked.Subscribe(this, [=, this] { Explain(story); });
+  bool open = !openWait && ZKUserInfo::my.gameProgressInfo->completeStoryUID >= story;
+  Lock(!open);
+  if (lockText) lockText->node().SetActive(!open && !openWait);
+  if (auto event = open || !lockText ? nullptr : DataManager::GetSubStoryEvent(story))
+    lockText->SetText(event->Chapter, event->Stage);
+}
+void ContentBtnLock::Lock(bool locked) {
+  if (lockImg) lockImg->node().SetActive(locked);
+  SetInteractable(node(), !locked);
+}
+void ContentBtnLock::Explain(std::int64_t story) const {
+  constexpr int OpensAfter = 27344;
+  if (openWait) return ShowPush(openWaitstringID, PushState::NORMAL, false);
+  auto& strings = Managers::String();
+  if (auto event = DataManager::GetSubStoryEvent(story))
+    ShowPush(Format(strings.GetString(OpensAfter), strings.GetString(event->TitleID)), PushState::NORMAL, false);
+}
 
 // Seasons -----------------------------------------------------------------------------------------------
 
@@ -85,4 +131,6 @@ void ContentSeasonOpen::UpdateUI() {
 }
 
 static const Registered<ContentBtnLockNew> lockNew("ContentBtnLockNew");
+static const Registered<LockContentsNewOnOff> onOff("LockContentsNewOnOff");
+static const Registered<ContentBtnLock> lock("ContentBtnLock");
 static const Registered<ContentSeasonOpen> season("ContentSeasonOpen");

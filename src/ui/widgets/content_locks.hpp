@@ -24,6 +24,40 @@ class ContentBtnLockNew final : public Component {
   void MarkAsNew(const LockContentsNewScript& info);
 };
 
+// Beside anything else that leads into a content: switches one object, which is the lock, or the content itself.
+class LockContentsNewOnOff final : public Component {
+ public:
+  Setting<Define::OnOff> setActive{this, "setActive"};       // ON: the object is the lock
+  Link<Node> lockContentsNewObj{this, "lockContentsNewObj", Optional};
+  Setting<Defines::ContentsOpenType> targetContent{this, "targetContent"};
+  Link<Button> lockBtn{this, "lockBtn", Optional};           // says what opens it
+  std::int64_t openValue = 0;                                // of what the lock counts
+
+  bool IsLock() const { return (setActive == Define::OnOff::ON) == isLock_; }  // as it was when the screen opened
+  void DeactiveLockSystem() { Show(false); }
+
+ private:
+  void Awake() override;
+  void Show(bool locked);
+  bool isLock_ = true;
+};
+
+// The older lock: the story opens the content.
+class ContentBtnLock final : public Component {
+ public:
+  Setting<Defines::ContentsStoryLimit> contentsStoryLimit{
+      this, "contentsStoryLimit", Defines::ContentsStoryLimit::Gacha};
+  Link<Image> lockImg{this, "lockImg", Optional};            // a button on it says what opens the content
+  Link<ZWTMPro> lockText{this, "lockText", Optional};        // the chapter and stage
+  Setting<bool> openWait{this, "openWait", false};           // announced, and not there yet
+  Setting<int> openWaitstringID{this, "openWaitstringID", 27379};
+
+ private:
+  void Start() override;
+  void Lock(bool locked);
+  void Explain(std::int64_t story) const;
+};
+
 // On the object of a button whose content the server can hide or lock for a while. It decides once, when it starts.
 class ContentBtnLockServer final : public Component {
  public:

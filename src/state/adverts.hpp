@@ -13,6 +13,8 @@ class AdvertService {
     int failure = 0;
   };
   virtual Task<bool> Consent() = 0;                          // false: not given, or it can't be asked for
+  virtual bool Asked() const { return false; }               // this person gave it himself, and may take it back
+  virtual void ForgetConsent() {}                            // the next start asks again
   virtual Task<> Start() = 0;
   virtual Task<Showing> Show(Defines::AdvertisingType type) = 0;  // until it is closed
 
@@ -48,6 +50,11 @@ class MobileAdsManager {
 
   void Init() { engine::Start(AskConsent()); }
   void InitAds() { engine::Start(StartService()); }
+  bool HasConsentToTakeBack() const { return consent_ && service_.Asked(); }
+  void TakeBackConsent() {
+    consent_ = false;
+    service_.ForgetConsent();
+  }
   void SetADFailString(std::string text) { if (!text.empty()) adFailStr_ = std::move(text); }
 
   // Whether one may still be watched today

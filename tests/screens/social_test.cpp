@@ -7,6 +7,7 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/auth/auth_manager.hpp"
+#include "state/adverts.hpp"
 #include "state/bookmarks.hpp"
 #include "state/holders.hpp"
 #include "state/items/items.hpp"
@@ -26,7 +27,40 @@ struct Options : Guest {
   bool Closes() { return Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOption); }); }
 };
 
+// It has asked the player, who agreed.
+struct AskingAdverts final : AdvertService {
+  bool agreed = true;
+  Task<bool> Consent() override { co_return agreed; }
+  Task<> Start() override { co_return; }
+  Task<Showing> Show(AdvertisingType) override { co_return Showing(); }
+  bool Asked() const override { return agreed; }
+  void ForgetConsent() override { agreed = false; }
+};
+
 }  // namespace
+
+TEST_F(Options, ConsentToAdvertsCanBeTakenBackWhereItWasAskedFor) {
+  Open(EPOPUP_TYPE::PopupOption);
+  Click("menu5");
+  EXPECT_FALSE(Find("GdprResetBtn"));
+  Stack().CloseAllPopupBox();
+  Pass();
+  AskingAdverts service;
+  MobileAdsManager adverts(service);
+  auto& usual = Managers::MobileAds();
+  Managers::Set<MobileAdsManager>(&adverts);
+  adverts.Init();
+  Pass();
+  Open(EPOPUP_TYPE::PopupOption);
+  Click("menu5");
+  Click("GdprResetBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([&] { return !service.agreed; }));
+  Stack().CloseAllPopupBox();
+  Pass();
+  Managers::Set<MobileAdsManager>(&usual);
+}
 
 TEST_F(Options, AreKeptWhenSavedAndTakenBackOtherwise) {
   constexpr auto Shake = int(InGame::CameraShake);

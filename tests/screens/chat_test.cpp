@@ -3,6 +3,7 @@
 #include "core/chat_connection.hpp"
 #include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
+#include "net/chat/chat_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "screens/social/chat_window.hpp"
 #include "state/guild/guild.hpp"
@@ -144,4 +145,17 @@ TEST_F(ChatWindow, WhoWritesTooFastHasToWait) {
   EXPECT_FALSE(submit("too fast"));
   Wait(2.1);
   EXPECT_FALSE(submit("still muted"));
+}
+
+TEST_F(ChatWindow, TheServerTakesOnlyThePlayerHimself) {
+  constexpr auto Refusal = Define::EPOPUP_TYPE::PopupConfirm;
+  auto& own = ZKUserInfo::my.accountInfo->UserUID;
+  ++own;
+  Managers::ChatServer().Regist();
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Refusal); }));
+  Managers::Popup().ClosePopupBox(Refusal);
+  --own;
+  Managers::ChatServer().Regist();
+  Wait(1);
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(Refusal));
 }

@@ -1,5 +1,8 @@
 #include "net/chat/chat_server_manager.hpp"
 
+#include "core/languages.hpp"
+#include "state/user_info.hpp"
+
 void ChatServerManager::ChatServerConnect() {
   if (connectServer_ && isConnect) return;
   if (!connectServer_) {
@@ -13,6 +16,11 @@ void ChatServerManager::ChatServerConnect() {
 void ChatServerManager::StartClose() {
   connectServer_ = nullptr;
   isConnect = false;
+}
+
+void ChatServerManager::Regist() {
+  auto& account = *ZKUserInfo::my.accountInfo;
+  Send(RegistChatServerReq(account.UserUID, account.AccountID, Languages::OfDevice()));
 }
 
 Hub& ChatServerManager::Connection() {

@@ -10,6 +10,7 @@ class ChatServerManager final : public ChatConnection {
 
   void ChatServerConnect();  // comes up later; nothing while there is a connection
   void StartClose();
+  void Regist();             // tells the server who the player is and which language he reads
   ChatServerClient* Server() const { return connectServer_.get(); }  // none before the first connect and after a close
 
   Hub& Connection() override;

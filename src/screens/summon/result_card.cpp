@@ -69,7 +69,10 @@ void GachaResultUI::ShowFace() {
   rewards_.Clear();
   for (auto& item : drawn_->rewardData)
     if (ExtendedHelper::GetItemType(item) != ItemType::MultiSelectGacha)
-      rewards_.Add().Init(item->ItemType, item->ItemCount);
+      rewards_.Add().rewardUI->Init(item->ItemType, item->ItemCount);
+}
+void GachaResultUI::StartRewardEffect() {
+  for (auto* chip : node().GetAllInChildren<GachaRewardUI>()) chip->rewardEffect->SetActive(true);
 }
 
 Task<> GachaResultUI::Enter() {
@@ -80,6 +83,7 @@ Task<> GachaResultUI::Enter() {
   co_await Seconds(FadeSeconds);
   entered_ = true;
   effHero->SetActive(rarity_ == ItemRarity::Hero);
+  if (isOpen_) StartRewardEffect();
 }
 
 // Turning ------------------------------------------------------------------------------------------------
@@ -112,6 +116,7 @@ Task<> GachaResultUI::Flash() {
   effAncientUpgradeOpen->SetActive(false);
 }
 void GachaResultUI::Uncover() {
+  StartRewardEffect();
   for (auto* cover : {&legendCover, &ancientCover}) {
     if (!(*cover)->node().ActiveSelf()) continue;
     Tweens::Fade((*cover)->node().GetOrAdd<CanvasGroup>(), 0, 0.5f).OnComplete([cover = Handle(&(*cover)->node())] {
@@ -154,4 +159,5 @@ int GachaResultUI::BannerOfTicket() const {  // the one that it was drawn from, 
   return found;
 }
 
+static const Registered<GachaRewardUI> chip("GachaRewardUI");
 static const Registered<GachaResultUI> registered("GachaResultUI");

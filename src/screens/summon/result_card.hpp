@@ -6,12 +6,19 @@
 #include "ui/lists/copies.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
+// A thing that came with what was drawn. It shines once the card is open.
+class GachaRewardUI final : public Component {
+ public:
+  Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
+  Link<Node> rewardEffect{this, "rewardEffect"};
+};
+
 class GachaResultUI final : public Component {
  public:
   Link<Image> image{this, "image"}, rarityCover{this, "rarityCover"};
   Link<Image> regionIcon{this, "regionIcon"}, classIcon{this, "classIcon"};  // of a unit; or whom the weapon serves
   Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"};
-  Link<ResourceRewardUI> reward{this, "reward"};             // copied for each thing that came with it
+  Link<GachaRewardUI> reward{this, "reward"};                // copied for each thing that came with it
   Link<Node> newObj{this, "newObj"};
   Link<Image> legendCover{this, "legendCover"}, ancientCover{this, "ancientCover"};
   Link<Node> effHero{this, "effHero"}, effLegend{this, "effLegend"}, effAncient{this, "effAncient"},
@@ -34,12 +41,13 @@ class GachaResultUI final : public Component {
   Task<> Reveal();
   Task<> Choose();
   Task<> Flash();
+  void StartRewardEffect();
   int BannerOfTicket() const;
 
   Ref<GachaItemInfo> drawn_, chosen_;
   Defines::ItemRarity rarity_{};
   Ref<GachaInfoScript> banner_;
-  Copies<ResourceRewardUI> rewards_{reward};
+  Copies<GachaRewardUI> rewards_{reward};
   bool isOpen_ = true, disguised_ = false, chooses_ = false, entered_ = false;
   int tooltip_ = -1;
 };

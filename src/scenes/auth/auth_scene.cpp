@@ -12,7 +12,9 @@
 #include "scenes/auth/log_out.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/holders.hpp"
+#include "state/icons.hpp"
 #include "state/story/story_places.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/openers.hpp"
 #include "ui/text/game_texts.hpp"
@@ -76,8 +78,17 @@ void AuthSceneInit::Start() {
   GameServerEvents::OnCheckChannelAccountAllAck.Subscribe(
       this, [this](Errors) { selectServer->interactable = CanSelectChannel(); });
 
+  if (graphic) Run(SpawnZub());
   if (oneStoreObj) Managers::Device().IsOneStoreApp() ? Scene::Keep(*oneStoreObj) : oneStoreObj->Destroy();
   CompleteAuthInfoNextServerLogin();
+}
+
+Task<> AuthSceneInit::SpawnZub() {
+  auto& group = graphic->node().GetOrAdd<CanvasGroup>();
+  group.alpha = 0;
+  graphic->SetData(co_await Icons::GetUnitDetailData(DataManager::GetZubList().front()));
+  graphic->Play("idle", true);
+  Tweens::Fade(group, 1, 0.3f);
 }
 
 // Signing in with a provider ---------------------------------------------------------------------

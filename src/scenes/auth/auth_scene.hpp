@@ -2,6 +2,7 @@
 // Signs the player in: provider, channel, account. From here the road leads into the story or to the training
 // field, and every sign-out leads back.
 #include "engine/audio/clip.hpp"
+#include "engine/world/figure.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "scenes/auth/social_login.hpp"
 #include "scenes/boot/maintenance.hpp"
@@ -27,6 +28,7 @@ class AuthSceneInit final : public Component {
   Link<SocialLoginUI> socialLoginUI{this, "socialLoginUI"};
   Link<CloseNoticeUI> closeNoticeUI{this, "closeNoticeUI"};
   Link<Node> noticeBackObj{this, "noticeBackObj"};
+  Link<Figure> graphic{this, "graphic", Optional};       // the protagonist, as he waits
   Setting<Ref<AudioClip>> audioClip{this, "audioClip"};
   Setting<bool> bUseLogOut{this, "bUseLogOut"};
   Setting<bool> selectChannelOn{this, "selectChannelOn"};                    // outside the Korean build, too
@@ -61,5 +63,6 @@ class AuthSceneInit final : public Component {
   void MoveAFKTraining();
 
   void ShowProgress(int text);
+  Task<> SpawnZub();
   bool listing_ = false, listAgain_ = false, entering_ = false;
 };

@@ -179,6 +179,11 @@ Task<UnitLogic*> PoolManager::CreateUnitPool(Ref<UnitInfoScript> row) {
   co_return pool.Pop();
 }
 
+int PoolManager::GetUnitPoolSize() const {
+  int idle = 0;
+  for (auto& [key, pool] : units_) idle += pool.GetCount();
+  return idle;
+}
 void PoolManager::PushUnit(UnitLogic& unit) {
   auto pool = unit.unitInfoScript ? units_.find(KeyOf(*unit.unitInfoScript)) : units_.end();
   if (pool == units_.end() || unit.isSummoned) return unit.node().Destroy();

@@ -16,6 +16,7 @@ class Pool {
   explicit operator bool() const { return bool(original_); }
   T* Pop();                                  // none once its original is gone
   void Push(T& object);
+  int GetCount() const { return int(idle_.size()); }
 
  private:
   T* Create();
@@ -39,6 +40,7 @@ class PoolManager final : public BattlePools {
   UnitLogic* PopUnit(const UnitInfoScript& row);  // still switched off; none: nobody made such a one yet
   Task<UnitLogic*> CreateUnitPool(Ref<UnitInfoScript> row);
   void PushUnit(UnitLogic& unit) override;
+  int GetUnitPoolSize() const;               // how many rest in all their pools
 
   Task<> CreateNotices();                    // all four, from the templates that battles share
   void CreateHealParticle(Node& original);

@@ -39,6 +39,7 @@ TEST_F(SamplePools, UnitsComeBackAndGoOutAgain) {
     EXPECT_EQ(pictures, 1);
     unit->unitInfoScript = row;
     pools.PushUnit(*unit);
+    EXPECT_EQ(pools.GetUnitPoolSize(), 1);
     EXPECT_FALSE(unit->node().Active());
     EXPECT_EQ(pools.PopUnit(*row), unit);
     EXPECT_FALSE(unit->node().Active());     // until it has its place

@@ -1,9 +1,11 @@
 #include <nlohmann/json.hpp>
 
+#include "../ui/bare.hpp"
 #include "arena.hpp"
 #include "battle/effects/hit_area.hpp"
 #include "battle/hud/floating_texts.hpp"
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/background.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/effect_behaviours.hpp"
 #include "battle/presentation/unit_render.hpp"
@@ -192,4 +194,29 @@ TEST_F(Camerawork, NewestShakeEndsIt) {
   EXPECT_GT(rig.noiseFrequency, 0);
   for (int i = 0; i < 10; ++i) Loop::Frame(0.02);
   EXPECT_EQ(rig.noiseFrequency, 0);
+}
+
+TEST_F(Presentation, TheUpperControlsTakeThePlaceOfHiddenOnes) {
+  auto& blocks = Bare<Component>("IngameControlUnitInfoUI").node();
+  auto &lower = *blocks.Find("underControllerObj"), &upper = *blocks.Find("centerControllerObj");
+  float above = upper.position.y;
+  lower.SetActive(false);
+  Loop::Frames(1);
+  EXPECT_EQ(upper.position.y, above - lower.Get<RectTransform>()->Height());
+  lower.SetActive(true);
+  Loop::Frames(1);
+  EXPECT_EQ(upper.position.y, above);
+}
+
+TEST_F(Presentation, ADarkenedBackgroundStandsStill) {
+  auto& picture = root.AddChild("background");
+  picture.Add<Image>();
+  auto& sparks = picture.AddChild("sparks").Add<Particles>();
+  auto& background = picture.Add<PlaySkillDarkBackground>();
+  background.particleList.Add(&sparks);
+  for (bool dark : {true, false}) {
+    background.StopBackground(dark);
+    EXPECT_EQ(sparks.paused, dark);
+    EXPECT_EQ(picture.Get<Image>()->color.value, (dark ? background.skillColor : background.nomalColor).value);
+  }
 }

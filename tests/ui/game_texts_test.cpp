@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "../tables/fill.hpp"
+#include "bare.hpp"
 #include "state/user_info.hpp"
+#include "ui/items/buffed_stat.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -99,4 +101,18 @@ TEST_F(GameTextsTest, NoticesOfOtherPlayersAreWordedHere) {
     message.message = broken;
     EXPECT_EQ(GetUserNoticeMsgRiceve(message), broken);
   }
+}
+
+TEST_F(GameTextsTest, ABuffedStatTellsWhatTheBuffDoes) {
+  auto& line = Bare<UnitDetailBuffStatUI>("UnitDetailBuffStatUI");
+  auto shown = [&](EStatType stat, std::int64_t value, std::int64_t buff) {
+    line.Init(stat, value, 0, buff);
+    auto& bonus = *line.stat1BuffValueText;
+    std::string text = line.stat1ValueText->text()->text;
+    return bonus.node().ActiveSelf() ? text + std::string(bonus.text()->text) : text;
+  };
+  EXPECT_EQ(shown(EStatType::ATK, 100, 0), "100");
+  EXPECT_EQ(shown(EStatType::ATK, 100, 20), "120(+20)");
+  EXPECT_EQ(shown(EStatType::ATK, 100, -20), "100(-20)");
+  EXPECT_EQ(shown(EStatType::ATK_ENHANCE, 125'000, 3), "15%(+3)");
 }

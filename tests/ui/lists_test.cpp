@@ -2,11 +2,13 @@
 
 #include <numeric>
 
+#include "bare.hpp"
 #include "client.hpp"
 #include "engine/ui/widgets.hpp"
 #include "ui/lists/base_dict_scroll_view.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/lists/folding_list.hpp"
 
 namespace {
 
@@ -177,4 +179,16 @@ TEST(RecyclingList, ShowsNewDataAfterAReload) {
   list.node().SetActive(true);
   Loop::Frames(4, 0.02);
   EXPECT_EQ(list.node().GetAllInChildren<Row>().size(), 2u);
+}
+
+TEST(Lists, AnItemUnfoldsBelowItsTitle) {
+  auto& item = Bare<FriendShipZubScrollViewItem>("FriendShipZubScrollViewItem");
+  item.Init({2, 5}, 0);
+  EXPECT_FALSE(item.statObj->ActiveSelf());
+  item.ToggleOnOff();
+  EXPECT_TRUE(item.statObj->ActiveSelf());
+  Loop::Frames(3, 0.1);
+  EXPECT_NEAR(std::abs(item.arrow->rotation.Euler().z), 180, 0.1);
+  item.ToggleOnOff();
+  EXPECT_FALSE(item.statObj->ActiveSelf());
 }

@@ -18,4 +18,13 @@ void LoadBackground::ShowLandscape(bool shown) {
   if (landscape_) landscape_->SetActive(shown);
 }
 
+void PlaySkillDarkBackground::StopBackground(bool stop) {
+  auto* picture = node().Get<Image>();
+  if (!picture || std::exchange(dark_, stop) == stop) return;
+  picture->color = stop ? skillColor.value : nomalColor.value;
+  for (auto& particles : particleList)
+    for (auto* each : particles->node().GetAllInChildren<Particles>()) each->paused = stop;
+}
+
 static const Registered<LoadBackground> registered("LoadBackground");
+static const Registered<PlaySkillDarkBackground> behindSkill("PlaySkillDarkBackground");

@@ -185,6 +185,15 @@ void LookAtLeader::Update() {
   node().rotation = Quat::Euler({0, 0, (angle + 90) * 2});
 }
 
+// A second camera sees as wide as the main one.
+class MainCameraCopy final : public Component {
+  void Update() override {
+    auto *main = Camera::Main(), *own = node().Get<Camera>();
+    if (main && own) own->fieldOfView.value = main->fieldOfView.value;
+  }
+};
+
 static const Registered<CameraExtension> camera("CameraExtension");
+static const Registered<MainCameraCopy> second("MainCameraCopy");
 static const Registered<LookAtCamera> lookAtCamera("LookAtCamera");
 static const Registered<LookAtLeader> marker("LookAtLeader");

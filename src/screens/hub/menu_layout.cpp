@@ -3,6 +3,7 @@
 #include "battle/scene.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
+#include "ui/widgets/animations.hpp"
 
 // Where nobody fights, it is as the columns of the modes begin.
 static BattleMode Mode() {
@@ -37,7 +38,23 @@ class IngameMainBtnOnOffBtn final : public Component {
   }
 };
 
+// A menu that slides in, with the way to the roads.
+class MainMenuUI final : public Component {
+ public:
+  Link<UIOpenAni> uiOpenAni{this, "uiOpenAni"};
+  Link<Button> closeBtn{this, "closeBtn"}, RevolutionBtn{this, "RevolutionBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Run(uiOpenAni->SetFadeOut()); });
+    RevolutionBtn->clicked.SubscribeFirst(3, this, [] {
+      Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupRevolutionRoad);
+    });
+  }
+};
+
 static const Registered<IngameSubMenuUI> subMenu("IngameSubMenuUI");
 static const Registered<IngameLeftTopMenuUI> leftTop("IngameLeftTopMenuUI");
 static const Registered<IngameMenuLayerContentsUI> contents("IngameMenuLayerContentsUI");
 static const Registered<IngameMainBtnOnOffBtn> onOff("IngameMainBtnOnOffBtn");
+static const Registered<MainMenuUI> menu("MainMenuUI");

@@ -212,8 +212,7 @@ void PartyInfoUI::InitSkills() {
   for (auto* skill : Skills()) skill->Init(ZKUserInfo::GetPartyZubUnitID(party_), party_);
 }
 void PartyInfoUI::TouchSkill(FriendShipSkillSlotUI& slot) {
-  constexpr int OpensAt = 21558;
-  if (!slot.IsOpenSkill()) return ShowPush(Format(Managers::String().GetString(OpensAt), slot.GetOpenSkillLevel()));
+  if (!slot.IsOpenSkill()) return ShowSkillSlotOpens(slot.GetOpenSkillLevel());
   if (selected_.get() == &slot) return;
   if (selected_ && selected_->GetSkillData() && selected_->SameKind(slot))  // it moves here
     return editor_->WearSkill(slot.slotID, selected_->GetSkillData()->skillID);

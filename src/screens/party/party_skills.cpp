@@ -21,6 +21,7 @@ using namespace Defines;
 constexpr int FriendshipSkillTitle = 16675;
 
 static const Registered<FriendShipSkillSlotUI> slot("FriendShipSkillSlotUI");
+static const Registered<FriendShipSkillUI> place("FriendShipSkillUI");
 static const Registered<FriendShipSkillScrollViewItem> item("FriendShipSkillScrollViewItem");
 static const Registered<FriendShipSkillScrollView> list("FriendShipSkillScrollView");
 
@@ -33,6 +34,11 @@ int SkillSlotName(ZubEquipSkillSlot slot) {
       {ZubEquipSkillSlot::activeSkill5, 21574}, {ZubEquipSkillSlot::passiveSkill1, 16546},
       {ZubEquipSkillSlot::passiveSkill2, 16547}};
   return std::ranges::find(titles, slot, &std::pair<ZubEquipSkillSlot, int>::first)->second;
+}
+
+void ShowSkillSlotOpens(int level) {
+  constexpr int OpensAt = 21558;
+  ShowPush(Format(Managers::String().GetString(OpensAt), level));
 }
 
 void FriendShipSkillSlotUI::Awake() {
@@ -68,6 +74,47 @@ bool FriendShipSkillSlotUI::SameKind(const FriendShipSkillSlotUI& other) const {
   return ExtendedHelper::GetSkillType(slotID) == ExtendedHelper::GetSkillType(other.slotID);
 }
 
+static bool HasSkillBook(int skillID) {
+  return ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID)) > 0;
+}
+
+void FriendShipSkillUI::Awake() {
+  auto row = Tables().FriendshipSkillSlotOpen.Find(&FriendshipSkillSlotOpenScript::zubequipSlot, index.value);
+  if (!row) return node().SetActive(false);
+  openLevel_ = row->openLevel;
+  open_ = ZKUserInfo::GetUserLevel() >= openLevel_;
+  skillLockObj->SetActive(!open_);
+  skillLockText->SetText(openLevel_);
+}
+void FriendShipSkillUI::Init(IPopupPartyManage& editor) {
+  node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &editor] {
+    if (open_) editor.selectFriendShipSkillSlot.Set(index);
+    else ShowSkillSlotOpens(openLevel_);
+  });
+  removeBtn->clicked.Subscribe(this, [this, &editor] { editor.WearSkill(index, 0); });
+  editor.selectParty.Watch(this, [this, &editor](PartyType party) {
+    ShowParty(party);
+    ShowMarks(editor.selectFriendShipSkillSlot);
+  });
+  editor.selectFriendShipSkillSlot.Changed().Subscribe(this, [this](ZubEquipSkillSlot chosen) { ShowMarks(chosen); });
+}
+void FriendShipSkillUI::ShowParty(PartyType party) {
+  int zub = ZKUserInfo::GetPartyZubUnitID(party);
+  int skill = zub == -1 ? 0 : ZKUserInfo::GetZubEquipSkill(zub, index, party);
+  skill_ = skill ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill) : nullptr;
+  skillObj->SetActive(bool(skill_));
+  addObj->SetActive(!skill_);
+  if (skill_) ShowFriendshipSkill(*skill_, profile, regionIcon, "b");
+}
+void FriendShipSkillUI::ShowMarks(ZubEquipSkillSlot chosen) {
+  bool here = open_ && chosen == index, other = open_ && !here && chosen != ZubEquipSkillSlot();
+  selectObj->SetActive(here);
+  removeBtn->node().SetActive(here && skill_);
+  skillUpAbleObj->SetActive(here && skill_ && HasSkillBook(skill_->skillID));
+  skillSwapObj->SetActive(other && skill_);
+  skillEquipObj->SetActive(other && !skill_);
+}
+
 // A skill to choose -----------------------------------------------------------------------------
 
 void FriendShipSkillScrollViewItem::Start() {
@@ -94,8 +141,7 @@ void FriendShipSkillScrollViewItem::Init(const Ref<SkillinfoScript>& skill, int)
   selectObj->SetActive(false);
 }
 void FriendShipSkillScrollViewItem::ShowBook() {
-  auto book = ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, infoScript->skillID);
-  skillUpAbleObj->SetActive(bDark && ZKUserInfo::GetResourceValue(book) > 0);
+  skillUpAbleObj->SetActive(bDark && HasSkillBook(infoScript->skillID));
 }
 
 // The list --------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 #include "engine/ui/controls.hpp"
 
 int SkillSlotName(Defines::ZubEquipSkillSlot slot);  // a text
+void ShowSkillSlotOpens(int level);                  // to who touches a place that is still locked
 
 class FriendShipSkillSlotUI final : public Component {
  public:
@@ -30,6 +31,28 @@ class FriendShipSkillSlotUI final : public Component {
 
  private:
   void Awake() override;
+  Ref<SkillinfoScript> skill_;
+  bool open_ = false;
+  int openLevel_ = 0;
+};
+
+// Such a place outside the board: it follows the editor's party and the place that is chosen there.
+class FriendShipSkillUI final : public Component {
+ public:
+  Link<Node> selectObj{this, "selectObj"}, addObj{this, "addObj"}, skillObj{this, "skillObj"};
+  Link<Image> regionIcon{this, "regionIcon"}, profile{this, "profile"};
+  Link<Button> removeBtn{this, "removeBtn"};
+  Link<Node> skillUpAbleObj{this, "skillUpAbleObj"}, skillLockObj{this, "skillLockObj"};
+  Link<ZWTMPro> skillLockText{this, "skillLockText"};
+  Link<Node> skillEquipObj{this, "skillEquipObj"}, skillSwapObj{this, "skillSwapObj"};
+  Setting<Defines::ZubEquipSkillSlot> index{this, "index"};
+
+  void Init(IPopupPartyManage& editor);
+
+ private:
+  void Awake() override;
+  void ShowParty(Defines::PartyType party);
+  void ShowMarks(Defines::ZubEquipSkillSlot chosen);
   Ref<SkillinfoScript> skill_;
   bool open_ = false;
   int openLevel_ = 0;

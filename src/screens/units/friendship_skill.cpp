@@ -84,6 +84,28 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
 };
 static const Registered<UnitFriendShipSkillUI> growth("UnitFriendShipSkillUI");
 
+// What the next grade of a friendship takes, on the page where friends teach their skills.
+class FriendShipSkillLearnUI final : public FriendshipPage {
+ public:
+  CostView cost{this};
+  Link<Button> enhanceUPBtn{this, "enhanceUPBtn"};
+
+ private:
+  void Wire() override {
+    enhanceUPBtn->clicked.Subscribe(this, [this] { asked_.Send(UnitFriendshipGradeUpReq(screen_->unit)); });
+  }
+  bool Draw(int unitID) override {
+    auto friendly = ZKUserInfo::GetUnitInfo(unitID);
+    if (screen_->state != FriendshipTab::ENHANCE || !friendly) return false;
+    int next = friendly->friendshipGrade + 1, last = int(DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade));
+    auto row = Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, next == last ? next - 1 : next);
+    if (row) enhanceUPBtn->interactable = cost.Show({{GradeStone, row->costMaterial}}, row->costGold);
+    return bool(row);
+  }
+  RequestGuard asked_{enhanceUPBtn};
+};
+static const Registered<FriendShipSkillLearnUI> price("FriendShipSkillLearnUI");
+
 class PopupFriendShipSkillResult final : public RewardShow<PBFriendShipSkillResult> {
  public:
   Link<Node> successObj{this, "successObj"}, failObj{this, "failObj"};

@@ -25,9 +25,15 @@ void EquipItemStatInfoUI::Init(const ItemData& item, int piecesWorn) {
   rect->content->SetAnchoredPosition({});
 }
 
+static bool IsIgnitionWeapon(const ItemData& item) {
+  return ExtendedHelper::GetItemEquipGroupType(item.ItemType) == ItemEquipGroupType::IngnitionWeapon;
+}
+static Color ColorOf(const IgnitionWeaponTranscendScript& option, const ItemData& weapon) {
+  return option.transcend > weapon.enhance ? Color(0.5f, 0.5f, 0.5f, 1) : Color();
+}
+
 void EquipItemStatInfoUI::ShowIgnition(const ItemData& item) {
-  constexpr Color Closed{0.5f, 0.5f, 0.5f, 1}, Open{1, 1, 1, 1};
-  bool ignition = ExtendedHelper::GetItemEquipGroupType(item.ItemType) == ItemEquipGroupType::IngnitionWeapon;
+  bool ignition = IsIgnitionWeapon(item);
   ignitionObj->SetActive(ignition);
   transcend_.Clear();
   if (!ignition) return;
@@ -35,7 +41,31 @@ void EquipItemStatInfoUI::ShowIgnition(const ItemData& item) {
   ignitionActiveDesc->SetStringID(skills.active);
   ignitionPassiveDesc->SetStringID(skills.passive);
   for (auto& option : skills.options)
-    transcend_.Add().SetStringID(option->transcendAddEffectStr, option->transcend > item.enhance ? Closed : Open);
+    transcend_.Add().SetStringID(option->transcendAddEffectStr, ColorOf(*option, item));
+}
+
+void IgnitionTranscendLine::Init(const IgnitionWeaponTranscendScript& option, const ItemData& weapon) {
+  ignitionTranscendCount->SetText(option.transcend);
+  ignitionTrascendDesc->SetStringID(option.transcendAddEffectStr, ColorOf(option, weapon));
+}
+
+void IgnitionWeaponTranscendStatUI::Init(const ItemData& item) {
+  base_.Clear();
+  options_.Clear();
+  if (auto main = DataManager::CalculateAndGetItemBaseStat(item, item.enhance); main && main->value)
+    base_.Add().Init(main->stat, main->value);
+  bool ignition = IsIgnitionWeapon(item);
+  for (auto* part : {ignitionActiveLine.get(), ignitionPassiveLine.get(), &ignitionActiveDesc->node(),
+                     &ignitionPassiveDesc->node()})
+    part->SetActive(ignition);
+  auto skills = ignition ? DataManager::GetIgnitionSkillDesc(item) : DataManager::IgnitionSkillDesc();
+  ignitionTranscendLine->SetActive(!skills.options.empty());
+  if (!ignition) return;
+  ignitionActiveDesc->SetStringID(skills.active);
+  ignitionPassiveDesc->SetStringID(skills.passive);
+  for (auto& option : skills.options) options_.Add().Init(*option, item);
 }
 
 static const Registered<EquipItemStatInfoUI> registered("EquipItemStatInfoUI");
+static const Registered<IgnitionTranscendLine> option("IgnitionTranscendLine");
+static const Registered<IgnitionWeaponTranscendStatUI> sheet("IgnitionWeaponTranscendStatUI");

@@ -23,3 +23,27 @@ class EquipItemStatInfoUI final : public Component {
   SetBonuses bonuses_{setNameText, setStatObj};
   Copies<ZWTMPro> transcend_{ignitionTrascendDesc};
 };
+
+// An option that an ignition weapon gets, and how far it must be enhanced for it.
+class IgnitionTranscendLine final : public Component {
+ public:
+  Link<ZWTMPro> ignitionTranscendCount{this, "ignitionTranscendCount"};
+  Link<ZWTMPro> ignitionTrascendDesc{this, "ignitionTrascendDesc"};
+  void Init(const IgnitionWeaponTranscendScript& option, const ItemData& weapon);
+};
+
+// A short sheet for ignition weapons: the main stats, the skills, and each option with its condition.
+class IgnitionWeaponTranscendStatUI final : public Component {
+ public:
+  Link<BaseStatDesc> baseStatObj{this, "baseStatObj"};
+  Link<Node> ignitionActiveLine{this, "ignitionActiveLine"}, ignitionPassiveLine{this, "ignitionPassiveLine"},
+      ignitionTranscendLine{this, "ignitionTranscendLine"};  // headings
+  Link<ZWTMPro> ignitionActiveDesc{this, "ignitionActiveDesc"}, ignitionPassiveDesc{this, "ignitionPassiveDesc"};
+  Link<IgnitionTranscendLine> ignitionTrascendObj{this, "ignitionTrascendObj"};
+
+  void Init(const ItemData& item);
+
+ private:
+  Copies<BaseStatDesc> base_{baseStatObj};
+  Copies<IgnitionTranscendLine> options_{ignitionTrascendObj};
+};

@@ -1,7 +1,11 @@
 // Ignition weapons, from the screen to who wears them and what became of their pieces.
 #include "state/equipment/ignition.hpp"
+#include "../../ui/bare.hpp"
+#include "screens/equipment/growth_panel.hpp"
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "ui/items/equip_item_stat_info.hpp"
 #include "ui/items/fusion_bench.hpp"
 
 namespace {
@@ -101,6 +105,52 @@ TEST_F(Ignition, TheBagAwakensThemToo) {
   Click("ignitionWeaponAwakeUI/delayButton");
   Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
   EXPECT_EQ(ZKUserInfo::GetItemInfoByItemType(Torchblade)->awake, 1);
+}
+
+TEST_F(Ignition, TheStepCanBeTakenAtAGlance) {
+  EquipSelection screen;
+  auto& panel = Bare<GrowthPanel>("IgnitionWeaponItemTranscendUI");
+  auto marks = [&](const char* name) {
+    int seen = 0;
+    for (std::size_t i = 0; i < panel.node().ChildCount(); ++i)
+      seen += panel.node().ChildAt(i).name == name && panel.node().ChildAt(i).ActiveSelf();
+    return seen;
+  };
+  auto& button = *panel.node().Find("delayButton")->Get<Button>();
+  panel.Init(screen);
+  Pass();
+  screen.currentItem.Set(ZKUserInfo::GetItemInfoByItemType(Torchblade));
+  EXPECT_EQ(marks("transcendObj"), 0);
+  EXPECT_EQ(marks("nextTranscendObj"), 1);
+  button.Click();
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
+  screen.Refresh();
+  EXPECT_EQ(marks("transcendObj"), 1);
+  EXPECT_EQ(marks("nextTranscendObj"), 2);
+  EXPECT_FALSE(button.interactable);          // the next awakening wants it at +2
+  auto last = Decode<ItemData>(Encode(screen.currentItem.Get()));
+  last->awake = DataManager::GetEquipMaxAwake(*DataManager::GetItemInfoScriptData(Torchblade));
+  screen.currentItem.Set(last);
+  EXPECT_FALSE(button.node().Active());
+  EXPECT_FALSE(panel.node().Find("stepObj")->Active());
+  panel.node().DestroyNow();
+}
+
+TEST_F(Ignition, AShortSheetTellsWhatOpensWhen) {
+  auto& sheet = Bare<IgnitionWeaponTranscendStatUI>("IgnitionWeaponTranscendStatUI");
+  auto weapon = Decode<ItemData>(Encode(ZKUserInfo::GetItemInfoByItemType(Torchblade)));
+  weapon->enhance = 5;
+  sheet.Init(*weapon);
+  auto lines = sheet.node().GetAllInChildren<IgnitionTranscendLine>();
+  ASSERT_EQ(lines.size(), 2u);                // at +5 and +10
+  EXPECT_EQ(lines[0]->ignitionTranscendCount->text()->text, "5");
+  EXPECT_EQ(lines[0]->ignitionTrascendDesc->text()->color.value, Color());
+  EXPECT_NE(lines[1]->ignitionTrascendDesc->text()->color.value, Color());
+  EXPECT_EQ(sheet.node().GetAllInChildren<BaseStatDesc>().size(), 1u);
+  weapon->ItemType = Sword;
+  sheet.Init(*weapon);
+  EXPECT_TRUE(sheet.node().GetAllInChildren<IgnitionTranscendLine>().empty());
+  EXPECT_FALSE(sheet.ignitionActiveLine->Active());
 }
 
 // What lies on the bench: at each place the last thing, and only whole fours go to the server.

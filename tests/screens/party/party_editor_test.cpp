@@ -1,10 +1,12 @@
 // The party editor, from the training field, with the sample server behind it.
 #include "../../scenes/training_field.hpp"
+#include "../../ui/bare.hpp"
 #include "core/game_connection.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/party_panels.hpp"
 #include "screens/party/party_skills.hpp"
+#include "screens/party/striker_slot.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -42,6 +44,17 @@ struct PartyEditor : InTraining {
     return units;
   }
   static bool Is(std::vector<int> units) { return Happens([&] { return Units() == units; }); }
+};
+
+// An editor of which nothing is seen.
+struct Editor final : IPopupPartyManage {
+  std::vector<SkillSlot> emptied;
+  void Select(int unitID) override { selectUnit.Set(unitID); }
+  void AddParty(int) override {}
+  void ReleaseParty(int) override {}
+  void WearSkill(SkillSlot slot, int skillID) override { if (!skillID) emptied.push_back(slot); }
+  bool CheckFixUnit(int) const override { return false; }
+  int GetTeamClassBuff() const override { return -1; }
 };
 
 }  // namespace
@@ -162,4 +175,50 @@ TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {
   EXPECT_EQ(ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning)[0]->regionUnitCount, 3);
   auto shown = Scene::FindAll<PartyRegionBuffUI>();
   EXPECT_EQ(std::ranges::count_if(shown, [](auto* buff) { return buff->node().Active(); }), 1);
+}
+
+TEST_F(PartyEditor, PlacesOutsideTheBoardFollowTheEditor) {
+  Enter();
+  Editor editor;
+  auto& striker = Bare<PartyStrikerUI>("PartyStrikerUI");
+  int here = ZKUserInfo::my.Units[1]->UnitID, other = ZKUserInfo::my.Units[2]->UnitID;
+  striker.Init(editor);
+  editor.Select(other);
+  EXPECT_TRUE(striker.addObj->ActiveSelf());
+  striker.unitData = ZKUserInfo::my.Units[1];
+  editor.selectUnit.Force(other);
+  EXPECT_FALSE(striker.addObj->ActiveSelf());
+  EXPECT_TRUE(striker.swapBtn->ActiveSelf());
+  striker.node().Get<Button>()->Click();
+  EXPECT_EQ(editor.selectUnit.Get(), other);           // somebody else is chosen
+  editor.Select(0);
+  striker.node().Get<Button>()->Click();
+  EXPECT_EQ(editor.selectUnit.Get(), here);
+  EXPECT_TRUE(striker.removeBtn->node().ActiveSelf());
+
+  int zub = ZKUserInfo::GetPartyZubUnitID(PartyType::AFKTraning);
+  auto worn = New<ZubEquipSkill>();
+  worn->unitID = zub, worn->partyType = PartyType::AFKTraning;
+  worn->skillID1 = Tables().FriendshipUnit.Rows()[0]->friendShipSkillID;
+  ZKUserInfo::my.ZubEquipSkills = {worn};
+  auto place = [&](ZubEquipSkillSlot slot) -> FriendShipSkillUI& {
+    auto& made = Bare<FriendShipSkillUI>("FriendShipSkillUI");
+    made.index.value = slot;
+    made.node().SetActive(false);
+    auto& node = made.node().Copy(made.node().Parent());
+    node.SetActive(true);
+    made.node().DestroyNow();
+    node.Get<FriendShipSkillUI>()->Init(editor);
+    return *node.Get<FriendShipSkillUI>();
+  };
+  auto &first = place(ZubEquipSkillSlot::activeSkill1), &second = place(ZubEquipSkillSlot::passiveSkill1);
+  editor.selectParty.Force(PartyType::AFKTraning);
+  EXPECT_TRUE(first.skillObj->ActiveSelf());
+  EXPECT_TRUE(second.addObj->ActiveSelf());
+  first.node().Get<Button>()->Click();
+  EXPECT_TRUE(first.selectObj->ActiveSelf());
+  EXPECT_TRUE(second.skillEquipObj->ActiveSelf());
+  first.removeBtn->Click();
+  EXPECT_EQ(editor.emptied, std::vector{ZubEquipSkillSlot::activeSkill1});
+  for (auto* node : {&striker.node(), &first.node(), &second.node()}) node->DestroyNow();
 }

@@ -216,6 +216,16 @@ Color At(const Picture& picture, int x, int y) {
   return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
 }
 
+// Of four places in a pixel, so that hills and trees have soft edges.
+Color SoftLandscapeAt(const Landscape& land, const std::string& layer, Vec2 at, Vec2 pixel) {
+  Color sum{0, 0, 0, 0};
+  for (Vec2 off : {Vec2{-0.25f, -0.25f}, Vec2{0.25f, -0.25f}, Vec2{-0.25f, 0.25f}, Vec2{0.25f, 0.25f}}) {
+    auto color = LandscapeAt(land, layer, {at.x + off.x * pixel.x, at.y + off.y * pixel.y});
+    sum = {sum.r + color.r * color.a, sum.g + color.g * color.a, sum.b + color.b * color.a, sum.a + color.a};
+  }
+  return sum.a > 0 ? Color{sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a / 4} : sum;
+}
+
 void Put(Picture& picture, int x, int y, Color color) {
   if (x < 0 || y < 0 || x >= picture.width || y >= picture.height || color.a <= 0) return;
   auto mixed = Over(At(picture, x, y), color);
@@ -314,13 +324,14 @@ void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
   Color fill = recipe.shape == "none" ? Color{0, 0, 0, 0} : ReadColor(recipe.color);
   auto somebody =
       figure == world.figures.end() ? nullptr : DrawFigure(figure->second, recipe.view, picture.width, picture.height);
+  Vec2 pixel{1 / float(picture.width), 1 / float(picture.height)};
   Paint(picture, recipe, [&](int x, int y) {
     Vec2 share{(float(x) + 0.5f) / float(picture.width), (float(y) + 0.5f) / float(picture.height)};
     float light = 1.1f - 0.2f * share.y;
     if (!recipe.edge.empty())              // a tile: light in its middle, and a dark strip for a number
       light = 1.5f - 1.1f * (share - Vec2{0.5f, 0.42f}).Length() - 0.45f * Clamp01(share.y * 5 - 3.6f);
     Color color = land == world.landscapes.end() ? Color{fill.r * light, fill.g * light, fill.b * light, fill.a}
-                                                 : LandscapeAt(land->second, recipe.layer, share);
+                                                 : SoftLandscapeAt(land->second, recipe.layer, share, pixel);
     return somebody ? Over(color, At(*somebody, x, y)) : color;
   });
   DrawPeople(world, picture, Names(recipe.people));

@@ -155,7 +155,7 @@ Color WholeAt(const Landscape& land, Vec2 at) {
   for (std::size_t i = 0; i < land.rows.size(); ++i) {
     float height = 0.34f - 0.07f * float(i), foot = horizon + 0.02f * float(i);
     if (at.y > foot || at.y < foot - height) continue;
-    auto row = RowAt(land, i, {at.x * 0.8f + 0.13f * float(i), (at.y - foot + height) / height});
+    auto row = RowAt(land, i, {at.x * 1.3f + 0.13f * float(i), (at.y - foot + height) / height});
     color = Lerp(color, row.WithAlpha(1), row.a);
   }
   return Lit(color, at.y > horizon ? 1.1f - (at.y - horizon) : 1);
@@ -198,7 +198,7 @@ void AddLandscapes(World& world) {
       world.sprites["landscape/" + name][layer] = {
           .size = {int(size.x), int(size.y)}, .shape = "box", .landscape = name, .layer = layer};
     };
-    world.sprites["ui/backdrop/" + name]["whole"] = {.size = {640, 360}, .shape = "box", .landscape = name};
+    world.sprites["ui/backdrop/" + name]["whole"] = {.size = {1280, 720}, .shape = "box", .landscape = name};
     add("sky", {512, 256});
     add("ground", GroundSize);
     for (std::size_t i = 0; i < land.rows.size(); ++i) add(fmt::format("row{}", i), RowSize);

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int DrawingVersion = 8;  // count it up when the same recipe gives another picture
+constexpr int DrawingVersion = 9;  // count it up when the same recipe gives another picture
 constexpr int SheetWidth = 1024, SheetHeight = 256, Gap = 2;
 
 struct Placed {

@@ -1,6 +1,7 @@
 #include "engine/draw/shape.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 namespace engine {
@@ -43,6 +44,12 @@ Shape::Shape(std::span<const Painter::Vertex> corners, const Texels* texels, boo
            FirstPixel(right.x, clip.left, clip.right), FirstPixel(bottom.y, clip.top, clip.bottom)};
   auto& c = corners;
   upright_ = c.size() == 4 && c[0].y == c[1].y && c[1].x == c[2].x && c[2].y == c[3].y && c[3].x == c[0].x;
+  soft_ = !texels && !upright_;
+  if (soft_) {  // it also touches pixels whose middle lies outside
+    auto column = [&](float x) { return int(std::clamp(x, float(clip.left), float(clip.right))); };
+    auto row = [&](float y) { return int(std::clamp(y, float(clip.top), float(clip.bottom))); };
+    area_ = {column(std::floor(left.x)), row(std::floor(top.y)), column(std::ceil(right.x)), row(std::ceil(bottom.y))};
+  }
   top_ = top.y, height_ = bottom.y - top.y;
   topColor_ = Multiplied(top.color, additive), bottomColor_ = Multiplied(bottom.color, additive);
   if (texels) Lay(*texels);
@@ -99,9 +106,8 @@ std::uint32_t Shape::ColorAt(int y) const {
   return mixed;
 }
 
-std::pair<int, int> Shape::Row(int y) const {
-  if (upright_) return {area_.left, area_.right};
-  float middle = float(y) + 0.5f, low = float(area_.right), high = float(area_.left);
+bool Shape::Cross(float middle, float& low, float& high) const {
+  low = 1e9f, high = -1e9f;
   int crossed = 0;  // of its sides: two, as it is convex
   for (std::size_t i = 0, before = corners_.size() - 1; i < corners_.size() && crossed < 2; before = i++) {
     auto *from = &corners_[before], *to = &corners_[i];
@@ -112,12 +118,25 @@ std::pair<int, int> Shape::Row(int y) const {
     high = std::max(high, x);
     ++crossed;
   }
+  return crossed == 2;
+}
+std::pair<int, int> Shape::Row(int y) const {
+  if (upright_) return {area_.left, area_.right};
+  float low, high;
+  if (!Cross(float(y) + 0.5f, low, high)) return {area_.right, area_.left};
   return {FirstPixel(low, area_.left, area_.right), FirstPixel(high, area_.left, area_.right)};
 }
 
 bool Shape::Fills(const PixelArea& part) const {
   if (area_.left > part.left || area_.right < part.right || area_.top > part.top || area_.bottom < part.bottom)
     return false;
+  if (soft_) {
+    float low, high;
+    auto reaches = [&](int y) {
+      return Cross(float(y), low, high) && low <= float(part.left) && high >= float(part.right);
+    };
+    return reaches(part.top) && reaches(part.bottom);
+  }
   for (int y : {part.top, part.bottom - 1})
     if (auto [from, to] = Row(y); from > part.left || to < part.right) return false;
   return true;
@@ -138,9 +157,44 @@ Texels::Seen Shape::SeenIn(const PixelArea& part) const {
   return seen == All && !solid ? Parts : seen;
 }
 
+// A pixel shows as much of the shape as four lines through it do.
+void Shape::DrawSoft(std::uint32_t* row, int y, int from, int to) const {
+  constexpr int Lines = 4;
+  float low[Lines], high[Lines], least = 1e9f, most = -1e9f, lastLow = -1e9f, firstHigh = 1e9f;
+  for (int i = 0; i < Lines; ++i) {
+    if (!Cross(float(y) + (float(i) + 0.5f) / Lines, low[i], high[i])) low[i] = high[i] = 0, firstHigh = -1e9f;
+    else least = std::min(least, low[i]), most = std::max(most, high[i]);
+    lastLow = std::max(lastLow, low[i]), firstHigh = std::min(firstHigh, high[i]);
+  }
+  if (least > most) return;
+  auto color = ColorAt(y);
+  auto pixel = [&](float x) { return int(std::clamp(x, float(from), float(to))); };
+  int full = pixel(std::ceil(lastLow)), behind = pixel(std::floor(firstHigh));  // what it covers whole
+  from = pixel(std::floor(least)), to = pixel(std::ceil(most));
+  for (int x = from; x < to; ++x) {
+    if (x == full && full < behind) {
+      Blend(row + x, color, behind - full);
+      x = behind - 1;  // and on behind it
+      continue;
+    }
+    float seen = 0;
+    for (int i = 0; i < Lines; ++i)
+      seen += std::max(0.f, std::min(high[i], float(x + 1)) - std::max(low[i], float(x)));
+    auto share = std::uint32_t(seen * (256.f / Lines) + 0.5f);
+    std::uint32_t part = (color & 0xFF00FF) * share >> 8 & 0xFF00FF;
+    part |= (color >> 8 & 0xFF00FF) * share & 0xFF00FF00;
+    if (part) Blend(row + x, part, 1);
+  }
+}
+
 void Shape::Draw(std::uint32_t* pixels, int width, const PixelArea& within, bool fresh) const {
   std::uint32_t room[Texels::MostInRow + 3];
   for (int y = std::max(area_.top, within.top); y < std::min(area_.bottom, within.bottom); ++y) {
+    if (soft_) {
+      int from = std::max(area_.left, within.left), to = std::min(area_.right, within.right);
+      DrawSoft(pixels + std::ptrdiff_t(y) * width, y, from, to);
+      continue;
+    }
     auto [from, to] = Row(y);
     from = std::max(from, within.left), to = std::min(to, within.right);
     if (from >= to) continue;

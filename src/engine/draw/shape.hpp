@@ -34,10 +34,13 @@ class Shape {
   Vec2 TexelAt(int x, int y) const;
   std::uint32_t ColorAt(int y) const;
   std::pair<int, int> Row(int y) const;  // from its first pixel to behind its last one
+  bool Cross(float y, float& low, float& high) const;  // false: it is not so high or low
+  void DrawSoft(std::uint32_t* row, int y, int from, int to) const;
 
   std::span<const Painter::Vertex> corners_;
   PixelArea area_;
   bool upright_;  // a rectangle that fills its area
+  bool soft_;     // its edge pixels mix with what lies below
   float top_, height_;
   std::uint32_t topColor_, bottomColor_;  // in between they mix
   std::uint64_t look_;

@@ -37,7 +37,13 @@ Shown& The() {
 
 // Where there is no card, OpenGL may be calculated, too, and takes longer for it than we do.
 std::unique_ptr<Card> FindCard(SDL_Window* window) {
-  auto* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  SDL_Renderer* renderer = nullptr;
+  for (int samples : {4, 0}) {            // of each pixel, so that figures have soft edges; not every card can
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (renderer) break;
+  }
   if (!renderer) return nullptr;
   auto card = std::make_unique<Card>(renderer);
   auto ask = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));

@@ -24,7 +24,7 @@ void RoomWalls::Init(int floor) {
   background_ = &AddPicture(node(), "Background", Depth::Room, {-HalfWidth / 2, 0, 10}, {HalfWidth, Height});
   backgroundR_ = &AddPicture(node(), "BackgroundR", Depth::Room, {HalfWidth / 2, 0, 10}, {HalfWidth, Height});
   backgroundR_->node().scale.x = -1;  // its mirror image
-  floorImage_ = &AddPicture(node(), "Floor", Depth::Room, {0, -2.55f, 9}, {2 * HalfWidth, 1.2f});
+  floorImage_ = &AddPicture(node(), "Floor", Depth::Room, {0, -2.65f, 9}, {2 * HalfWidth, 1.4f});
   right_.push_back(&AddWall(node(), "Center", 0, 2 * Inside));
   left_.push_back(nullptr);
   for (int piece = 1; piece < Pieces; ++piece) {

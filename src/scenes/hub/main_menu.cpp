@@ -125,7 +125,9 @@ void IngameMainMenuUI::MainBtnClose() {
 }
 void IngameMainMenuUI::ShowStories(bool shown) {             // they take the place of the buff's button
   storySelecUI->SetActive(shown);
-  challengeObj->SetActive(!shown && state == EMainMenu::CHANLLENGE);  // it would cover them
+  bool challenge = !shown && state == EMainMenu::CHANLLENGE;  // it would cover them
+  challengeObj->SetActive(challenge);
+  challengeBack->SetActive(challenge);
   buffBtn->node().SetActive(!shown && state != EMainMenu::REVOLUTIONROAD);
 }
 

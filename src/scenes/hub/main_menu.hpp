@@ -24,6 +24,7 @@ class IngameMainMenuUI final : public Component {
 
   Link<IngameProfileUI> profileUI{this, "profileUI"};
   Link<UIOpenAni> challengeObj{this, "challengeObj"};
+  Link<Node> challengeBack{this, "challengeBack"};
   Link<Button> revolutionBtn{this, "revolutionBtn"}, revolutionBackBtn{this, "revolutionBackBtn"};
   Link<UIOpenAni> revolutionBack{this, "revolutionBack"};
   Link<IRevolutionRoad> revolutionObj{this, "revolutionObj", Optional};

@@ -70,7 +70,10 @@ void Pay(Visit& my, const Boss& boss, OtherWorldBossDungeonRewardType what) {
       my.Gain(row->rewardItemType, row->rewardItemValue);
 }
 
-AT(NewPlayer) { my.Gain(Ticket, 2); }
+AT(NewDay) {                                     // filled up, not added
+  constexpr int Daily = 2;
+  if (auto missing = Daily - my.Held(Ticket); missing > 0) my.Gain(Ticket, missing);
+}
 
 // A fight that was begun ends once: its end is told again when the answer got lost.
 constexpr auto Hunts = "otherBossFight", Tried = "otherBossRun";

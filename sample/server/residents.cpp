@@ -2,6 +2,7 @@
 
 #include "game_hub.hpp"
 #include "model/lists.hpp"
+#include "profiles.hpp"
 #include "state/units/level_curves.hpp"
 
 namespace sample {
@@ -26,7 +27,7 @@ static Player& MoveIn(Visit& my, const char* name, int level) {
   account.LogoutTime = Clock::Utc() - TimeSpan::Minutes(7 * level * level);
   auto row = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, level);
   progress.unitLevelExp = row ? row->unitExp : 0;
-  progress.TotalBattlePoint = 900 * level * level;
+  progress.TotalBattlePoint = PowerOf(player, *PartyOf(player, Defines::PartyType::AFKTraning));
   player.One<RicePotPlayData>()->completeFloorID = level * 2;
   return player;
 }

@@ -4,6 +4,7 @@
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "core/notices.hpp"
+#include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -20,7 +21,7 @@ bool IngameExitBtn::GoBack() {
   auto scene = CurrentScene<IGameData>();
   auto& popups = Managers::Get<PopupStack>();
   auto* director = scene->GetDirector();
-  if (popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
+  if (Managers::TutorialPlays() || popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
       scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying()))
     return false;
   Run(Ask());

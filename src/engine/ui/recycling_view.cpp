@@ -96,6 +96,8 @@ void RecyclingView::Move(Vec2) {
   float scrolled = direction == Vertical ? at.y - padding->top : -at.x - padding->left;
   float step = std::max(1.f, direction == Vertical ? Pitch().y : Pitch().x);
   int all = (count_ + across_ - 1) / across_;
+  float length = direction == Vertical ? View().Size().y : View().Size().x;
+  if (std::min(all, int(std::ceil(length / step)) + 1) > lines_) return MakeCells();  // the view has grown
   int first = std::clamp(int(std::floor(scrolled / step)), 0, all - lines_);
   for (int line = first; line < first + lines_; ++line) Bind(line);
 }

@@ -28,6 +28,7 @@ Task<> Leave() {
   sign.reset();
   co_await EndOfFrame();
   popups.CloseAllPopupBox();
+  popups.ReservationPopupClear();
   if (Managers::TutorialPlays()) Managers::Tutorial().CompleteTutorial();
   Managers::Tutorial().ClearCanvas();
   Clock::SetScale(1);

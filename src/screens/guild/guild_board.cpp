@@ -162,8 +162,10 @@ class GuildMainBoardUI final : public Component {
     events.OnGetGuildBoardListAck.Subscribe(this, [this](bool newer) {
       if (newer) UpdateUI();
     });
-    events.OnAddGuildBoardAck.Subscribe(this, [this](auto&) {
-      guildMessageInput->text.Set("");
+    events.OnGuildDonationAck.Subscribe(this, [this] { ShowNotice(); });
+    events.OnAppointmentGuildMasterAck.Subscribe(this, [this](Errors) { ShowNotice(); });
+    events.OnAddGuildBoardAck.Subscribe(this, [this](auto& posts) {
+      if (posts.empty() || posts[0]->boardType != GuildBoardType::GuildPostMessage) guildMessageInput->text.Set("");
       UpdateUI();
     });
   }

@@ -41,7 +41,7 @@ class GuildLetterUI final : public Component {
     guildLetterInput->characterLimit = widest_;
     guildLetterInput->text.Watch(this, [this](auto&) { CheckWidth(); });
     guildLetterCancelBtn->clicked.SubscribeFirst(1, this, [this] { Leave(); });
-    guildLetterSendBtn->clicked.SubscribeFirst(2, this, [this] { Send(); });
+    guildLetterSendBtn->clicked.SubscribeFirst(2, this, [this] { Run(Send()); });
   }
   void CheckWidth() {
     auto& text = guildLetterInput->text.Get();
@@ -50,13 +50,12 @@ class GuildLetterUI final : public Component {
     guildLetterSendBtn->interactable = !text.empty();
     guildDescTextCount->SetText(Extension::CountDbString(text), widest_);
   }
-  void Send() {
+  Task<> Send() {
     auto text = guildLetterInput->text.Get();
     std::ranges::replace(text, '\n', ' ');
     auto mark = Managers::ServiceInfo().GetServerString(621);  // stands before the writer's name
     for (std::size_t at = 0; !mark.empty() && (at = text.find(mark, at)) != text.npos;) text.erase(at, mark.size());
-    asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text));
-    Leave();
+    if (co_await asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text)) == Errors::S_OK) Leave();
   }
   RequestGuard asked_{guildLetterSendBtn};
   int widest_ = 0;

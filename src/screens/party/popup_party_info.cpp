@@ -229,8 +229,9 @@ void PopupPartyInfo::ReleaseParty(int slot) {
 }
 void PopupPartyInfo::Fill() {
   constexpr int NothingToChange = 25963;
-  auto filled = ZKUserInfo::FillParty(arg->partyType, Defines::PartyFormation(selectBattleForm.Get()));
   auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
+  auto filled = ZKUserInfo::FillParty(
+      arg->partyType, party ? party->selFormation : Defines::PartyFormation(selectBattleForm.Get()));
   if (party && ExtendedHelper::CompareParty(*filled, *party)) ShowPushFor(1, NothingToChange);
   else asked_.Send(SetPartyReq(filled));
 }

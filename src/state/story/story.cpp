@@ -2,6 +2,7 @@
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/content_open.hpp"
@@ -89,6 +90,7 @@ void MoveScene(int chapter, int stageID) {
 static bool ComesFirst(Define::EPOPUP_TYPE popup) {
   using enum Define::EPOPUP_TYPE;
   auto& popups = Managers::Popup();
+  if (Managers::TutorialPlays()) return false;
   if (popup == PopupLevelUpResult && popups.IsWaitPopup(PopupAFKTrainingReward)) return false;  // it lies on that
   for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult, PopupGetReward,
                       PopupAgitCitizenAwakeResult}) {
@@ -99,7 +101,10 @@ static bool ComesFirst(Define::EPOPUP_TYPE popup) {
 }
 void ShowInTurn(Define::EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened) {
   Start([](auto popup, auto arg, bool darkened) -> Task<> {
-    if (!ComesFirst(popup)) co_await Until([=] { return ComesFirst(popup); });
+    while (!ComesFirst(popup)) {
+      co_await Until([=] { return ComesFirst(popup); });
+      co_await Seconds(0.3);               // a lesson may follow what has closed
+    }
     Managers::Popup().ShowPopupBox(popup, arg, darkened);
   }(popup, std::move(arg), darkened));
 }

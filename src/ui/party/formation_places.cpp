@@ -23,6 +23,11 @@ void PlaceInFormation(const std::vector<Node*>& places, const Party& party, Form
   auto at =
       ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
   if (!spacing.slanted) Centre(at);
+  else if (!at.empty()) {
+    auto [low, high] = std::ranges::minmax_element(at, {}, [](auto& entry) { return entry.second.y; });
+    float middle = (low->second.y + high->second.y) / 2;
+    for (auto& [place, position] : at) position.y -= middle;
+  }
   std::vector<std::pair<float, Node*>> fromTop;
   for (auto& [place, position] : at) {
     Tweens::Anchored(*places[std::size_t(place)]->rect(), position, moves);

@@ -177,6 +177,7 @@ Arranger::Spot Arranger::DressBox(Object& object, const Look& look, Spot spot) {
 Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) {
   auto& node = *object.node;
   auto look = LookOf(object, {"list"});
+  if (node.Get<PageSnapper>()) look.Set("flow", "row");       // its pages turn sideways
   bool across = look.Text("flow") == "row";
   auto* recycling = dynamic_cast<RecyclingView*>(&view);
   if (recycling) {

@@ -161,6 +161,7 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
   Apply(changes);
   OnGetMyGuildInfoAck.Fire();
   if (me->guildUID < 1) {
+    Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
     Ask(GetApplyGuildsReq());
     return;
   }

@@ -47,15 +47,17 @@ void ShowMembership(const ResultData& changes) {
 // The ten days come first with all that is claimed there, then the membership, then the rest. Who has just signed
 // in finds the ten days in the training hub, which opens them by itself.
 Task<> ShowAttendance(Ref<ResultData> changes) {
+  auto visit = Managers::Server().Visit();
   auto greeted = [] { return ZKUserInfo::my.FirstMain || Managers::TutorialPlays(); };
   if (greeted()) {
     auto isFree = [] { return !Managers::Popup().IsShowPopup(); };  // a new day interrupts nothing
     if (!isFree()) co_await Until(isFree);
+    if (visit.Cancelled()) co_return;
     co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
   } else {
     co_await Until(greeted);
   }
-  if (!changes) co_return;
+  if (!changes || visit.Cancelled()) co_return;
   auto gained = FindAll(changes->changeItems,
                         [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });
   if (!changes->membershipDPReward.empty()) ShowMembership(*changes);

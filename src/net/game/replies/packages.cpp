@@ -29,12 +29,15 @@ Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
     return scene == came || scene == Define::Scene::AFKTrainingScene;
   };
   auto isFree = [=] { return isHere() && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
+  auto visit = Managers::Server().Visit();     // it is for nobody else
   while (!isFree()) {
-    co_await Until([=] { return isFree() || ShowsOffer(); });
+    co_await Until([=] { return visit.Cancelled() || isFree() || ShowsOffer(); });
+    if (visit.Cancelled()) co_return;
     if (!ShowsOffer()) continue;
     co_await Until([] { return !ShowsOffer(); });
     co_await Seconds(Pause);
     co_await Until([] { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene; });
+    if (visit.Cancelled()) co_return;
   }
   Managers::Popup().ShowPopupBox(type, offer);
 }

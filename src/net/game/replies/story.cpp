@@ -45,8 +45,10 @@ Ref<PBGetReward> StageReward(const ResultData& changes, bool levelUp) {
 // The player has seen the end of a chapter. Where no further one is written, the way leads home.
 void GoOn(std::int64_t story) {
   auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->currentStoryUID);
-  if (next && DataManager::GetChapterInfo(next->Chapter))
+  if (next && DataManager::GetChapterInfo(next->Chapter)) {
+    if (Managers::Scene().CurrentSceneType() != Define::Scene::GameScene) return ZKUserInfo::GoToNextStage();  // he left
     return Managers::Server().Events().OnCompleteStoryAck.Fire(story);
+  }
   auto box = New<PBConfirm>();
   box->strTitleID = TheEndSoFar;
   box->strDescID = BeingWritten;

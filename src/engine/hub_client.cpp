@@ -32,7 +32,7 @@ using Json = nlohmann::json;
 
 constexpr char End = '\x1e';                       // ends every record
 constexpr double PingEvery = 15, ConnectWithin = 30, CloseWithin = 5;
-constexpr std::size_t MostBytes = 64 << 20;        // of one record
+constexpr std::size_t MostBytes = 64 << 20, MostAtOnce = 1 << 16;  // of one record, and received in one go
 constexpr int MostRedirects = 10;
 constexpr auto FrameShare = std::chrono::milliseconds(10);  // of receiving, while a hub keeps talking
 
@@ -227,7 +227,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
     co_await socket.async_handshake(to.host + ":" + to.port, to.target, use_awaitable);
     self->Write({R"({"protocol":"json","version":1})"});
     for (boost::beast::flat_buffer buffer;; buffer.clear()) {
-      co_await socket.async_read(buffer, use_awaitable);
+      co_await socket.async_read_some(buffer, MostAtOnce, use_awaitable);
       auto data = buffer.data();
       if (self->line == line) self->Received({static_cast<const char*>(data.data()), data.size()});
     }
@@ -379,8 +379,13 @@ HubClient::~HubClient() {
 }
 
 bool HubClient::Connected() const { return link_->connected; }
+double HubClient::Heard() const { return link_->line ? link_->line->heard : 0; }
 
 void HubClient::Start() { if (!link_->line && link_->retryAt < 0) link_->Connect(); }
+
+void HubClient::Lose() {
+  if (auto& line = link_->line; line && line->up && !line->closing) line->Cut("the hub doesn't answer");
+}
 
 void HubClient::Close() {
   link_->connected = false;

@@ -28,10 +28,12 @@ class HubClient final : public Hub {
   Event<> closed;
 
   void Start();                                    // nothing while a connection is open or sought
+  void Lose();                                     // the connection counts as lost, and is won back
   void Close();                                    // sends what waits to be sent first; nothing is received any more
   Task<> Closed();                                 // ends when nothing is open any more
 
   bool Connected() const override;
+  double Heard() const;                            // when something came last, be it a part of a message
   std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> argument = {}) override;
   void On(const std::string& message, Handler handler) override;
   // Awaits what the hub itself gives back, as JSON: none when it refuses or the connection is lost.

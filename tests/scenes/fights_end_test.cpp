@@ -219,6 +219,18 @@ TEST_P(FightsEnd, FollowedByRefusals) {
   world.server.game.asked.Subscribe([this](auto& name, auto&) { world.server.game.refuse[name] = Errors(9); });
   EXPECT_TRUE(Leaves());
 }
+// Each answer that he needs afterwards is lost once.
+TEST_P(FightsEnd, FollowedBySilence) {
+  ASSERT_TRUE(Reports());
+  std::set<std::string> lost;
+  world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    if (name != "SignUserReq" && lost.insert(name).second) world.server.game.ignore.insert(name);
+    else world.server.game.ignore.erase(name);
+  });
+  auto since = Clock::Real();
+  EXPECT_TRUE(Leaves());
+  EXPECT_LT(Clock::Real() - since, 60);
+}
 TEST_P(FightsEnd, Lost) {
   if (auto* party = scene->BattleInfo->GetLocalPlayer())
     for (auto& unit : party->listUnit) unit->state = EUNIT_STATE::DESTORY;

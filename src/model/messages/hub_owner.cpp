@@ -30,13 +30,23 @@ void HubOwner::SetHubInstance(std::shared_ptr<Hub> hub) {
   hub_ = std::move(hub);
 }
 
+void HubOwner::EndWaits() {
+  ++*losses_;
+  questions_.clear();
+}
+
 // Also without the owner, which may go before an answer comes
 Awaited HubOwner::Ask(const RequestData& request) {
-  auto& turn = turns_[request.reply];
-  if (!turn) turn = std::make_shared<Awaited::Turn>();
-  return {turn, [hub = hub_, sent = Post(HubInstance(), request), losses = losses_, before = *losses_] {
-            return !hub || !hub->Connected() || sent->state == SendResult::Failed || *losses != before;
-          }};
+  auto turn = std::make_shared<Awaited::Turn>();
+  auto sent = Post(HubInstance(), request);
+  Awaited asked{turn, [hub = hub_, sent, losses = losses_, before = *losses_] {
+                  return !hub || !hub->Connected() || sent->state == SendResult::Failed || *losses != before;
+                }};
+  if (request.reply >= 0) {
+    questions_[request.reply].push_back({turn, sent});
+    Asked(request.message, asked, sent);
+  }
+  return asked;
 }
 
 ReplyWait::~ReplyWait() = default;
@@ -46,11 +56,16 @@ Awaited::Turn Awaited::Result() const {
   return {.error = Errors::E_Client_ConnectFailedServer};
 }
 
+// Questions of a kind are answered in the order in which they were asked, without those that never reached the server.
 void HubOwner::Settle(int message, Awaited::Turn result) {
-  auto turn = turns_.find(message);
-  if (turn == turns_.end()) return;
-  *turn->second = std::move(result);
-  turns_.erase(turn);
+  auto& waiting = questions_[message];
+  while (!waiting.empty()) {
+    auto [turn, sent] = std::move(waiting.front());
+    waiting.pop_front();
+    if (sent->state == SendResult::Failed) continue;
+    *turn = std::move(result);
+    return;
+  }
 }
 
 void HubOwner::NotHandled(const char* message) { throw std::logic_error(std::string(message) + " has no handler"); }

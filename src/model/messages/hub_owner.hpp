@@ -2,6 +2,7 @@
 // What the owners of the game, chat and sign-server connections have in common. Each owner implements
 // the handlers of its hub (SignalRGameServerAck and its likes, written from the schema); a message that
 // arrives is decoded and handed to its handler, and then whoever awaits it goes on.
+#include <deque>
 #include <span>
 
 #include "model/messages/request.hpp"
@@ -14,19 +15,25 @@ class HubOwner {
   engine::Hub& HubInstance() const;  // before the first connect, one that refuses every send
   operator engine::Hub&() const { return HubInstance(); }
   void SetHubInstance(std::shared_ptr<engine::Hub> hub);
-  void EndWaits() { ++*losses_; }    // the connection was lost or closed: nobody waits for its replies any more
+  void EndWaits();                   // the connection was lost or closed: nobody waits for its replies any more
   Awaited Ask(const RequestData& request);
 
  protected:
   virtual ~HubOwner() { EndWaits(); }
+  // Something was asked that will be answered. Marking it as failed ends the wait for it.
+  virtual void Asked(const char* message, const Awaited& asked, std::shared_ptr<engine::SendResult> sent) {}
   [[noreturn]] static void NotHandled(const char* message);
 
  private:
   friend class Dispatcher;
-  void Settle(int message, Awaited::Turn result);  // ends the waits for this message
+  struct Question {
+    std::shared_ptr<Awaited::Turn> turn;
+    std::shared_ptr<engine::SendResult> sent;
+  };
+  void Settle(int message, Awaited::Turn result);  // answers who has waited longest for this message
 
   std::shared_ptr<engine::Hub> hub_;
-  std::map<int, std::shared_ptr<Awaited::Turn>> turns_;
+  std::map<int, std::deque<Question>> questions_;  // by the number of the message that answers them
   std::shared_ptr<int> losses_ = std::make_shared<int>(0);
 };
 

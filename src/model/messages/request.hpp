@@ -32,7 +32,6 @@ struct Reply {
 // An answer that is still awaited.
 class Awaited {
  public:
-  // Shared by all who wait for that message.
   struct Turn { bool over = false, came = false; Errors error{}; Ref<Record> packet; };
 
   Awaited() = default;  // nothing was sent

@@ -50,6 +50,25 @@ void GameServerClient::CloseGameServer() {
   EndWaits();
 }
 
+// An answer that is missing for so long won't come on this line, which counts as lost: every screen knows how to go on
+// from there, and the player reads what happens. What stays without an answer on the next line, too, has failed alone.
+static Task<> Expect(std::string message, Awaited asked, std::shared_ptr<SendResult> sent,
+                     std::shared_ptr<HubClient> hub, std::shared_ptr<std::set<std::string>> silent) {
+  constexpr double Patience = 10, WhileOthersCome = 20;
+  for (auto since = Clock::Real(); !asked.Over(); co_await NextFrame()) {
+    auto now = Clock::Real();
+    if (now - std::max(since, hub->Heard()) < Patience && now - since < WhileOthersCome) continue;
+    LogWarning("{} stays without an answer", message);
+    if (silent->insert(message).second) hub->Lose();
+    else sent->state = SendResult::Failed;
+    co_return;
+  }
+  if (asked.Result().over) silent->erase(message);
+}
+void GameServerClient::Asked(const char* message, const Awaited& asked, std::shared_ptr<SendResult> sent) {
+  if (hub_) Start(Expect(message, asked, std::move(sent), hub_, silent_));
+}
+
 void GameServerClient::Reconnecting() {
   EndWaits();
   if (std::exchange(bTryConnectGameServer, true)) return;

@@ -31,8 +31,10 @@ class GameServerClient final : public SignalRGameServerAck, public GameServerEve
 #include "model/messages/GameServerHandlers.inc"
 
  private:
+  void Asked(const char* message, const Awaited& asked, std::shared_ptr<engine::SendResult> sent) override;
   void Reconnecting();
   void Lost();
 
   std::shared_ptr<engine::HubClient> hub_;
+  std::shared_ptr<std::set<std::string>> silent_ = std::make_shared<std::set<std::string>>();  // left without an answer
 };

@@ -36,11 +36,15 @@ List<Ref<ItemData>> GetAllRewards(int dungeonID) {
   return List(items);
 }
 
+// The answer has paid for it: it begins also when the player has closed the popup meanwhile.
+static Task<> Begin(Handle<Selectable> button, int dungeonID) {
+  button->interactable = false;
+  if (co_await ZKUserInfo::StartHardTower(dungeonID) == Errors::S_OK) HandOver(Define::Scene::RicePotHardScene);
+  else if (button) button->interactable = true;
+}
 Task<> Enter(Selectable& button, int dungeonID) {
-  button.interactable = false;
-  if (co_await ZKUserInfo::StartHardTower(dungeonID) == Errors::S_OK)
-    co_return HandOver(Define::Scene::RicePotHardScene);
-  button.interactable = true;
+  Start(Begin(&button, dungeonID));
+  co_return;
 }
 
 }  // namespace HardTower

@@ -350,7 +350,10 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     bool same = std::ranges::all_of(ExtendedHelper::equipFields<UnitData>,
                                     [&](auto slot) { return (*best).*slot == (*unit).*slot; });
     autoEquipBtn->interactable = false;                      // until the unit or its equipment is another
-    if (!same) asked_.Send(UnitItemMountsReq(best));
+    if (!same) Run(Wear(best));
+  }
+  Task<> Wear(Ref<UnitData> best) {
+    if (co_await asked_.Send(UnitItemMountsReq(best)) != Errors::S_OK) autoEquipBtn->interactable = true;
   }
 
   void WireDecomposition() {

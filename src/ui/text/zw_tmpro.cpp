@@ -13,7 +13,10 @@ std::string ZWTMPro::Places(std::size_t count) {
 void ZWTMPro::SetRefresh() {
   auto* label = text();
   if (!label) return;
-  if (stringID != -1 && !isSetText_) label->text = Wording();
+  if (stringID != -1 && !isSetText_) {  // what has places to be filled says nothing before
+    auto words = Wording();
+    label->text = words.find("{0") == words.npos ? words : "";
+  }
   SetFontType(fontType);
 }
 void ZWTMPro::SetFontType(Define::EFONT_TYPE font) {

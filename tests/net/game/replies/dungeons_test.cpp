@@ -42,7 +42,8 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
   trace.open = {EPOPUP_TYPE::PopupScenarioChapterClear};
   EXPECT_EQ(complete(101010107), (Steps{"state OnChangeResult", fullBags[0], fullBags[1]}));
   trace.open.clear();  // the chapter's banner has been read
-  Loop::Frame(0.1);
+  trace.scene = Define::Scene::GameScene;
+  Loop::Frames(6, 0.1);
   EXPECT_EQ(trace.Take(), Steps{"popup PopupAniEffectStop"});
   Ref<PBAniEffect>(trace.arg)->subjectEnd();
   EXPECT_EQ(trace.Take(), Steps{"popup PopupScenarioAllClear items 1"});

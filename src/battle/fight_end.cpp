@@ -18,15 +18,9 @@ Task<> LeaveRefused(Errors why, bool answerCame) {
 }
 
 Task<> HoldOut(Awaited report) {
-  constexpr double Quick = 1;                // such answers need no sign
-  std::optional<WaitSign> sign;
+  auto sign = ShowWaitSoon();
   for (auto since = Clock::Real(); !report.Over(); co_await NextFrame()) {
     if (!Managers::Server().IsConnected()) since = Clock::Real();  // he reads about that, and may have to choose
-    auto waited = Clock::Real() - since;
-    if (waited < Quick) sign.reset();
-    else if (!sign) sign.emplace();
-    if (waited < PatienceAtEnd) continue;
-    sign.reset();
-    co_return Managers::Scene().ReturnAfkScene();
+    if (Clock::Real() - since >= PatienceAtEnd) co_return Managers::Scene().ReturnAfkScene();
   }
 }

@@ -1,13 +1,23 @@
 #include "core/request_guard.hpp"
 
+#include "core/screen_covers.hpp"
+
 RequestGuard::RequestGuard(ButtonLinks buttons) : buttons_(std::move(buttons)) {}
 RequestGuard::~RequestGuard() = default;
 
+static Task<> ShowWaitFor(Awaited answer) {
+  auto sign = ShowWaitSoon();
+  co_await Until([=] { return answer.Over(); });
+}
+
 Awaited RequestGuard::Ask(const RequestData& request) {
   if (Waiting()) return {};
-  asked_ = Managers::Server().Ask(request);
+  auto answer = Managers::Server().Ask(request);
+  // What it waits for keeps the sign, which goes with the screen.
+  asked_ = {std::make_shared<Awaited::Turn>(),
+            [=, sign = std::make_shared<Task<>>(ShowWaitFor(answer))] { return answer.Over(); }};
   for (auto* link : buttons_)
     if (auto* button = dynamic_cast<Selectable*>(link->Target()))
-      button->LockUntil([asked = asked_] { return asked.Over(); });
-  return asked_;
+      button->LockUntil([=] { return answer.Over(); });
+  return answer;
 }

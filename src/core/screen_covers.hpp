@@ -6,6 +6,7 @@
 //   auto answer = co_await Managers::Server().Send(...);
 //   sign.reset();
 #include "core/managers.hpp"
+#include "engine/task.hpp"
 
 template <void (PopupManager::*Show)(), void (PopupManager::*Close)()>
 class ScreenCover {
@@ -20,3 +21,7 @@ class ScreenCover {
 
 using WaitSign = ScreenCover<&PopupManager::ShowWait, &PopupManager::CloseWait>;  // an answer is awaited
 using InputBlock = ScreenCover<&PopupManager::OpenBlockInputUI, &PopupManager::CloseBlockInputUI>;  // no touch arrives
+
+// As long as this task lives, the sign shows whenever it takes longer than a moment. About a broken line the player reads
+// elsewhere.
+Task<> ShowWaitSoon();

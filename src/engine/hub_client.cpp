@@ -380,6 +380,7 @@ HubClient::~HubClient() {
 
 bool HubClient::Connected() const { return link_->connected; }
 double HubClient::Heard() const { return link_->line ? link_->line->heard : 0; }
+bool HubClient::Hears() const { return link_->line && !link_->line->unread.empty(); }
 
 void HubClient::Start() { if (!link_->line && link_->retryAt < 0) link_->Connect(); }
 

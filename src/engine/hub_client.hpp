@@ -33,7 +33,8 @@ class HubClient final : public Hub {
   Task<> Closed();                                 // ends when nothing is open any more
 
   bool Connected() const override;
-  double Heard() const;                            // when something came last, be it a part of a message
+  double Heard() const;                            // when something came last,
+  bool Hears() const;                              // and whether it was a part of a message that isn't whole yet
   std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> argument = {}) override;
   void On(const std::string& message, Handler handler) override;
   // Awaits what the hub itself gives back, as JSON: none when it refuses or the connection is lost.

@@ -57,7 +57,9 @@ static Task<> Expect(std::string message, Awaited asked, std::shared_ptr<SendRes
   constexpr double Patience = 10, WhileOthersCome = 20;
   for (auto since = Clock::Real(); !asked.Over(); co_await NextFrame()) {
     auto now = Clock::Real();
-    if (now - std::max(since, hub->Heard()) < Patience && now - since < WhileOthersCome) continue;
+    bool othersCome = now - hub->Heard() < Patience;
+    if (othersCome && hub->Hears()) since = now;             // a long answer may be on its way
+    if (now - since < (othersCome ? WhileOthersCome : Patience)) continue;
     LogWarning("{} stays without an answer", message);
     if (silent->insert(message).second) hub->Lose();
     else sent->state = SendResult::Failed;
@@ -67,6 +69,12 @@ static Task<> Expect(std::string message, Awaited asked, std::shared_ptr<SendRes
 }
 void GameServerClient::Asked(const char* message, const Awaited& asked, std::shared_ptr<SendResult> sent) {
   if (hub_) Start(Expect(message, asked, std::move(sent), hub_, silent_));
+}
+
+void GameServerClient::GiveUp() {
+  CloseGameServer();
+  Reconnecting();
+  Lost();
 }
 
 void GameServerClient::Reconnecting() {

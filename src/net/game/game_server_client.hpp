@@ -27,6 +27,7 @@ class GameServerClient final : public SignalRGameServerAck, public GameServerEve
 
   void ConnectGameServer();                             // to the address of the service information
   void CloseGameServer();
+  void GiveUp();                                        // the line holds, but nobody is there: as when it is lost for good
 
 #include "model/messages/GameServerHandlers.inc"
 

@@ -2,11 +2,42 @@
 
 #include "core/app_config.hpp"
 #include "core/notices.hpp"
+#include "core/screen_covers.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/common.hpp"
 #include "state/user_info.hpp"
 
 constexpr int BackOnline = 23873;
+
+namespace {
+
+// What these ask for leads the player away from where he is, or can't be taken back.
+constexpr std::string_view steps[] = {
+    "StartStoryReq", "StoryHardDungeonStartReq", "StoryFriendShipStartReq", "StartRevolutionRoadDungeonReq",
+    "StartMemberRevolutionRoadDungeonReq", "EventDungeonStartReq", "EventWaveDungeonStartReq",
+    "StartSummerEventDungeonReq", "StartDailyDungeonReq", "StartRegionTypeDungeonReq", "StartRicePotReq",
+    "StartChallengeRicePotReq", "RicePotHardDungeonStartReq", "StartBossScoreDungeonReq", "StartEventScoreDungeonReq",
+    "OtherBossScoreStartReq", "StartOtherWorldBossReq", "StartWorldBossDungeonReq", "StartDataWorldReq",
+    "StartGuildDungeonReq", "StartArenaPlayReq", "RankerWarChallengeDataReq", "WorldRankerArenaChallengeDataReq",
+    "CheckSignUserReq", "RegistSignUserReq", "WidthDrawUserUIDReq"};
+
+// So he stays there until the answer has come, and what follows it stands open. When none comes he reads that, too.
+Task<> HoldPlayer(Awaited answer) {
+  InputBlock still;
+  auto sign = ShowWaitSoon();
+  co_await Until([=] { return answer.Over(); });
+  if (!answer.Result().over && Managers::Server().IsConnected())
+    Managers::Popup().ShowClientError(Errors::E_Client_ConnectFailedServer);
+  co_await Until([] { return !Managers::Popup().IsWaitPopup(); });
+}
+
+}  // namespace
+
+Awaited GameServerManager::Ask(const RequestData& request) {
+  latest_ = Client().Ask(request);
+  if (std::ranges::count(steps, request.message)) Start(HoldPlayer(latest_));
+  return latest_;
+}
 
 void GameServerManager::StartConnect() {
   if (!server_) {
@@ -56,12 +87,12 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
     bTryReLogin = false;
     co_return Server()->WidthDrawUserUIDAck(Errors::S_OK, App().Platform());  // that answer was lost
   }
-  bool success = co_await Login(signInData) == Errors::S_OK;
+  auto answer = co_await Login(signInData);
   if (replaced.Cancelled()) co_return;
   bTryReLogin = false;
-  if (success) {
-    ShowPush(BackOnline, 1);
-  }
+  bool success = answer == Errors::S_OK;
+  if (success) ShowPush(BackOnline, 1);
+  else if (!answer.came && IsConnectGameServer()) server_->GiveUp();
   OnReConnectComplete.Fire(success);
 }
 

@@ -28,7 +28,7 @@ class GameServerManager final : public GameConnection {
   bool IsConnectGameServer() const;                  // and signed in, as far as that is under way again
 
   bool IsConnected() const override { return IsConnectGameServer(); }
-  Awaited Ask(const RequestData& request) override { return latest_ = Client().Ask(request); }
+  Awaited Ask(const RequestData& request) override;
   bool IsAwaited() const { return !latest_.Over(); }  // the answer to the latest request
   CancelToken Visit() override { return visit_.Token(); }
   GameServerEvents& Events() override { return Client(); }

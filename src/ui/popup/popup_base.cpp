@@ -15,8 +15,7 @@ void PopupBase::OnEnable() {
   Stack().AddFocus(*this);
   if (backKey_.Live()) return;
   backKey_ = BackKey::Subscribe(this, [this] {
-    if (!IsFocus() || Stack().IsOpenPopupTutorialContents() || (isAfeectedBlockUI && Stack().IsOpenBlockInputPopup()))
-      return false;
+    if (!IsFocus() || Stack().IsOpenPopupTutorialContents()) return false;
     PressBackButton();
     return true;
   });

@@ -6,6 +6,7 @@
 #include "core/tutorial.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/ui/controls.hpp"
+#include "engine/ui/input.hpp"
 #include "ui/popup/banner_popup.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -64,6 +65,11 @@ void PopupStack::Init() {
     if (full) NextUpdate(canvas_.get(), [] { Managers::Option().UnloadUnusedAssets(); });
   });
   EachFrame(canvas_.get(), [this] { Pump(); });
+  // While the input is blocked the key does nothing, unless the front popup stays in reach.
+  BackKey::Subscribe(canvas_.get(), [this] {
+    auto front = std::ranges::find_if(open_, [this](auto& popup) { return popup && IsFocus(*popup); });
+    return IsOpenBlockInputPopup() && (front == open_.end() || (*front)->isAfeectedBlockUI);
+  }, 1);
 }
 
 // Requests ---------------------------------------------------------------------------------------

@@ -3,10 +3,13 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/dataworld/areas.hpp"
 #include "state/bosses/data_world.hpp"
+#include "state/dungeons/paid_run.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/items/items.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"
 #include "state/user_info.hpp"
@@ -126,11 +129,14 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
   }
   void Fight() {
     auto season = Season();
-    if (!season || asked_.Waiting()) return;
+    if (!season) return;
     Chosen<DataWorldFight> = {.area = arg->info->index, .party = arg->type};
-    asked_.Send(StartDataWorldReq(season->seasonCount, season->seasonState, arg->info->index, arg->type));
+    StartPaidRun(StartDataWorldReq(season->seasonCount, season->seasonState, arg->info->index, arg->type), Runs,
+                 [] { Managers::Scene().LoadScene(Define::Scene::DataWorldDungeon); });
   }
-  RequestGuard asked_{startBtn};
+  static std::int64_t Runs() {
+    return World().GetTicketCount() + ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::DataWorld));
+  }
 };
 
 }  // namespace

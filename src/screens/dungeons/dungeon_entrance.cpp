@@ -2,7 +2,6 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "core/request_guard.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/parties.hpp"
@@ -148,30 +147,19 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
     stageRepeatScrollView->SetItemList(kinds);
   }
   void ShowPrice(const EventDungeonInfoScript& dungeon) {
-    int free = FreeRuns();
+    int free = int(ZKUserInfo::GetFreeEventRuns(arg->ticketType));
     freeTicketText->node().SetActive(free > 0);
     freeTicketText->SetText(free, ZKUserInfo::GetAncientDungeonFreeMaxCount(dungeon.seasonPassEventSubID));
     ticketStartBtn->SetActive(free <= 0);
-    if (free <= 0) startBtn->interactable = Held() > 0;
+    startBtn->interactable = ZKUserInfo::GetEventRuns(arg->ticketType) > 0;
     UserResourceInfoUI->Init(dungeon.ticketType);
   }
-  std::int64_t Held() const { return ZKUserInfo::GetResourceValue(arg->ticketType); }
-  int FreeRuns() const {
-    bool ancient = arg->ticketType == Extension::ToID(ItemTicketType::AncientEventDungeon);
-    return ancient ? int(ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::AncientEventDungeonFree))) : 0;
-  }
 
-  void Begin() override {
+  void Begin() override {                    // the popup stays until the dungeon is there
     constexpr int NoTicket = 62893;
-    if (FreeRuns() + Held() < 1) return ShowPush(NoTicket, PushState::UP);
-    if (!asked_.Waiting()) Run(Enter());
+    if (ZKUserInfo::GetEventRuns(arg->ticketType) < 1) return ShowPush(NoTicket, PushState::UP);
+    ZKUserInfo::StartEventRun(arg->eventStoryUID);
   }
-  Task<> Enter() {                           // it stays until then, so that nobody pays twice
-    Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, arg->eventStoryUID};
-    co_await asked_.Send(EventDungeonStartReq(arg->eventStoryUID));
-    PressBackButton();
-  }
-  RequestGuard asked_{startBtn};
 };
 
 // The waves of the season ------------------------------------------------------------------------------

@@ -36,15 +36,9 @@ List<Ref<ItemData>> GetAllRewards(int dungeonID) {
   return List(items);
 }
 
-// The answer has paid for it: it begins also when the player has closed the popup meanwhile.
-static Task<> Begin(Handle<Selectable> button, int dungeonID) {
-  button->interactable = false;
+static Task<> Begin(int dungeonID) {
   if (co_await ZKUserInfo::StartHardTower(dungeonID) == Errors::S_OK) HandOver(Define::Scene::RicePotHardScene);
-  else if (button) button->interactable = true;
 }
-Task<> Enter(Selectable& button, int dungeonID) {
-  Start(Begin(&button, dungeonID));
-  co_return;
-}
+void Enter(int dungeonID) { Start(Begin(dungeonID)); }
 
 }  // namespace HardTower

@@ -7,6 +7,6 @@ namespace HardTower {
 void ShowMainRewards(ResourceRewardScrollView& list, const RicepotHardDungeonScript& dungeon);
 List<Ref<ItemData>> GetAllRewards(int dungeonID);  // that its monsters can drop, the rarest first
 void SortByRarity(std::vector<Ref<ItemData>>& items);
-Task<> Enter(Selectable& button, int dungeonID);  // which can't be pressed again meanwhile
+void Enter(int dungeonID);                         // what is paid begins, also without its screen
 
 }  // namespace HardTower

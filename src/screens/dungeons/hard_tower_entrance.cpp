@@ -80,12 +80,11 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     if (ZKUserInfo::GetRicepotHardTicket() < 1) return ShowPush(NoTicket);
     if (!ZKUserInfo::HasRoomForEquipmentAndJewels()) return;
     EnsureChosen<HardTowerRun>().repeatDungeonTargetCount = 0;  // a chain may have been refused
-    if (!repeatBtn->isOn) return void(Run(Fight()));
+    if (!repeatBtn->isOn) return HardTower::Enter(arg->info->DungeonID);
     auto runs = New<PBAction>();
-    runs->action = [self = Handle(this)] { if (self) self->Run(self->Fight()); };
+    runs->action = [dungeon = int(arg->info->DungeonID)] { HardTower::Enter(dungeon); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardRepeat, runs);
   }
-  Task<> Fight() { return HardTower::Enter(*startBtn, arg->info->DungeonID); }
   List<Ref<ItemData>> detailRewardList_ = List<Ref<ItemData>>::Empty();
 };
 

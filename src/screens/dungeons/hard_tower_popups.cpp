@@ -130,7 +130,7 @@ class PopupRicepotHardResult final : public PopupBase {
     scrollView->weekBuffs = WeekBuffs::AreIn;
     dungeonID_ = Dungeon().dungeonId;
     exitBtn->clicked.SubscribeFirst(1, this, [this] { ReturnToHardTower(dungeonID_); });
-    retryBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Retry()); });
+    retryBtn->clicked.SubscribeFirst(0.5, this, [this] { Retry(); });
     auto tickets = ZKUserInfo::GetRicepotHardTicket();
     resourceText->SetText(tickets);
     retryBtn->node().SetActive(tickets > 0 && Dungeon().repeatDungeonTargetCount == 0 && dungeonID_ > 0);
@@ -140,9 +140,9 @@ class PopupRicepotHardResult final : public PopupBase {
     scrollView->SetItemList(drops);
     scrollView->ReloadData();
   }
-  Task<> Retry() {
+  void Retry() {
     Chosen<HardTowerRun>.emplace();
-    co_await HardTower::Enter(*retryBtn, dungeonID_);
+    HardTower::Enter(dungeonID_);
   }
   int dungeonID_ = 0;
 };

@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
+#include "state/dungeons/paid_run.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
@@ -98,18 +99,10 @@ Task<Errors> ContinueRicePot(int floor) {
 }
 
 Task<Errors> StartHardTower(int dungeonID) {
-  for (int tries = 0; tries < MostTries; ++tries) {
-    auto tickets = GetRicepotHardTicket();
-    auto begun = co_await Managers::Server().Send(RicePotHardDungeonStartReq(dungeonID));
-    if (begun.came || begun == Errors::E_Client_Unknown) co_return begun;  // or can't be read
-    co_await RealSeconds(1);
-    co_await Until([] { return Managers::Server().IsConnected(); });
-    if (GetRicepotHardTicket() >= tickets) continue;         // as signing in again has told
+  return PayRun(RicePotHardDungeonStartReq(dungeonID), GetRicepotHardTicket, [=] {
     EnsureChosen<HardTowerRun>().dungeonId = dungeonID;
     Managers::Server().Events().OnRicePotHardDungeonStartAck.Fire();
-    co_return Errors::S_OK;
-  }
-  co_return Errors::E_Client_Unknown;
+  });
 }
 
 }  // namespace ZKUserInfo

@@ -9,3 +9,12 @@ struct EventStoryFight {
   int road = 0;  // which one, or how far the member is on his
   bool won = false;
 };
+
+namespace ZKUserInfo {
+
+// Some dungeons of an event are fought again and again, for a ticket each time.
+std::int64_t GetFreeEventRuns(std::int64_t ticketType);  // that the ancients give
+std::int64_t GetEventRuns(std::int64_t ticketType);      // with those for tickets
+void StartEventRun(std::int64_t story);
+
+}  // namespace ZKUserInfo

@@ -249,6 +249,7 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   name.text = "HLV#1";
   press("ConfirmBtn");
   press("ConfirmBtn");
+  Managers::Get<PopupStack>().CloseAllPopupBox();  // the answer comes later
   EXPECT_TRUE(Reaches("AuthScene"));
   EXPECT_FALSE(Managers::Auth().SignedIn());
   EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 1);

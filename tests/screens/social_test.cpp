@@ -292,3 +292,16 @@ TEST_F(Guest, AProviderLeadsToThePlayersOwnAccountOnceItIsLinked) {
   ASSERT_EQ(accounts.size(), 1u);
   EXPECT_EQ(accounts[0]->accountID, ZKUserInfo::GetAccountID());
 }
+
+TEST_F(Guest, AnAccountIsLinkedWhateverBecomesOfItsScreenAndTheLine) {
+  App().googleAccount = "me";
+  Open(EPOPUP_TYPE::PopupOption);
+  Click("menu5");
+  auto subscription = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    EXPECT_EQ(Managers::Auth().SaveAuthType(), AuthType::GuestAuth);  // until the server has linked it
+    if (name == "RegistSignUserReq") Stack().CloseAllPopupBox(), world.server.game.CutAll();
+  });
+  Click("listSignInUI1/signInBtn");
+  EXPECT_TRUE(Happens([] { return Managers::Auth().SaveAuthType() == AuthType::GoogleAuth; }));
+  EXPECT_EQ(world.server.players.AccountsOf(AuthType::GoogleAuth, "account-me").size(), 1u);
+}

@@ -180,8 +180,12 @@ void AuthManager::SilentSignOut() {
   if (saved == AuthType::GoogleAuth) Identity().ForgetProvider(Provider::Google);
   if (saved == AuthType::AppleAuth) LocalData::DeleteKey(Key::AppleID);
   if (saved >= AuthType::GuestAuth && saved <= AuthType::GooglePlayAuth) Identity().SignOut();
+  SwitchSignIn();
+  backup_.reset();
+}
+void AuthManager::SwitchSignIn() {
   if (!backup_) return;
-  current_ = std::exchange(backup_, {});
+  std::swap(current_, backup_);
   SaveAuthType(current_->AuthType);
   LocalData::Set(Key::UserID, current_->UserID);
 }

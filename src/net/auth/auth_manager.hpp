@@ -27,6 +27,7 @@ class AuthManager {
   void SignOut();
   void Withdrawal();                  // after the server has deleted the account
   void SilentSignOut();               // back to the sign-in before the last one
+  void SwitchSignIn();                // that one counts for now, and the last one again after another call
 
   const std::optional<::SignInData>& SignInData() const { return current_; }  // survives a sign-out
   bool SignedIn() const;              // there is one, and the player has not left it

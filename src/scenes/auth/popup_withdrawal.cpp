@@ -6,7 +6,6 @@
 #include "core/service_info.hpp"
 #include "engine/utf16.hpp"
 #include "model/popups/common.hpp"
-#include "model/popups/hub.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
@@ -41,12 +40,7 @@ class PopupWithdrawal final : public PopupBase {
     okBtn->clicked.Subscribe(this, [this] { ShowStep(true); });
     ConfirmBtn->clicked.Subscribe(this, [this] { Confirm(); });
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    Managers::Server().Events().OnWidthDrawUserUIDAck.Subscribe(this, [this](auto) {
-      auto arg = New<PBSocialConnect>();
-      arg->signType = Defines::PopupSocialConnect_ESiIGN_TYPE::Withdrawal;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSocialConnect, arg);
-      Close();
-    });
+    Managers::Server().Events().OnWidthDrawUserUIDAck.Subscribe(this, [this](auto) { Close(); });
   }
 
   void AddLine(const AccountSimpleData& account) {

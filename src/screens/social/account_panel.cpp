@@ -3,7 +3,6 @@
 #include "core/device_manager.hpp"
 #include "core/notices.hpp"
 #include "core/open_address.hpp"
-#include "core/request_guard.hpp"
 #include "core/service_info.hpp"
 #include "engine/format.hpp"
 #include "engine/ui/input.hpp"
@@ -67,7 +66,7 @@ class OptionUserAccountInfo final : public Component {
       row->signInBtn->clicked.SubscribeFirst(offset, this, [type = row->type.value] { Connect(type, {}); });
 
     auth.OnSignIn.Subscribe(this, [this](auto& data) {
-      if (data.IsSiginIn) Run(Register(data));
+      if (data.IsSiginIn) ::Start(Register(data, this));
       else Tell(Format(Say(23830), std::string(EnumName(data.AuthType))) + "\n" + data.Error);
     });
     UpdateUI();
@@ -97,25 +96,29 @@ class OptionUserAccountInfo final : public Component {
       Connect(AuthType::None, Defines::PopupSocialConnect_ESiIGN_TYPE::SignOut);
   }
 
-  // The provider's account keeps this one from now on, unless it has another one already. Whatever goes wrong, the
-  // player stays signed in as he was: the provider alone would lead him to a new account.
-  Task<> Register(SignInData provider) {
+  // The provider's account keeps this one from now on, unless it has another one already. Until the server has linked
+  // them, the player stays signed in as he was: the provider alone would lead him to a new account.
+  static Task<> Register(SignInData provider, Handle<OptionUserAccountInfo> panel) {
     constexpr int BelongsToAnother = 23889, Linked = 23890;
-    auto owner = co_await asked_.Send(CheckSignUserReq(provider.AuthType, provider.UserID));
-    bool free = owner == Errors::S_OK && owner->regDatas->UserUID == 0;
-    if (!free) {
-      if (owner == Errors::S_OK) Tell(Say(BelongsToAnother), Account);
-      co_return Managers::Auth().SilentSignOut();
+    auto& auth = Managers::Auth();
+    auto& server = Managers::Server();
+    auto visit = server.Visit();
+    auth.SwitchSignIn();
+    auto owner = co_await server.Send(CheckSignUserReq(provider.AuthType, provider.UserID));
+    if (owner == Errors::S_OK && owner->regDatas->UserUID == 0) {
+      auto answer = co_await server.Send(RegistSignUserReq(provider.AuthType, provider.UserID));
+      if (answer.came && answer != Errors::S_OK) Managers::Popup().ShowServerError(answer);
+      co_await Until([&] { return visit.Cancelled() || server.IsConnected(); });  // that answer may have been lost
+      owner = co_await server.Send(CheckSignUserReq(provider.AuthType, provider.UserID));
     }
-    auto answer = co_await asked_.Send(RegistSignUserReq(provider.AuthType, provider.UserID));
-    if (answer != Errors::S_OK) {
-      Managers::Popup().ShowServerError(answer);
-      co_return Managers::Auth().SilentSignOut();
-    }
-    Tell(Say(Linked), Account);
-    UpdateUI();
+    if (visit.Cancelled()) co_return;        // he has signed out meanwhile
+    auth.SwitchSignIn();
+    auto user = owner == Errors::S_OK ? owner->regDatas->UserUID : 0;
+    bool linked = user != 0 && user == ZKUserInfo::my.accountInfo->UserUID;
+    if (!linked) auth.SilentSignOut();
+    if (user != 0) Tell(Say(linked ? Linked : BelongsToAnother), Account);
+    if (panel) panel->UpdateUI();
   }
-  RequestGuard asked_;
 };
 
 const Registered<OptionUserAccountInfo> panel("OptionUserAccountInfo");

@@ -2,6 +2,7 @@
 #include "core/device_manager.hpp"
 #include "core/option.hpp"
 #include "core/service_info.hpp"
+#include "model/popups/hub.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "net/game/replies/reply.hpp"
@@ -89,6 +90,9 @@ void GameServerClient::WidthDrawUserUIDAck(Errors error, Defines::RuntimePlatfor
   if (Failed(error)) return;
   Managers::GameServer().isWithdrawn = true;
   OnWidthDrawUserUIDAck.Fire(platform);
+  auto leave = New<PBSocialConnect>();
+  leave->signType = Defines::PopupSocialConnect_ESiIGN_TYPE::Withdrawal;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSocialConnect, leave);
 }
 
 // Notices ----------------------------------------------------------------------------------------

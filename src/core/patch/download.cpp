@@ -131,6 +131,7 @@ void MultiDownloadSystem::Stage() {
   if (staged_.size() > StagedLimit || waiting_.empty()) return;
   auto next = std::find_if(waiting_.begin(), waiting_.end(),
                            [](auto& file) { return file->label == AssetbundleLabel::LEVEL0; });
+  if (next == waiting_.end() && Rests && Rests()) return;
   if (next == waiting_.end()) next = waiting_.begin();
   staged_.push_back(*next);
   waiting_.erase(next);

@@ -39,6 +39,7 @@ class MultiDownloadSystem {
   std::function<void(Ref<PatchFileInfo>)> OnDownloadComplete;
   std::function<void(Ref<PatchFileInfo>, const DownloadJob&)> OnDownloadFail;
   std::function<void()> OnAllDownloadComplete;     // after a file arrived and nothing is left
+  std::function<bool()> Rests;                     // only what somebody waits for begins meanwhile
 
   MultiDownloadSystem();
   void AddReserveDownload(Ref<PatchFileInfo> file);

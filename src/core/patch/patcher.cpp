@@ -248,7 +248,15 @@ bool OnItsWay(const Ref<PatchFileInfo>& file) {
 
 }  // namespace
 
+// What comes while he plays leaves room on the device for what he does.
+static bool LacksRoom() {
+  constexpr std::uintmax_t Room = 20 << 20;
+  std::error_code unknown;
+  return !My().first && fs::space(ZKAssetPath::downloadTargetZelvworks(), unknown).available < Room;
+}
+
 void FollowDownloads(State& my) {
+  my.downloader.Rests = LacksRoom;
   my.downloader.OnDownloadComplete = Arrived;
   my.downloader.OnDownloadFail = Failed;
   my.downloader.OnAllDownloadComplete = SaveFinished;

@@ -1,5 +1,6 @@
 #include "scenes/auth/auth_scene.hpp"
 
+#include "core/app_config.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_server_events.hpp"
 #include "core/patch/patcher.hpp"
@@ -23,11 +24,18 @@ using Define::EPOPUP_TYPE;
 using Defines::AuthType;
 using Defines::PopupSocialConnect_ESiIGN_TYPE;
 
-constexpr int TapToStart = 20322, SignInFailed = 23830, GuestWillBeLost = 28729, AskSignOut = 23891;
+constexpr int DeviceIsFull = 700079, TapToStart = 20322, SignInFailed = 23830, GuestWillBeLost = 28729, AskSignOut = 23891;
 
 namespace {
 
 constexpr double LongClickWindow = 3, ClickWindow = 1;  // seconds
+
+// That id is a guest's only way back.
+bool IsKept(const std::string& id) {
+  Prefs::Save();
+  auto kept = ReadFile(fs::path(App().saveFolder) / "preferences.json");
+  return kept && kept->find(id) != kept->npos;
+}
 
 void OpenSocialConnect(AuthType type, PopupSocialConnect_ESiIGN_TYPE what) {
   auto arg = New<PBSocialConnect>();
@@ -132,6 +140,11 @@ void AuthSceneInit::SignedIn(const SignInData& data) {
     socialLoginBtn->node().SetActive(false);
     ServerListLogin();
     logOutBtn->node().SetActive(saved != AuthType::None && saved != AuthType::GuestAuth && bUseLogOut);
+    if (saved == AuthType::GuestAuth && !IsKept(data.UserID)) {
+      auto full = New<PBConfirm>();
+      full->strDescID = DeviceIsFull;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, full);
+    }
     return;
   }
   auto box = New<PBConfirm>();
@@ -245,9 +258,15 @@ void AuthSceneInit::TouchToStart() {
 Task<> AuthSceneInit::ServerLogin() {
   menuBtnParent->interactable = false;  // neither channel nor account change from here on
   ShowProgress(20324);
-  co_await Connected();
-  auto answer = co_await Managers::GameServer().Login(*Managers::Auth().SignInData());
-  if (!answer.came) OfferStart();  // else a refusal decides whether there is another try
+  constexpr int Tries = 3;         // on lines that break
+  for (int tries = 0; tries < Tries; ++tries) {
+    co_await Connected();
+    auto answer = co_await Managers::GameServer().Login(*Managers::Auth().SignInData());
+    if (answer.came) co_return;    // a refusal decides whether there is another try
+    if (Managers::Server().IsConnected()) break;
+  }
+  Managers::Popup().ShowClientError(Errors::E_Client_ConnectFailedServer);
+  OfferStart();
 }
 
 void AuthSceneInit::CompleteServerLoginNextMoveScene() {

@@ -1,6 +1,7 @@
 // The game. Its options are in the text below.
 #include <SDL2/SDL_messagebox.h>
 
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -10,6 +11,7 @@
 #include "core/app_config.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/tutorial.hpp"
+#include "engine/assets/bundle.hpp"
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "engine/draw/painter.hpp"
@@ -58,6 +60,13 @@ Vec2 Size(const char* text) {
   Stop("{} is no size like 1600x720", text);
 }
 
+int Frames(std::string_view text) {
+  int frames = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), frames);
+  if (error == std::errc() && end == text.data() + text.size() && frames > 0) return frames;
+  Stop("{} is no number of frames", text);
+}
+
 AppOptions Read(int count, char** arguments) {
   AppOptions options{.title = "The game"};
   for (int i = 1; i < count; ++i) {
@@ -69,7 +78,7 @@ AppOptions Read(int count, char** arguments) {
     if (option == "--headless") options.headless = true;
     else if (option == "--full-screen") options.fullScreen = true;
     else if (option == "--size") options.size = Size(value());
-    else if (option == "--frames") options.frames = std::atoi(value());
+    else if (option == "--frames") options.frames = Frames(value());
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") UseServer(value());
     else if (option == "--save") App().saveFolder = value();
@@ -81,8 +90,16 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--help") std::exit(std::fputs(Help, stdout) < 0);
     else Stop("{} is no option; --help lists them", option);
   }
+  if (App().saveFolder.empty()) Stop("--save needs a folder");
   if (!popup.empty() && !ShowRoom::Find(popup)) Stop("there is no popup {}", popup);
   return options;
+}
+
+void CheckContent() {
+  auto file = fs::path(App().packageFolder) / "resources";
+  auto builtIn = Bundle::Open(file);
+  if (!builtIn) Stop("{} can't be read: the game starts in the project's folder, once it is built", file.string());
+  if (!scene.empty() && !builtIn->Has(scene + ".scene")) Stop("there is no scene {}", scene);
 }
 
 // Two games on one save folder would lose a guest's account.
@@ -138,6 +155,7 @@ Task<> Open(std::string name) { co_await Scene::Load(name); }
 int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
+  CheckContent();
   NameAccounts();
   if (guest || popup.empty()) ReserveSaveFolder(options);
   Application application;

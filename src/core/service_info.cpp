@@ -43,7 +43,7 @@ Task<HttpRequest> ServiceInfoManager::GetGameServiceInfoReq() {
                 .method = "POST",
                 .body = ToJson(ask),
                 .headers = {"Content-Type: application/json"},
-                .timeout = 10,
+                .silence = 10,
                 .publicKey = App().serviceKey};
   HttpRequest request(call);
   co_await request.Finished();

@@ -47,7 +47,7 @@ struct HttpRequest::Transfer {
     if (keepFile && written) fs::rename(beside, call.file, failure);
     if (keepFile && written && !failure) return;
     fs::remove(beside, failure);
-    if (keepFile) Fail(HttpResult::DataError, call.file.string() + " cannot be written");
+    if (keepFile) Fail(HttpResult::NotStored, call.file.string() + " cannot be written");
   }
   void Fail(HttpResult why, std::string what) {
     result = why;
@@ -88,7 +88,7 @@ struct HttpEngine {
   void Send(Transfer& transfer) {
     auto& call = transfer.call;
     if (!call.file.empty() && !transfer.OpenFile())
-      return transfer.Fail(HttpResult::DataError, call.file.string() + " cannot be written");
+      return transfer.Fail(HttpResult::NotStored, call.file.string() + " cannot be written");
     CURL* curl = transfer.curl = curl_easy_init();
     auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, call.url.c_str());
@@ -149,8 +149,8 @@ struct HttpEngine {
     bool tooLong = transfer->received > transfer->call.most;
     if (transfer->status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))
       transfer->Fail(HttpResult::ProtocolError, fmt::format("HTTP status {}", transfer->status));
-    else if (code == CURLE_WRITE_ERROR)
-      transfer->Fail(HttpResult::DataError, tooLong ? "the answer is too long" : "the answer cannot be stored");
+    else if (code == CURLE_WRITE_ERROR && tooLong) transfer->Fail(HttpResult::DataError, "the answer is too long");
+    else if (code == CURLE_WRITE_ERROR) transfer->Fail(HttpResult::NotStored, "the answer cannot be stored");
     else if (code == CURLE_OPERATION_TIMEDOUT) transfer->Fail(HttpResult::Silent, "there is no answer");
     else if (code != CURLE_OK) transfer->Fail(HttpResult::ConnectionError, curl_easy_strerror(code));
     else transfer->result = HttpResult::Success;

@@ -32,7 +32,8 @@ enum class HttpResult {
   ConnectionError,  // no answer, or half of one
   Silent,           // nothing came for too long
   ProtocolError,    // an answer with an error status
-  DataError,        // an answer that is too long or could not be stored
+  DataError,        // an answer that is too long
+  NotStored,        // an answer for which this device has no room, or no way to write it
 };
 
 class HttpRequest {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/patch/patcher_state.hpp"
+#include "../engine/small_server.hpp"
 #include "core/app_config.hpp"
+#include "core/patch/asset_path.hpp"
+#include "core/patch/patcher_state.hpp"
 
 using namespace ZKPatcher;
 
@@ -77,5 +79,24 @@ TEST(Patcher, APackageAsNewAsTheServerNeedsNothing) {
   my.packageMovies = my.serverMovies = Listed(2, {});
   CheckAssetDownloadList();
   EXPECT_TRUE(my.patchlist.empty() && my.removelist.empty());
+  fs::remove_all(App().saveFolder);
+}
+
+TEST(Patcher, WhatSomebodyWaitsForOvertakesTheQueue) {
+  App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
+  std::string asked;
+  {
+    SmallServer server([&](const std::string& request) {
+      asked += request[request.find(" HTTP") - 1];
+      return Http(200, "content");
+    });
+    ZKAssetPath::SetSourceAssetBundleURL(server / "");
+    static auto& downloads = *new MultiDownloadSystem;
+    for (auto* name : {"a", "b", "c", "d", "e", "f", "g", "h", "i", "j"}) downloads.AddReserveDownload(File(name, 0));
+    Loop::Frame(0.01);  // four are under way, others are staged
+    EXPECT_TRUE(downloads.ChangeDownloadPriority("j", Defines::AssetbundleLabel::LEVEL0));
+    RunUntil([&] { return downloads.IsDownloadAllComplete(); });
+  }
+  EXPECT_EQ(asked.find('j'), 4u) << asked;
   fs::remove_all(App().saveFolder);
 }

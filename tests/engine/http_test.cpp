@@ -49,7 +49,7 @@ TEST(Http, LeavesOnlyWholeFiles) {
     RunUntil([&] { return dropped.Received() > 0; });
   }
   EXPECT_EQ(Finish(HttpRequest({.url = server / "whole", .file = folder / "a/whole/below"})).Result(),
-            HttpResult::DataError);
+            HttpResult::NotStored);
   std::vector<std::string> left;
   for (auto& file : fs::recursive_directory_iterator(folder)) left.push_back(file.path().filename());
   EXPECT_EQ(left, (std::vector<std::string>{"a", "whole"}));

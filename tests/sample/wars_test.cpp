@@ -162,6 +162,7 @@ TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
 }
 
 TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));  // the first hour of a season pays nothing
   auto mineNow = [&] { return me.Ask("RefreshWorldRankerArenaData", worldWar.asked)["myRank"]; };
   auto winners = [&] { return me.Ask("GetTopRankerRecord", worldWar.asked)["topRankerAccountData"].size(); };
   int before = mineNow()["Point"];

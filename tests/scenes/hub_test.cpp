@@ -179,13 +179,13 @@ TEST_F(TrainingField, ABossIsToldOfWhereNoScreenCoversTheField) {
     if (rests) Managers::Popup().ShowPopupBox(PopupLock);
     ASSERT_TRUE(Happens([=] { return Managers::Popup().IsPopupActive(PopupLock) == rests; }));
     ReachBoss();
-    bool told = false;
-    for (int i = 0; i < 50; ++i, usleep(1000)) {
+    auto isTold = [] { return Managers::Popup().IsPopupActive(PopupAniEffectNoStop); };
+    if (!rests) EXPECT_TRUE(Happens(isTold));
+    for (int i = 0; rests && i < 50; ++i, usleep(1000)) {
       Loop::Frame(0.02);
-      told |= Managers::Popup().IsPopupActive(PopupAniEffectNoStop);
+      ASSERT_FALSE(isTold());
     }
     EXPECT_TRUE(Panel().IsBossBtnActive());
-    EXPECT_EQ(told, !rests);
     Rules().GetLocalPlayer()->SetDie();    // and back to the save point
     ASSERT_TRUE(Happens([&] { return !Training().IsLastStage(); }));
   }

@@ -66,13 +66,14 @@ Task<bool> DownloadJob::Run(Download download) {
                               .file = *target});
     co_await request_->Finished();
     stored = request_->Ok() && (!announced || IsWhole(*target, *download.file));
+    lacksRoom_ = request_->Result() == HttpResult::NotStored;
     if (stored) break;
     fs::remove(*target, error);
     silent_ += request_->Result() == HttpResult::Silent;
-    others_ += request_->Ok() || (request_->Result() == HttpResult::DataError && request_->Received() > announced);
+    others_ += request_->Ok() || request_->Result() == HttpResult::DataError;
     error_ = request_->Ok() ? "it is not what was announced" : request_->Error();
     LogWarning("{} did not arrive: {}", path_, error_);
-    if (silent_ == SilentAttempts || others_ == OtherAttempts) break;
+    if (lacksRoom_ || silent_ == SilentAttempts || others_ == OtherAttempts) break;
     co_await Seconds(0.1);
   }
   if (!stored) LogError("{} cannot be downloaded", path_);
@@ -96,21 +97,28 @@ void MultiDownloadSystem::AddRetryDownload(Ref<PatchFileInfo> file) {
   waiting_.push_back(std::move(file));
 }
 bool MultiDownloadSystem::ChangeDownloadPriority(std::string_view path, AssetbundleLabel label) {
-  auto file = std::find_if(waiting_.begin(), waiting_.end(), Named(path));
-  if (file == waiting_.end()) return false;
-  (*file)->label = label;
-  return true;
+  for (auto* queue : {&waiting_, &staged_}) {
+    auto file = std::find_if(queue->begin(), queue->end(), Named(path));
+    if (file == queue->end()) continue;
+    (*file)->label = label;
+    if (label == AssetbundleLabel::LEVEL0) {
+      wanted_.push_back(*file);
+      queue->erase(file);
+    }
+    return true;
+  }
+  return false;
 }
 bool MultiDownloadSystem::ContainReserveList(std::string_view path) const {
-  return std::any_of(staged_.begin(), staged_.end(), Named(path));
+  return std::any_of(staged_.begin(), staged_.end(), Named(path)) ||
+         std::any_of(wanted_.begin(), wanted_.end(), Named(path));
 }
 bool MultiDownloadSystem::Knows(std::string_view path) const {
   return ContainReserveList(path) || std::any_of(waiting_.begin(), waiting_.end(), Named(path)) ||
          std::any_of(jobs_.begin(), jobs_.end(), [&](auto& job) { return job.Path() == path; });
 }
 void MultiDownloadSystem::DropWaiting() {
-  waiting_.clear();
-  staged_.clear();
+  for (auto* queue : {&waiting_, &staged_, &wanted_}) queue->clear();
 }
 bool MultiDownloadSystem::IsDownloadAllComplete() const {
   return !IsDownloading() && std::none_of(jobs_.begin(), jobs_.end(), [](auto& job) { return job.IsWork(); });
@@ -126,7 +134,6 @@ std::uint64_t MultiDownloadSystem::CurrentByte() const {
   return bytes;
 }
 
-// Few files are staged, so that a raised priority reaches nearly all of them.
 void MultiDownloadSystem::Stage() {
   if (staged_.size() > StagedLimit || waiting_.empty()) return;
   auto next = std::find_if(waiting_.begin(), waiting_.end(),
@@ -137,11 +144,13 @@ void MultiDownloadSystem::Stage() {
   waiting_.erase(next);
 }
 void MultiDownloadSystem::StartNext() {
-  for (Stage(); !staged_.empty(); Stage()) {
-    auto job = std::find_if(jobs_.begin(), jobs_.end(), [](auto& one) { return !one.IsWork(); });
-    if (job == jobs_.end()) return;
-    auto file = staged_.front();
-    staged_.pop_front();
+  for (Stage(); !wanted_.empty() || !staged_.empty(); Stage()) {
+    auto& next = wanted_.empty() ? staged_ : wanted_;
+    auto end = jobs_.end() - (wanted_.empty() ? 1 : 0);
+    auto job = std::find_if(jobs_.begin(), end, [](auto& one) { return !one.IsWork(); });
+    if (job == end) return;
+    auto file = next.front();
+    next.pop_front();
     bool runs = std::any_of(jobs_.begin(), jobs_.end(), [&](auto& one) { return one.Path() == file->path; });
     if (!runs) Start(Fetch(*job, file));
   }

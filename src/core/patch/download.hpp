@@ -1,6 +1,6 @@
 #pragma once
-// Files from the content network: one at a time for those who wait for it, and a queue with four
-// transfers side by side for everything else.
+// Files from the content network: one at a time for those who wait for it, and a queue with four transfers side by side
+// for everything else. What the player waits for overtakes the queue, on a transfer of its own.
 #include <deque>
 #include <set>
 
@@ -17,7 +17,7 @@ Download DownloadOf(Ref<PatchFileInfo> file);  // the folders that bundles and m
 bool IsWhole(const fs::path& path, const PatchFileInfo& file);  // length and checksum are those of the list
 
 // Fetches one file and says whether it is there now. Ten attempts are made, but only three where nothing answers,
-// and two where something else comes than what the list describes.
+// two where something else comes than what the list describes, and one where this device can't store it.
 class DownloadJob {
  public:
   Task<bool> Run(Download download);
@@ -26,12 +26,14 @@ class DownloadJob {
   std::uint64_t Received() const { return request_ ? request_->Received() : 0; }
   const std::string& Error() const { return error_; }  // why the last file can't be had
   bool IsOther() const { return others_ > 0; }         // it came, but isn't what the list describes
+  static bool LacksRoom() { return lacksRoom_; }       // this device couldn't store what came last
 
  private:
   std::optional<HttpRequest> request_;
   std::string path_, error_;
   int silent_ = 0, others_ = 0;  // attempts that ended so
   bool working_ = false;
+  static inline bool lacksRoom_ = false;
 };
 
 class MultiDownloadSystem {
@@ -44,7 +46,8 @@ class MultiDownloadSystem {
   MultiDownloadSystem();
   void AddReserveDownload(Ref<PatchFileInfo> file);
   void AddRetryDownload(Ref<PatchFileInfo> file);  // a failed one; it is given up at its seventh failure
-  bool ChangeDownloadPriority(std::string_view path, Defines::AssetbundleLabel label);  // of a waiting file
+  // Of a file that hasn't begun to come. With LEVEL0 it is the next one.
+  bool ChangeDownloadPriority(std::string_view path, Defines::AssetbundleLabel label);
   bool ContainReserveList(std::string_view path) const;  // it starts as soon as a transfer is free
   bool Knows(std::string_view path) const;               // waiting, about to start or running
   void ClearDownload() { stored_ = total_ = 0; }         // only the bytes that were counted
@@ -52,7 +55,7 @@ class MultiDownloadSystem {
 
   bool IsDownloading() const { return RemainCount() > 0; }
   bool IsDownloadAllComplete() const;
-  std::size_t RemainCount() const { return waiting_.size() + staged_.size(); }
+  std::size_t RemainCount() const { return waiting_.size() + staged_.size() + wanted_.size(); }
   std::uint64_t CurrentByte() const;
   std::uint64_t Received(std::string_view path) const;  // of a running file
   std::uint64_t TotalByte() const { return total_; }
@@ -62,8 +65,8 @@ class MultiDownloadSystem {
   void Stage();
   Task<> Fetch(DownloadJob& job, Ref<PatchFileInfo> file);
 
-  std::array<DownloadJob, 4> jobs_;
-  std::deque<Ref<PatchFileInfo>> waiting_, staged_;
+  std::array<DownloadJob, 5> jobs_;  // the last one only for what is wanted
+  std::deque<Ref<PatchFileInfo>> waiting_, staged_, wanted_;
   std::map<std::string, int> failures_;
   std::uint64_t stored_ = 0, total_ = 0;
 };

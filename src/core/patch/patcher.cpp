@@ -208,8 +208,8 @@ Task<> RenewLists() {
       WakeWaiting(bundle);
       continue;
     }
-    file->label = AssetbundleLabel::LEVEL0;
     my.downloader.AddReserveDownload(file);
+    my.downloader.ChangeDownloadPriority(bundle, AssetbundleLabel::LEVEL0);
   }
   StartBackgroundDownload();
 }

@@ -34,7 +34,7 @@ Task<> Leave() {
   Clock::SetScale(1);
   co_await EndOfFrame();
   while (!co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(Define::Scene::Auth))) {
-    if (!co_await FailurePanel::AskRetry("The sign-in scene could not be loaded.")) co_return;
+    if (!co_await FailurePanel::AskRetry(FailurePanel::What::SignIn)) co_return;
     ZKAsset::Clear();  // what could not be had is asked for again
   }
   co_await Scene::Load(SceneSwitch::GetSceneName(Define::Scene::Auth));

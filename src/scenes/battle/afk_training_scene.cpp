@@ -69,7 +69,7 @@ Task<bool> AFKTrainingSceneInit::EnterTraining() {
     auto& training = *ZKUserInfo::GetAFKData().data;
     if (co_await AFKTrainingBattleInfo::Report(training.floor, training.savePoint) == Errors::S_OK) co_return true;
     if (!server.IsConnected()) co_return false;
-  } while (co_await FailurePanel::AskRetry("The training field could not be entered."));
+  } while (co_await FailurePanel::AskRetry(FailurePanel::What::Training));
   co_return false;
 }
 

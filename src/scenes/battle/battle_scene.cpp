@@ -65,7 +65,7 @@ Task<> BattleSceneBase::Enter(Task<> loading) {
   if (!failure) co_return;
   LogFailure("loading the battle", failure);
   if (mode.scene == Define::Scene::AFKTrainingScene) {
-    if (!co_await FailurePanel::AskRetry("The training field could not be loaded.")) co_return;
+    if (!co_await FailurePanel::AskRetry(FailurePanel::What::Training)) co_return;
   } else {
     auto notice = New<PBConfirm>();        // seen there: here the loading image covers everything
     notice->strDesc = Managers::String().GetErrorString(int(Errors::E_Client_Unknown));

@@ -84,7 +84,9 @@ Task<> ResourceDownloadSceneInit::Prepare() {
       failure = e.what();
       introMovie->StopAndEndMovie();
     }
-    if (!co_await FailurePanel::AskRetry("The game's content could not be loaded.\n" + failure)) co_return;
+    bool again = DownloadJob::LacksRoom() ? co_await FailurePanel::AskRetry(FailurePanel::What::Storage)
+                                          : co_await FailurePanel::AskRetry(FailurePanel::What::Content, failure);
+    if (!again) co_return;
     ZKAsset::Clear();  // what could not be had is asked for again
     co_await AwaitService();
   }

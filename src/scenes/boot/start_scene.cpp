@@ -111,7 +111,7 @@ Task<> StartSceneInit::AskService() {
     if (request.Ok() && Managers::ServiceInfo().service) co_return;
     auto why =
         request.Ok() ? "The answer could not be read." : fmt::format("{} ({})", request.Error(), request.Status());
-    if (!co_await FailurePanel::AskRetry("The game's service does not answer.\n" + why))
+    if (!co_await FailurePanel::AskRetry(FailurePanel::What::Service, why))
       co_await Until([] { return false; });
   }
 }

@@ -116,9 +116,11 @@ Task<> SceneSwitch::Change(SceneType scene) {
   }
   moveScene_ = false;
   LogFailure("scene change", failure);
-  constexpr const char* What = "The next scene could not be loaded.";
+  using FailurePanel::What, FailurePanel::Otherwise;
   bool canReturn = scene != SceneType::AFKTrainingScene;
-  if (co_await (canReturn ? FailurePanel::Ask(What, "Go back") : FailurePanel::AskRetry(What))) LoadScene(scene);
+  if (co_await (canReturn ? FailurePanel::Ask(What::NextScene, Otherwise::GoBack)
+                          : FailurePanel::AskRetry(What::NextScene)))
+    LoadScene(scene);
   else if (canReturn) ReturnAfkScene();
 }
 

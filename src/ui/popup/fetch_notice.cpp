@@ -47,8 +47,8 @@ Task<bool> FetchNotice::Fetch(Handle<FetchNotice> notice, std::string bundle, st
     }
     if (missing.Here()) co_return true;
     if (!missing.Over() || !wanted()) co_return false;
-    constexpr const char* What = "This could not be downloaded.\nPlease look whether you are connected.";
-    if (!co_await FailurePanel::Ask(What, "Not now") || !wanted()) co_return false;
+    auto why = DownloadJob::LacksRoom() ? FailurePanel::What::Storage : FailurePanel::What::Download;
+    if (!co_await FailurePanel::Ask(why, FailurePanel::Otherwise::NotNow) || !wanted()) co_return false;
   }
 }
 

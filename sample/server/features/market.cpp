@@ -37,10 +37,13 @@ Listing Offer(Visit& my, Player& seller, const ItemData& item, std::int64_t coun
   return offer;
 }
 
-// What a piece is usually worth
-std::int64_t Worth(const ItemInfoScript& row) { return 20 + 15 * std::int64_t(row.rarity) * std::int64_t(row.rarity); }
+// What the residents take for one, and never pay more: nobody gets rich by selling them what they have sold.
+std::int64_t Worth(const ItemInfoScript& row, int enhance) {
+  auto piece = 20 + 15 * std::int64_t(row.rarity) * std::int64_t(row.rarity) + 12 * enhance;
+  return ExtendedHelper::GetItemType(row.ItemType) == ItemType::Equipment ? piece : piece / 10;
+}
 
-// The residents keep some of everything on sale, and buy what doesn't cost more than twice its worth.
+// The residents keep some of everything on sale, the later ones a little dearer.
 void Trade(Visit& my) {
   auto residents = Residents(my);
   std::size_t turn = 0;
@@ -54,7 +57,7 @@ void Trade(Visit& my) {
       item->awake = piece ? i * int(turn % 2) : 0;
       auto count = piece ? 1 : 10 * (i + 1);
       Offer(my, *residents[(turn + std::size_t(i)) % residents.size()], *item, count,
-            (Worth(*row) + item->enhance * 12 + i * 3) * count);
+            Worth(*row, item->enhance) * count * (50 + i) / 50);
     }
   }
 }
@@ -71,7 +74,8 @@ void BuyFrom(Visit& my) {  // somebody takes what the player has had on sale for
   for (auto& one : All(my)) {
     auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, one->itemType);
     bool waited = Clock::Utc() - one->openTime > TimeSpan::Minutes(3);
-    if (one->sellAccountID != my.Id() || !IsOpen(*one) || !waited || !row || UnitPrice(*one) > double(2 * Worth(*row)))
+    if (one->sellAccountID != my.Id() || !IsOpen(*one) || !waited || !row ||
+        UnitPrice(*one) > double(Worth(*row, one->enhance)))
       continue;
     one->saleState = TradeItemSaleState::Sold;
     Log(my, *one, residents[std::size_t(one->tradeUID) % residents.size()]->Id());
@@ -171,7 +175,8 @@ ANSWER(RegistTradeItem) {
   bool piece = ExtendedHelper::GetItemType(item) == ItemType::Equipment;
   Need(CategoryOf(item->ItemType) != TradeItemCategory::NotTrade, E_RegistTradeItem_NotTrade);
   Need(item->bindType != ItemBindType::Bind, E_RegistTradeItem_Bind);
-  Need(!item->lockItem && !IsWorn(my, item->ItemUID), E_RegistTradeItem_LockItem);
+  Need(!item->lockItem, E_RegistTradeItem_LockItem);
+  Need(!IsWorn(my, item->ItemUID), E_ItemDecomposition_Equip);  // it has no code of its own for that
   Need(item->tradeCount < GetConstValue(ConstDefType::MaxTradeCount), E_RegistTradeItem_MaxTradeCount);
   Need(ask.count > 0 && ExtendedHelper::CheckUsedCountItem(*item, ask.count), E_RegistTradeItem_GetAvailableCount);
   Need(ask.sellValue >= GetConstValue(ConstDefType::TradeItemMinTradeCost), E_RegistTradeItem_TradeItemMinTradeCost);

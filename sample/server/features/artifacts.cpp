@@ -76,7 +76,8 @@ ANSWER(ChangeArtifactAttributes) {
 ANSWER(UpgradeArtifactGrade) {
   auto artifact = Owned(my, ask.itemUID, E_UpgradeArtifactGrade_NoneEquipData);
   auto& [item, options] = artifact;
-  Need(!item->lockItem && !options->equipUnitID, E_UpgradeArtifactGrade_equipItemLock);
+  Need(!item->lockItem, E_UpgradeArtifactGrade_equipItemLock);
+  Need(!options->equipUnitID, E_UpgradeArtifactGrade_ArtifactOriginData_EquipUnitID);
   auto better = Tables().ItemInfo.Find([&](auto& row) {
     return ExtendedHelper::GetItemEquipType(row) == ItemEquipType::Artifact &&
            int(row.rarity) == int(artifact.Rarity()) + 1;

@@ -10,12 +10,6 @@
 namespace sample {
 namespace {
 
-Ref<ItemData> Spare(Visit& my, std::int64_t uid, Errors otherwise) {  // that may be used up
-  auto item = Gear(my, uid, otherwise);
-  Need(!item->lockItem && !IsWorn(my, uid), otherwise);
-  return item;
-}
-
 // Enhancing -------------------------------------------------------------------------------------
 
 // The rows from the present step up to the goal, none of them missing.
@@ -159,8 +153,10 @@ ANSWER(EquipIgnitionWeaponAwaken) {
 ANSWER(EquipDecomposition) {
   Items items;
   for (auto uid : std::set<std::int64_t>(ask.decompositionItem.begin(), ask.decompositionItem.end())) {
-    items.push_back(Spare(my, uid, E_EquipDecomposition_LockItem));
-    Gear(my, uid, E_EquipDecomposition_ItemFunLock, ItemFunLock::Decomposion);
+    auto item = Gear(my, uid, E_EquipDecomposition_ItemFunLock, ItemFunLock::Decomposion);
+    Need(!item->lockItem, E_EquipDecomposition_LockItem);
+    Need(!IsWorn(my, uid), E_ItemDecomposition_Equip);
+    items.push_back(item);
   }
   Need(!items.empty(), E_EquipDecomposition_NoneEquip);
   say.addFixResultItem = DataManager::GetDecompositionReturns(items);

@@ -6,9 +6,14 @@ namespace sample {
 namespace {
 
 // What a player has to do with another one, and the gift that he got from him today. The other one has the same of him.
+// It stays when they part: who makes up on the same day neither loses a gift nor gets another.
 using Tie = Ref<FriendInfo>;
 
 Tie Between(Player& player, std::int64_t other) { return Find(player.All<FriendInfo>(), &FriendInfo::FriendID, other); }
+FriendStateType StateOf(Player& player, const Player& other) {
+  auto tie = Between(player, other.Id());
+  return tie ? tie->FriendState : FriendStateType::None;
+}
 Player& Other(Visit& my, std::int64_t accountID) {
   auto* other = my.hub.players.Find(accountID);
   return *Need(other != my.player ? other : nullptr);
@@ -29,18 +34,6 @@ void Set(Player& one, Player& other, FriendStateType state, FriendStateType forO
   Set(other, one.Id(), forOther);
 }
 
-// The day on which the two parted last: until it is over they have had their gifts.
-std::int64_t& PartedOn(Player& one, const Player& other) {
-  return one.beside.Number(fmt::format("parted {}", other.Id()));
-}
-void Befriend(Visit& my, Player& other) {
-  auto& me = *my.player;
-  Set(me, other, FriendStateType::Friend, FriendStateType::Friend);
-  if (PartedOn(me, other) == my.Today() || PartedOn(other, me) == my.Today())
-    Between(me, other.Id())->giftState = Between(other, me.Id())->giftState = GiftState::Recv;
-  else if (LivesHere(other)) Between(me, other.Id())->giftState = GiftState::Send;  // they begin with a gift
-}
-
 // A new day begins without gifts, but the people who live here have sent theirs.
 void BeginDay(Visit& my, Player& player) {
   if (std::exchange(player.beside.Number("dayOfGifts"), my.Today()) == my.Today()) return;
@@ -51,8 +44,21 @@ void BeginDay(Visit& my, Player& player) {
   }
 }
 
-Ref<FriendAccountData> Card(Visit& my, Player& other) {
+void Befriend(Visit& my, Player& other) {
+  auto& me = *my.player;
+  BeginDay(my, me);
   BeginDay(my, other);
+  Set(me, other, FriendStateType::Friend, FriendStateType::Friend);
+  auto& gift = Between(me, other.Id())->giftState;
+  if (LivesHere(other) && gift == GiftState::None) gift = GiftState::Send;  // they begin with one
+}
+
+bool HasGiven(Visit& my, Player& to) {
+  BeginDay(my, to);
+  auto theirs = Between(to, my.Id());
+  return theirs && theirs->giftState != GiftState::None;
+}
+Ref<FriendAccountData> Card(Visit& my, Player& other) {
   auto known = other.Card()[0];
   auto card = New<FriendAccountData>();
   CopySame(*known, *card);
@@ -65,22 +71,27 @@ Ref<FriendAccountData> Card(Visit& my, Player& other) {
   card->playType = my.hub.IsHere(other.Id()) ? UserPlayType::Connect : UserPlayType::Disconnect;
   if (auto mine = Between(*my.player, other.Id()))
     card->FriendState = mine->FriendState, card->recvState = mine->giftState;
-  if (auto theirs = Between(other, my.Id()); theirs && theirs->giftState != GiftState::None)
-    card->sendState = GiftState::Send;
+  if (HasGiven(my, other)) card->sendState = GiftState::Send;
   return card;
 }
 List<Ref<FriendAccountData>> All(Visit& my) {
   BeginDay(my, *my.player);
   auto cards = List<Ref<FriendAccountData>>::Empty();
   for (auto& tie : my.All<FriendInfo>())
-    if (auto* other = my.hub.players.Find(tie->FriendID)) cards.push_back(Card(my, *other));
+    if (auto* other = my.hub.players.Find(tie->FriendID); other && tie->FriendState != FriendStateType::None)
+      cards.push_back(Card(my, *other));
   return cards;
 }
 
 int FriendsOf(Player& player) {
   return CountOf(player.All<FriendInfo>(), &FriendInfo::FriendState, FriendStateType::Friend);
 }
-int Sent(Visit& my) { return CountOf(All(my), &FriendAccountData::sendState, GiftState::Send); }
+int Sent(Visit& my) {
+  return CountOf(my.All<FriendInfo>(), [&](auto& tie) {
+    auto* other = my.hub.players.Find(tie.FriendID);
+    return other && HasGiven(my, *other);
+  });
+}
 int Taken(Visit& my) { return CountOf(my.All<FriendInfo>(), &FriendInfo::giftState, GiftState::Recv); }
 
 // Asking, answering, parting ---------------------------------------------------------------------
@@ -102,7 +113,9 @@ ANSWER(GetFriendInfo) {
 ANSWER(GetRecommendedFriendInfo) {
   Residents(my);
   for (auto& other : my.hub.players.All()) {
-    if (other.get() == my.player || Between(*my.player, other->Id()) || say.recommendedFriends.size() >= 20) continue;
+    if (other.get() == my.player || StateOf(*my.player, *other) != FriendStateType::None ||
+        say.recommendedFriends.size() >= 20)
+      continue;
     auto card = Card(my, *other);
     card->AccountID = other->Id();               // here it is the stranger's
     say.recommendedFriends.push_back(card);
@@ -114,16 +127,15 @@ ANSWER(SendFriend) {
   auto most = GetConstValue(ConstDefType::MaxFriends);
   Need(FriendsOf(*my.player) < most, E_SendFriend_MaxCount);
   Need(FriendsOf(other) < most, E_SendFriend_ReciveMaxCount);
-  auto known = Between(*my.player, ask.FriendID);
-  Need(!known || known->FriendState == FriendStateType::Receive, E_SendFriend_ErrorSend);
-  if (known) Befriend(my, other);
+  auto state = StateOf(*my.player, other);
+  Need(state == FriendStateType::None || state == FriendStateType::Receive, E_SendFriend_ErrorSend);
+  if (state == FriendStateType::Receive) Befriend(my, other);
   else Set(*my.player, other, FriendStateType::Send, FriendStateType::Receive);
   say.friendAccountData = Card(my, other);
 }
 ANSWER(AcceptFriend) {
   auto& other = Other(my, ask.FriendID);
-  auto asked = Between(*my.player, ask.FriendID);
-  Need(asked && asked->FriendState == FriendStateType::Receive);
+  Need(StateOf(*my.player, other) == FriendStateType::Receive);
   auto most = GetConstValue(ConstDefType::MaxFriends);
   if (FriendsOf(*my.player) >= most || FriendsOf(other) >= most) my.code = E_SendFriend_ReciveMaxCount;
   else Befriend(my, other);
@@ -132,10 +144,7 @@ ANSWER(AcceptFriend) {
 ANSWER(DeleteFriend) {
   auto& other = Other(my, ask.FriendID);
   say.friendAccountData = Card(my, other);
-  if (auto tie = Between(*my.player, other.Id()); tie && tie->FriendState == FriendStateType::Friend)
-    PartedOn(*my.player, other) = my.Today();
-  RemoveFirst(my.All<FriendInfo>(), &FriendInfo::FriendID, other.Id());
-  RemoveFirst(other.All<FriendInfo>(), &FriendInfo::FriendID, my.Id());
+  if (Between(*my.player, other.Id())) Set(*my.player, other, FriendStateType::None, FriendStateType::None);
 }
 
 AT(Farewell) {                                   // nobody waits for the gifts of who is gone
@@ -209,6 +218,7 @@ List<Ref<FriendAccountData>> Give(Visit& my, int day, std::int64_t only = 0) {
 }
 List<Ref<FriendAccountData>> Take(Visit& my, std::int64_t only = 0) {
   BeginDay(my, *my.player);
+  Need(!only || StateOf(*my.player, Other(my, only)) == FriendStateType::Friend, E_RecvFriendGift_NotFriendState);
   auto taken = List<Ref<FriendAccountData>>::Empty();
   auto left = GetConstValue(ConstDefType::GiftRecvMaxCount) - Taken(my);
   for (auto& tie : my.All<FriendInfo>()) {

@@ -29,6 +29,12 @@ namespace {
 
 int Today() { return ZKUserInfo::SeasonCount(SeasonType::Day); }
 
+// Where the answer is no, the other one has done something meanwhile: the list is asked for anew.
+template <class Packet>
+Task<> AskOf(RequestGuard& guard, Request<Packet> request) {
+  if (co_await guard.Send(request) != Errors::S_OK) Managers::Server().Send(GetFriendInfoReq());
+}
+
 // A player as he stands in any of the lists ---------------------------------------------------------
 
 class PersonRow : public BaseScrollViewItem<Person> {
@@ -78,12 +84,12 @@ class FriendListScrollViewItem final : public PersonRow {
     };
     infoBtn->clicked.SubscribeFirst(1, this, [this] { LookAtPlayer(info->FriendID); });
     on(deleteBtn, [this] { Run(Part()); });
-    on(acceptBtn, [this] { asked_.Send(AcceptFriendReq(info->FriendID)); });
-    on(refuseBtn, [this] { asked_.Send(DeleteFriendReq(info->FriendID)); });
+    on(acceptBtn, [this] { Run(AskOf(asked_, AcceptFriendReq(info->FriendID))); });
+    on(refuseBtn, [this] { Run(AskOf(asked_, DeleteFriendReq(info->FriendID))); });
     on(cancelBtn, [this] { Run(TakeBack()); });
-    on(sendBtn, [this] { asked_.Send(SendFriendReq(info->FriendID)); });
-    on(giftSendBtn, [this] { asked_.Send(SendFriendGiftReq(info->FriendID, Today())); });
-    on(giftRecvBtn, [this] { asked_.Send(RecvFriendGiftReq(info->FriendID)); });
+    on(sendBtn, [this] { Run(AskOf(asked_, SendFriendReq(info->FriendID))); });
+    on(giftSendBtn, [this] { Run(AskOf(asked_, SendFriendGiftReq(info->FriendID, Today()))); });
+    on(giftRecvBtn, [this] { Run(AskOf(asked_, RecvFriendGiftReq(info->FriendID))); });
   }
   Task<> TakeBack() {                            // unless the other one has said yes meanwhile
     std::int64_t friendID = info->FriendID;      // the row may show somebody else by then
@@ -301,8 +307,8 @@ class PopupFriends final : public PopupBase {
            ZKUserInfo::my.friendsData->giftSendCount < DataManager::GetConstValue(ConstDefType::GiftSendMaxCount);
   }
   void ExchangeGifts() {
-    if (CheckSendable()) giving_.Send(SendFriendGiftAllReq(Today()));
-    if (CheckRecieveable()) taking_.Send(RecvFriendGiftAllReq());
+    if (CheckSendable()) Run(AskOf(giving_, SendFriendGiftAllReq(Today())));
+    if (CheckRecieveable()) Run(AskOf(taking_, RecvFriendGiftAllReq()));
   }
   void UpdateGiftUI() {
     auto& gifts = *ZKUserInfo::my.friendsData;

@@ -31,6 +31,20 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   EXPECT_GT(player.Held(Gold), gold);
 }
 
+TEST(Attendance, GiftsOfFiveDaysEndWithTheFifth) {
+  sample::SampleServer server;
+  Visitor me(server);
+  auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+  auto gifts = New<ShopDayRewardPackageData>();
+  gifts->goodsID = 92;
+  gifts->shopDayRewardState = Defines::ShopDayRewardState::Progress;
+  gifts->rewardCount = 4, gifts->dayRewardCount = 5;
+  player.All<ShopDayRewardPackageData>().push_back(gifts);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  me.Ask("RewardShopDayRewardPackageData", {{"goodsID", 92}});
+  EXPECT_EQ(gifts->rewardCount, gifts->dayRewardCount);      // or a red dot would stay
+}
+
 TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
   sample::SampleServer server;
   auto welcomed = [&](int daysLater) {

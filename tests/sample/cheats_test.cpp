@@ -68,4 +68,61 @@ TEST_F(Cheats, WhoComesAndGoesIsWelcomedByGuildsOnce) {
   EXPECT_EQ(letters, 1);
 }
 
+TEST_F(Cheats, ResidentsPayNoMoreThanTheyTake) {
+  for (auto type : {3'001'004, 6'001'001}) {       // a sword, and stones
+    me.Ask("GetTradeItemTapGroupType", {{"tapGroupType", 1}});
+    auto offers = me.Ask("GetTradeItemItemType", {{"itemType", type}})["tradeItems"];
+    ASSERT_FALSE(offers.empty());
+    std::int64_t price = offers[0]["tradeCost"], count = offers[0]["itemCount"];
+    auto offer = [&](std::int64_t value) {
+      Json sale{{"itemUID", Find(player.data->items, &ItemData::ItemType, type)->ItemUID}};
+      sale["count"] = count, sale["sellValue"] = value;
+      return me.Ask("RegistTradeItem", sale)["registItem"]["tradeUID"];
+    };
+    auto dear = offer(price + 1);
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Minutes(4));
+    auto sold = [&](const Json& uid) {
+      auto mine = me.Ask("GetTradeItemMyData");
+      return std::ranges::any_of(mine["tradeItems"], [&](auto& one) {
+        return one["tradeUID"] == uid && one["saleState"] == int(Defines::TradeItemSaleState::Sold);
+      });
+    };
+    EXPECT_FALSE(sold(dear)) << type;
+    me.Ask("CancelTradeItem", {{"tradeUID", dear}});
+    auto fair = offer(price);
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Minutes(4));
+    EXPECT_TRUE(sold(fair)) << type;
+  }
+}
+
+TEST_F(Cheats, WhatWasNeverLearntIsNotTakenAlong) {
+  me.Ask("SetParty", {{"party", {{"PartyID", 1}, {"selFormation", 5}}}}, E_PartyFormationEnhance_LevelScript);
+  auto own = Find(player.data->skillDatas, [](auto& skill) {
+    return Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID)->skillType != Defines::SkillType::FriendShip;
+  });
+  me.Ask("AllZubEquipSkill", {{"zubEquipSkill", {{"unitID", 2}, {"partyType", 1}, {"skillID1", own->skillID}}}},
+         E_ZubEquipSkill_NotEquipSlot);
+}
+
+TEST_F(Cheats, WhoPartsAndMakesUpHasTheSameGiftAsBefore) {
+  Visitor una{server};
+  auto unas = una.SignIn("Una")->AccountID;
+  auto befriend = [&] {
+    una.Ask("SendFriend", {{"FriendID", data->AccountID}});
+    me.Ask("AcceptFriend", {{"FriendID", unas}});
+  };
+  befriend();
+  auto today = server.game.seasons.Now(Defines::SeasonType::Day)->seasonCount;
+  Json gift{{"firendAccountID", data->AccountID}, {"clientDaySeasonCount", today}};
+  una.Ask("SendFriendGift", gift);
+  una.Ask("DeleteFriend", {{"FriendID", data->AccountID}});
+  me.Ask("RecvFriendGift", {{"firendAccountID", unas}}, E_RecvFriendGift_NotFriendState);
+  befriend();
+  una.Ask("SendFriendGift", gift, E_SendFriendGift_NoneFriendInfo);
+  me.Ask("RecvFriendGift", {{"firendAccountID", unas}});
+  una.Ask("DeleteFriend", {{"FriendID", data->AccountID}});
+  befriend();
+  me.Ask("RecvFriendGift", {{"firendAccountID", unas}}, E_RecvFriendGift_NotRecvStateSend);
+}
+
 }  // namespace

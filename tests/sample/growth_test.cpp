@@ -39,7 +39,7 @@ TEST_F(Growth, AStepIsPaidForAndItsOddsDecide) {
 TEST_F(Growth, WhatIsUsedUpIsGoneAndNobodyWearsIt) {
   auto weapon = Item(3001005);
   me.Ask("UnitItemMount", {{"unitID", 101}, {"equipSlot", 1}, {"itemUID", weapon}});
-  me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}}, Errors::E_EquipDecomposition_LockItem);  // it is worn
+  me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}}, Errors::E_ItemDecomposition_Equip);
   me.Ask("EquipReleaseAll", {{"equipUID", weapon}});
   auto stones = Held(6001001);
   auto reply = me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}});
@@ -96,6 +96,9 @@ TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
                       Errors::E_CheckEquipForgeOption_AchieveForgeGoal);
   EXPECT_EQ(again["forgeData"], forge);
   EXPECT_EQ(Held(1001000), gold);
+  server.game.luck = std::deque<double>(20, 0);    // nothing legendary
+  me.Ask("EquipmentSelectStatForge", {{"itemUID", weapon}, {"lockForgeIndexList", {1}}, {"autoForge", true}});  // it is kept
+  EXPECT_LT(Held(1001000), gold);
 }
 
 TEST_F(Growth, AThingThatIsChangedKeepsWhatWasDoneForIt) {

@@ -228,6 +228,7 @@ TEST_F(FriendsStory, KeepsItsLevelWhenThePartyChangesOnTheWay) {
 
   auto party = ZKUserInfo::CopyOfParty(Defines::PartyType::SubStoryDungeon);
   party->selFormation = Defines::PartyFormation::formationLevel3;  // with the same units
+  world.server.players.All()[0]->data->formation->formationLevel3 = 1;
   Managers::Server().Send(SetPartyReq(party));
   ASSERT_TRUE(Happens([&] { return Side().playerData.partyFormation == int(party->selFormation); }));
   EXPECT_EQ(others(), 0);

@@ -36,26 +36,34 @@ struct Forging {
   int Grade(int slot) const {
     return DataManager::GetEquipForgeStatGrade(group, forgeTypes.Get(*stats, slot), forgeValues.Get(*stats, slot));
   }
-  bool IsWanted(int slot) const {
+  Ref<ForgeOption> Hopes(int slot) const {       // none where nothing is hoped for
     auto option =
         Find(my->forgeOptions, &ForgeOption::equipType, GetItemEquipType(item), &ForgeOption::forgeIndex, slot);
-    for (int i = 1; option && i <= wantedTypes.size(); ++i)
-      if (int(wantedTypes.Get(*option, i)) && wantedTypes.Get(*option, i) == forgeTypes.Get(*stats, slot) &&
-          Grade(slot) >= wantedGrades.Get(*option, i))
+    return option && int(option->StatType1) ? option : nullptr;
+  }
+  bool Fulfils(const ForgeOption& hopes, int slot) const {
+    for (int i = 1; i <= wantedTypes.size(); ++i)
+      if (int(wantedTypes.Get(hopes, i)) && wantedTypes.Get(hopes, i) == forgeTypes.Get(*stats, slot) &&
+          Grade(slot) >= wantedGrades.Get(hopes, i))
         return true;
     return false;
   }
-  // What a run of the automatic forge ends with; S_OK: it goes on.
+  // What a run of the automatic forge ends with; S_OK: it goes on. What is kept was there before: only the other slots
+  // count.
   Errors Reached(const List<std::int32_t>& kept = {}) const {
-    int wanted = 0, count = 0;
-    for (auto& option : my->forgeOptions)
-      if (option->equipType == GetItemEquipType(item)) count = std::max(count, option->optionCount);
-    for (int slot = 1; slot <= slots; ++slot) wanted += IsWanted(slot);
-    if (count && wanted >= count) return E_CheckEquipForgeOption_AchieveForgeGoal;
-    for (int slot = 1; slot <= slots; ++slot)
-      if (Grade(slot) >= LegendGrade && !std::ranges::count(kept, slot))
-        return E_CheckEquipForgeOption_AchieveForgeLegend;
-    return S_OK;
+    int hoping = 0, fulfilled = 0, enough = 0;
+    bool legend = false;
+    for (int slot = 1; slot <= slots; ++slot) {
+      if (std::ranges::count(kept, slot)) continue;
+      legend |= Grade(slot) >= LegendGrade;
+      if (auto hopes = Hopes(slot)) {
+        ++hoping, fulfilled += Fulfils(*hopes, slot);
+        enough = std::max(enough, hopes->optionCount);
+      }
+    }
+    enough = std::min(enough, hoping);
+    if (enough && fulfilled >= enough) return E_CheckEquipForgeOption_AchieveForgeGoal;
+    return legend ? E_CheckEquipForgeOption_AchieveForgeLegend : S_OK;
   }
 };
 Ref<EquipForgeCostScript> ForgeCost(const Ref<ItemData>& item, std::int64_t stone, Errors otherwise) {

@@ -107,7 +107,8 @@ AT(SignIn) {
   for (auto zub : DataManager::GetZubList()) my.Record(&FriendshipTotalPointReward::masterUnitID, zub);
 }
 ANSWER(RewardFriendshipTotalPoint) {
-  say.rewardInfo = my.Record(&FriendshipTotalPointReward::masterUnitID, ask.unitID);
+  say.rewardInfo = Need(
+      Find(my.All<FriendshipTotalPointReward>(), &FriendshipTotalPointReward::masterUnitID, ask.unitID));
   auto row = Need(Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, ask.unitID, [&](auto& row) {
     return row.rewardIndex == say.rewardInfo->rewardIndex + 1;
   }));

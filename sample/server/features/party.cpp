@@ -41,6 +41,9 @@ AT(AfterAnswer) {                                // what others see of his stren
 
 ANSWER(SetParty) {
   Need(ask.party && IsKnown(ask.party->PartyID), E_SetParty_NotPartyUnit);
+  auto formation = ask.party->selFormation;
+  Need(!int(formation) || ExtendedHelper::GetPartyFormationLevel(*my->formation, formation) > 0,
+       E_PartyFormationEnhance_LevelScript);
   auto party = New<Party>(*ask.party);
   std::set<int> units;
   for (auto place : places)

@@ -92,6 +92,11 @@ void StartPaying(Visit& my, const ShopInfo& goods) {
 
 // Paid ------------------------------------------------------------------------------------------
 
+static int LastDay(int goodsID) {
+  int last = 0;
+  for (auto& row : DataManager::GetDayRewardPackageByGoodsID(goodsID)) last = std::max(last, row->dayCount);
+  return last;
+}
 AT(NewDay) {
   for (auto& own : my.All<MonthlyMembershipData>()) {
     RenewBenefits(my, *own);
@@ -100,8 +105,8 @@ AT(NewDay) {
     if (row && own->endDaySeason > my.Today()) SendDailyShare(my, *row);
   }
   for (auto& own : my.All<ShopDayRewardPackageData>())
-    if (own->shopDayRewardState == ShopDayRewardState::Progress) {
-      ++own->dayRewardCount;
+    if (own->shopDayRewardState != ShopDayRewardState::BaseAttendance) {
+      own->dayRewardCount = std::min(own->dayRewardCount + 1, LastDay(own->goodsID));
       my.Tell(own);
     }
 }
@@ -109,12 +114,9 @@ ANSWER(RewardShopDayRewardPackageData) {
   auto own = Need(Find(my.All<ShopDayRewardPackageData>(), &ShopDayRewardPackageData::goodsID, ask.goodsID));
   Need(own->shopDayRewardState == ShopDayRewardState::Progress && own->rewardCount < own->dayRewardCount);
   ++own->rewardCount;
-  int last = 0;
-  for (auto& row : DataManager::GetDayRewardPackageByGoodsID(ask.goodsID)) {
-    last = std::max(last, row->dayCount);
+  for (auto& row : DataManager::GetDayRewardPackageByGoodsID(ask.goodsID))
     if (row->dayCount == own->rewardCount) say.rewardItems.push_back(my.Gain(row->rewardType, row->rewardCount));
-  }
-  if (own->rewardCount >= last) own->shopDayRewardState = ShopDayRewardState::Complete;
+  if (own->rewardCount >= LastDay(ask.goodsID)) own->shopDayRewardState = ShopDayRewardState::Complete;
   say.dayRewardData = own;
 }
 ANSWER(ShopLevelRewardPackageData) {

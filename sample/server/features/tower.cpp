@@ -192,8 +192,9 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
     if (!LivesOn(floor, *kill)) continue;
     auto paid = New<RealTimeDungeonData>(*kill);
     paid->killCount = counted;
-    AddKills(*paid, run->Accelerator ? 2 : 1, say.baseReward);
-    for (auto& drop : DrawDrops(my, kill->dungeonArea, counted)) drops.push_back(drop);
+    int times = run->Accelerator ? 2 : 1;
+    AddKills(*paid, times, say.baseReward);
+    for (auto& drop : DrawDrops(my, kill->dungeonArea, counted * times)) drops.push_back(drop);
   }
   my.Gain(WithBonus(my, say.baseReward));
   Gain(my, drops, {ask.normal, ask.higher, ask.godInven}, say.randDrop, say.decompositionItem);

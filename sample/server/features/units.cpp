@@ -140,19 +140,25 @@ constexpr Numbered active{&ZubEquipSkill::skillID1, &ZubEquipSkill::skillID2, &Z
                           &ZubEquipSkill::skillID4, &ZubEquipSkill::skillID5};
 constexpr Numbered passive{&ZubEquipSkill::passiveID1, &ZubEquipSkill::passiveID2};
 
+bool IsPassive(ZubEquipSkillSlot slot) { return slot >= ZubEquipSkillSlot::passiveSkill1; }
+void CheckPlace(Visit& my, ZubEquipSkillSlot slot, int skillID) {  // whether the skill may stand there; 0: none does
+  if (auto row = Tables().FriendshipSkillSlotOpen.Find(&FriendshipSkillSlotOpenScript::zubequipSlot, slot))
+    Need(my.Level() >= row->openLevel, E_ZubEquipSkill_NotOpenSkillSlotLevel);
+  if (!skillID) return;
+  Need(SkillOf(skillID, E_ZubEquipSkill_NotFriendshipSkill).row->skillType ==
+           (IsPassive(slot) ? SkillType::FriendShipPassive : SkillType::FriendShip),
+       E_ZubEquipSkill_NotEquipSlot);
+  Need(Has(my->skillDatas, &SkillData::skillID, skillID), E_ZubEquipSkill_NotZubEquipSkill);
+}
+
 ANSWER(ZubEquipSkill) {
   Need(my.Unit(ask.zubUnitID) && DataManager::IsZub(ask.zubUnitID) && IsKnown(ask.partyType), E_ZubEquipSkill_NoneUnit);
-  bool isPassive = ask.slot >= ZubEquipSkillSlot::passiveSkill1;
+  Need(IsKnown(ask.slot), E_ZubEquipSkill_NotEquipSlot);
+  CheckPlace(my, ask.slot, ask.skillID);
+  bool isPassive = IsPassive(ask.slot);
   auto set = my.Record(&ZubEquipSkill::unitID, ask.zubUnitID, &ZubEquipSkill::partyType, ask.partyType);
-  auto* place = Need(isPassive ? passive.Find(*set, int(ask.slot) - 10) : active.Find(*set, int(ask.slot)),
-                     E_ZubEquipSkill_NotEquipSlot);
-  if (auto row = Tables().FriendshipSkillSlotOpen.Find(&FriendshipSkillSlotOpenScript::zubequipSlot, ask.slot))
-    Need(my.Level() >= row->openLevel, E_ZubEquipSkill_NotOpenSkillSlotLevel);
+  auto* place = isPassive ? passive.Find(*set, int(ask.slot) - 10) : active.Find(*set, int(ask.slot));
   if (ask.skillID) {
-    Need(SkillOf(ask.skillID, E_ZubEquipSkill_NotFriendshipSkill).row->skillType ==
-             (isPassive ? SkillType::FriendShipPassive : SkillType::FriendShip),
-         E_ZubEquipSkill_NotEquipSlot);
-    Need(Has(my->skillDatas, &SkillData::skillID, ask.skillID), E_ZubEquipSkill_NotZubEquipSkill);
     auto leave = [&](auto& places) {             // two skills change places
       for (auto other : places) if ((*set).*other == ask.skillID) (*set).*other = *place;
     };
@@ -164,7 +170,15 @@ ANSWER(ZubEquipSkill) {
 }
 ANSWER(AllZubEquipSkill) {
   auto set = New<::ZubEquipSkill>(*Need(ask.zubEquipSkill));
-  Need(my.Unit(set->unitID) && IsKnown(set->partyType), E_ZubEquipSkill_NoneUnit);
+  Need(my.Unit(set->unitID) && DataManager::IsZub(set->unitID) && IsKnown(set->partyType), E_ZubEquipSkill_NoneUnit);
+  std::set<int> skills;
+  for (auto slot : NamesOf(ZubEquipSkillSlot()).members) {
+    auto skillID = IsPassive(ZubEquipSkillSlot(slot.value)) ? passive.Get(*set, int(slot.value) - 10)
+                                                            : active.Get(*set, int(slot.value));
+    if (!skillID) continue;
+    CheckPlace(my, ZubEquipSkillSlot(slot.value), skillID);
+    Need(skills.insert(skillID).second, E_ZubEquipSkill_DuplicationSkill);
+  }
   set->AccountID = my.Id();
   Replace(my->zubEquipSkills, set, &ZubEquipSkill::unitID, &ZubEquipSkill::partyType);
   say.equipData = set;

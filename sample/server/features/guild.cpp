@@ -308,6 +308,11 @@ ANSWER(ExpulsionGuildMember) {
   auto& player = Fellow(my, ask.accountID, E_ExpulsionGuildMember_NotSameGuild);
   player.guild = nullptr;
   WriteOnBoard(my, *own.guildInfo, GuildBoardType::Expulsion, NameOf(player));
+  Send(my, player,
+       {Said(my, {"Your guild has sent you away", "Votre guilde vous a renvoyé", "길드에서 내보내졌습니다"}),
+        fmt::format("{}: {}", own.guildInfo->guildName.str(),
+                    Said(my, {"you are no longer one of us.", "vous n'êtes plus des nôtres.",
+                              "이제 길드원이 아닙니다."}))});
 }
 
 ANSWER(ChangeGuildMember) {

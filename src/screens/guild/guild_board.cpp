@@ -199,8 +199,13 @@ class GuildMainBoardUI final : public Component {
   }
   void Refresh() {
     UpdateBoardUI();
-    Managers::Server().Send(GetMyGuildInfoReq());          // for the window's other pages
-    if (Guild().IsManageGuild()) Managers::Server().Send(GetApplyGuildMemberReq());
+    engine::Start(LookAgain());
+  }
+  static Task<> LookAgain() {                              // for the window's other pages
+    Guild().looksAgain = true;
+    co_await Managers::Server().Send(GetMyGuildInfoReq());
+    Guild().looksAgain = false;
+    if (Guild().IsManageGuild()) Managers::Server().Send(GetApplyGuildMemberReq());  // he may no longer be asked
   }
   void UpdateBoardUI() { Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())); }
 

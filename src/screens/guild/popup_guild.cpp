@@ -55,7 +55,8 @@ class GuildLetterUI final : public Component {
     std::ranges::replace(text, '\n', ' ');
     auto mark = Managers::ServiceInfo().GetServerString(621);  // stands before the writer's name
     for (std::size_t at = 0; !mark.empty() && (at = text.find(mark, at)) != text.npos;) text.erase(at, mark.size());
-    if (co_await asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text)) == Errors::S_OK) Leave();
+    auto answer = co_await asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text));
+    if (answer == Errors::S_OK) Leave();         // else it can be sent again
   }
   RequestGuard asked_{guildLetterSendBtn};
   int widest_ = 0;
@@ -161,9 +162,8 @@ class PopupGuild final : public PopupBase {
     toggleObj->SetActive(!open);
     pages->SetActive(!open);
     guildInfo->node().SetActive(!open);
-    if (!open) return;
-    myProfile->node().SetActive(true);
-    guildManageObj->Open();
+    myProfile->node().SetActive(open || mainToggle->isOn);
+    if (open) guildManageObj->Open();
   }
   void OpenDungeon() {
     constexpr int Closed = 53759;

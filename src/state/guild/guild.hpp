@@ -20,6 +20,7 @@ struct UserGuildData : engine::Shared {
   List<Ref<ApplyGuildInfo>> applyGuildInfos = List<Ref<ApplyGuildInfo>>::Empty();  // where the player applied
   Ref<GuildInfo> guildTempInfo = New<GuildInfo>();  // another guild, from a search
   Members guildMemberTempInfos = Members::Empty();
+  bool looksAgain = false;  // what is told of it now is for the open window, and opens none
   Ref<GuildMemberInfo> myGuilmemberInfo = New<GuildMemberInfo>();
   Ref<GuildDungeonData> guildDungeonData = New<GuildDungeonData>();
   Ref<GuildDungeonDealData> guildDungeonDealData = New<GuildDungeonDealData>();

@@ -27,7 +27,7 @@ std::int64_t LastPost(const List<Ref<GuildBoardInfo>>& posts) {
 }
 
 Task<> OpenGuild(List<Ref<ItemData>> gained) {
-  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuild))
+  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuild) && !Guild().looksAgain)
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuild);
   co_await Seconds(0.5);
   if (gained.empty()) co_return;

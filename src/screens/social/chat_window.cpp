@@ -133,6 +133,7 @@ void ChatWindowUI::ShowTab(ChatType tab) {
                                {&systemToggle, ChatType::System},
                                {&guildToggle, ChatType::Guild}})
     if (tab == shows) (*toggle)->isOn = true;
+  ShowInput(tab != ChatType::System);
   blockObj->SetActive(false);
   lastChatBtn->node().SetActive(false);
   chatScrollView->node().SetActive(true);
@@ -141,7 +142,12 @@ void ChatWindowUI::ShowTab(ChatType tab) {
   emptyObj->node().SetActive(LinesOf(tab).empty());
   if (LinesOf(tab).empty()) emptyObj->PlayEffect();
 }
+void ChatWindowUI::ShowInput(bool shown) {
+  inputField->node().SetActive(shown);
+  sendBtn->node().SetActive(shown);
+}
 void ChatWindowUI::ShowBlocked() {
+  ShowInput(false);
   blockObj->SetActive(true);
   chatScrollView->node().SetActive(false);
   lastChatBtn->node().SetActive(false);

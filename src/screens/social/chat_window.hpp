@@ -60,6 +60,7 @@ class ChatWindowUI final : public Component {
   void FollowServers();
   void Open(bool open);
   void ShowTab(Defines::ChatType tab);
+  void ShowInput(bool shown);                                // where nobody listens there is none
   void ShowBlocked();
   void Hear(const ChatMessageAccountInfo& message);
   void Send();

@@ -42,9 +42,14 @@ std::int64_t NumberIn(std::string_view text) {
   return number;
 }
 std::string Line(const Names& names, std::int64_t itemType, const std::string& more = "") {
-  auto name = names.find(DataManager::GetItemName(itemType));
-  return fmt::format("<tr><td>{}<td>{}<td>{}\n", name == names.end() ? std::to_string(itemType) : name->second,
-                     EnumName(DataManager::GetItemRarityEnum(itemType)), more);
+  constexpr int rarities[] = {16495, 16495, 16496, 16497, 16498, 16499, 62459};  // as the game calls them
+  auto rarity = std::min(std::size_t(DataManager::GetItemRarityEnum(itemType)), std::size(rarities) - 1);
+  auto say = [&](int text, std::int64_t otherwise) {
+    auto name = names.find(text);
+    return name == names.end() ? std::to_string(otherwise) : name->second;
+  };
+  return fmt::format("<tr><td>{}<td>{}<td>{}\n", say(DataManager::GetItemName(itemType), itemType),
+                     say(rarities[rarity], std::int64_t(rarity)), more);
 }
 
 std::string Odds(int gachaType, const Names& names) {

@@ -113,7 +113,8 @@ bool HousingSystem::RelicAt(Vec3 world) const {
 
 void HousingSystem::Init(const AgitSpaceExpandScript& space) {
   SetShow({});
-  grid_ = DecorationGrid(std::max(space.width, 0), std::max(space.height, 0));
+  constexpr int Most = 1000;                     // whatever the table says
+  grid_ = DecorationGrid(std::clamp(space.width, 0, Most), std::clamp(space.height, 0, Most));
   leftX_ = space.leftX;
 }
 std::optional<Vec3> HousingSystem::PlaceOf(Cell cell) const {
@@ -128,11 +129,18 @@ Vec3 HousingSystem::GetWorldPosition(Cell cell) const {
 
 void HousingSystem::Show(const Objects& objects) {
   for (auto& entry : std::exchange(items_, {})) entry.item->node().Destroy();
+  auto held = taken_ ? taken_->record : nullptr;
   if (taken_) taken_->item->node().Destroy();
   taken_.reset();
   grid_ = DecorationGrid(grid_.Width(), grid_.Height());
   for (auto& object : objects)
     if (object->agitObjectType == Defines::AgitObjectType::Decoration) Place(object);
+  if (!held) return;
+  auto stands = std::ranges::find_if(items_, [&](auto& entry) {
+    return entry.record->objectUID == held->objectUID && entry.record->startLBX == held->startLBX &&
+           entry.record->startLBY == held->startLBY;
+  });
+  if (stands != items_.end()) RemoveDeco(*stands->item);
 }
 void HousingSystem::Place(const Ref<AgitArrangement>& record) {
   auto kind = ExtendedHelper::GetItemDecoType(record->objectUID);

@@ -47,7 +47,7 @@ class HousingSystem final : public Component {
   std::optional<Vec3> PlaceOf(Cell cell) const;  // in the room; none outside the grid
 
   // Decorations
-  void Show(const Objects& objects);  // those that fit, in their order
+  void Show(const Objects& objects);  // those that fit, in their order; one that is being moved stays in hand
   void RemoveDeco(DecoItem& item);    // to be moved; Restore puts it back
   void Restore();
   Objects Placed() const;  // their records, without one that is being moved

@@ -63,11 +63,9 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       ShowLeader();
       return UpdateTime();
     }
-    auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
-    bool open = level && index < level->expeditionProgressMaxCount;
     if (auto opens = Tables().AgitLevelInfo.Find([=](auto& row) { return row.expeditionProgressMaxCount > index; }))
       lockText->SetText(opens->agitLevel);
-    state.Set(open ? State::READY : State::LOCK);
+    state.Set(index < Expeditions::Places() ? State::READY : State::LOCK);
   }
   void UpdateTime() {
     if (!Info || Info->expeditionState != Defines::AgitExpeditionStateType::Doing) return;
@@ -170,7 +168,7 @@ class PopupAgitExpedition final : public PopupBase {
     for (auto& row : Tables().AgitLevelInfo) places = std::max(places, row->expeditionProgressMaxCount);
     places = std::min(places, MostPlaces);
     auto slots = Expeditions::UnderWay();
-    expeditionBtn->interactable = int(slots.size()) < places;
+    expeditionBtn->interactable = Expeditions::HasPlace();
     while (int(slots.size()) < places) slots.push_back(New<Expedition>());
     scrollView->SetItemList(slots);
     allClearBtn->interactable = scrollView->AnyComplete();

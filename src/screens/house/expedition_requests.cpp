@@ -105,15 +105,11 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       unitSelectUi->Init(item->Info);
     });
     Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] {
-      if (RoomForMore()) Init();
+      if (Expeditions::HasPlace() && Expeditions::MayStart()) Init();
       else Close();
     });
     Managers::Server().Events().OnUpdateAgitExpeditionDatasAck.Subscribe(this, [this] { Init(); });
     Init();
-  }
-  static bool RoomForMore() {
-    auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
-    return level && int(Expeditions::UnderWay().size()) < level->expeditionProgressMaxCount && Expeditions::MayStart();
   }
   void Init() {
     auto offered = Expeditions::Offered();

@@ -7,6 +7,7 @@
 #include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/house_catalogue.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -65,6 +66,11 @@ Ref<UnitInfoScript> Leader(const Record& expedition) {
 void SetExpeditionInfo(const Record& expedition) {
   if (auto leader = Leader(expedition)) House().currentAgitExpeditionUnitInfo = leader;
 }
+int Places() {
+  auto level = DataManager::GetAgitLevelUpScript(House().agitData->agitLevel);
+  return level ? level->expeditionProgressMaxCount : 0;
+}
+bool HasPlace() { return int(UnderWay().size()) < Places(); }
 bool MayStart() { return House().CheckEnoughFreeTicket() || UserAgitData::CheckEnoughTicket(); }
 
 std::int64_t PriceToFinish(const Record& expedition) {

@@ -20,6 +20,8 @@ List<Ref<Record>> Offered();
 List<Ref<Record>> UnderWay();                          // those that end first, first
 Ref<UnitInfoScript> Leader(const Record& expedition);  // who is worth most on that way; none: nobody is on it
 void SetExpeditionInfo(const Record& expedition);      // it is ended, and its leader says something
+int Places();                                          // so many may be under way at once
+bool HasPlace();                                       // for one more
 bool MayStart();                                       // a free start is left today, or a ticket
 std::int64_t PriceToFinish(const Record& expedition);  // at once; 0: it is as good as back
 

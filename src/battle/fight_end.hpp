@@ -11,7 +11,9 @@
 
 class IFightEnd {
  public:
-  virtual bool LeaveEnded() = 0;              // false while the fight goes on
+  // The fight is there, and neither a lesson nor its end: only then can it be given up or begun anew.
+  virtual bool GoesOn() const = 0;
+  virtual bool LeaveEnded() = 0;              // false before its end
   virtual void GoHomeRefused(Errors why) = 0;
 
  protected:

@@ -4,10 +4,14 @@
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "core/notices.hpp"
-#include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
+
+static bool GoesOn() {
+  auto fight = CurrentScene<IFightEnd>();
+  return !fight || fight->GoesOn();
+}
 
 void IngameExitBtn::Start() {
   auto scene = CurrentScene<IGameData>();
@@ -21,7 +25,7 @@ bool IngameExitBtn::GoBack() {
   auto scene = CurrentScene<IGameData>();
   auto& popups = Managers::Get<PopupStack>();
   auto* director = scene->GetDirector();
-  if (Managers::TutorialPlays() || popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
+  if (!GoesOn() || popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
       scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying()))
     return false;
   Run(Ask());
@@ -30,7 +34,7 @@ bool IngameExitBtn::GoBack() {
 
 Task<> IngameExitBtn::Ask() {
   auto scene = CurrentScene<IGameData>();
-  if (!co_await scene->MayLeave() || !scene) co_return;
+  if (!GoesOn() || !co_await scene->MayLeave() || !scene) co_return;
   auto end = CurrentScene<IFightEnd>();      // which may have come while he was asked
   if (!end || !end->LeaveEnded()) scene->Leave();
 }
@@ -46,7 +50,7 @@ class IngameScenarioRetryBtn final : public Component {
   }
   static Task<> Retry() {
     constexpr int Again = 21164;
-    if (co_await Ask(Again) != Answer::Yes) co_return;
+    if (!GoesOn() || co_await Ask(Again) != Answer::Yes || !GoesOn()) co_return;
     auto scene = CurrentScene<IGameData>();
     if (scene && scene->Mode().savesMissions) ZKUserInfo::RestartStage();
     else if (scene) Managers::Scene().LoadScene(scene->Mode().scene);

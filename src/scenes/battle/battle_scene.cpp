@@ -39,7 +39,7 @@ void BattleSceneBase::Init() {
 
 // Closes the chat, then the menu; where no button leads out of the scene, it may end the game.
 bool BattleSceneBase::GoBack() {
-  if (Managers::TutorialPlays()) return false;
+  if (!OnLoadingComplete.Last() || Managers::TutorialPlays()) return false;
   for (auto* open : {&chatVisible_, &menuVisible_})
     if (open->Get()) return open->Set(false), true;
   if (LeaveEnded()) return true;
@@ -248,6 +248,9 @@ Task<bool> BattleSceneBase::IsLeft(EDUNGEON_STATE ended) {
   co_return true;
 }
 
+bool BattleSceneBase::GoesOn() const {
+  return OnLoadingComplete.Last() && !HasEnded() && !Managers::TutorialPlays();
+}
 bool BattleSceneBase::LeaveEnded() {
   if (!HasEnded()) return false;
   bool reports = !ends_ || Clock::Real() < heldUntil_;

@@ -25,6 +25,7 @@ class BattleSceneBase : public BaseScene,
   void SetDungeonState(EDUNGEON_STATE state) override;
   void Result() override { Finish(true); }
   bool IsDungeonEndCondition() override;
+  bool GoesOn() const override;
   bool LeaveEnded() override;
   void GoHomeRefused(Errors why) override;
 

@@ -30,6 +30,7 @@ class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDunge
     titleText->SetStringID(floor_->regionTitle);
     Run(Icons::Show(regionBack, Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_3", int(floor_->region))));
     nextSavePoint->SetTargetScore(ZKUserInfo::WayThrough(*floor_).nextSavePoint);
+    retryBtn->interactable = false;          // until all is told
     retryBtn->clicked.SubscribeFirst(3, this, [this] { Retry(); });
     auto boosted = ZKUserInfo::GetItemListWithBoostingBuff(
         ByWave(Tables().RegionFloorWaveReward, floor_->dungeonID), WaveRewardBoost);
@@ -37,6 +38,7 @@ class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDunge
   }
   void Revealed() override {
     constexpr int ForTheFirstTime = 30651;
+    retryBtn->interactable = true;
     if (arg->firstRewards.empty()) return;
     auto rewards = New<PBGetReward>();
     rewards->resourceItemDataList = arg->firstRewards;

@@ -29,6 +29,7 @@ struct TutorialEvent {
 class PlayingTutorial {
  public:
   int playTutorialID = -1;                       // -1: none
+  int coming = 0;                                // asked for, and about to play
   Event<const TutorialEvent&> OnDispatchTutorial;
   Event<int> OnTutorialComplete;                 // saved, or completed without
 
@@ -36,7 +37,10 @@ class PlayingTutorial {
   ~PlayingTutorial() = default;
 };
 namespace Managers {
-inline bool TutorialPlays() { return Has<PlayingTutorial>() && Get<PlayingTutorial>().playTutorialID != -1; }
+inline bool TutorialPlays() {
+  auto* tutorial = Has<PlayingTutorial>() ? &Get<PlayingTutorial>() : nullptr;
+  return tutorial && (tutorial->playTutorialID != -1 || tutorial->coming > 0);
+}
 }
 
 // What a tutorial puts on the tutorial canvas is known by these, which its components derive from.

@@ -28,8 +28,6 @@ using Define::EPOPUP_TYPE, Defines::TutorialType;
 
 namespace {
 
-constexpr double Breath = 0.25;  // seconds of game time between two tutorials
-
 PopupStack& Popups() { return Managers::Get<PopupStack>(); }
 
 void SetMenuVisible(bool visible) {
@@ -81,9 +79,14 @@ Task<> TutorialManager::Show() {
   int shown = playTutorialID;
   if (!co_await Popups().TutorialShowPopupBox(shown) && playTutorialID == shown) playTutorialID = -1;
 }
+Task<> TutorialManager::Breathe() {
+  ++coming;
+  co_await Seconds(0.25);
+  --coming;
+}
 void TutorialManager::OpenTutorial(int tutorialID, bool closeAllPopup) {
   ::Start([](TutorialManager& self, int tutorialID, bool closeAllPopup) -> Task<> {
-    co_await Seconds(Breath);
+    co_await self.Breathe();
     self.playTutorialID = tutorialID;
     if (closeAllPopup) Popups().CloseAllPopupBox();
     co_await self.Show();
@@ -91,7 +94,7 @@ void TutorialManager::OpenTutorial(int tutorialID, bool closeAllPopup) {
 }
 void TutorialManager::OpenForceTutorial(int tutorialID) { ::Start(OpenForced(tutorialID)); }
 Task<> TutorialManager::OpenForced(int tutorialID) {
-  co_await Seconds(Breath);
+  co_await Breathe();
   auto row = Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, tutorialID);
   if (!row) co_return;
   if (row->preTutorialID != -1) SaveTutorialServer(row->preTutorialID);

@@ -71,6 +71,7 @@ class TutorialManager final : public PlayingTutorial {
   void OnTutorialEvent(const TutorialEvent& event);
   void End(int tutorialID);
   Task<> OpenForced(int tutorialID);
+  Task<> Breathe();                                // between two tutorials
 };
 
 namespace Managers {

@@ -101,10 +101,7 @@ static bool ComesFirst(Define::EPOPUP_TYPE popup) {
 }
 void ShowInTurn(Define::EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened) {
   Start([](auto popup, auto arg, bool darkened) -> Task<> {
-    while (!ComesFirst(popup)) {
-      co_await Until([=] { return ComesFirst(popup); });
-      co_await Seconds(0.3);               // a lesson may follow what has closed
-    }
+    if (!ComesFirst(popup)) co_await Until([=] { return ComesFirst(popup); });
     Managers::Popup().ShowPopupBox(popup, arg, darkened);
   }(popup, std::move(arg), darkened));
 }

@@ -18,8 +18,8 @@ void GoToNextStage();                        // from the end of the current one;
 void MoveScene(int chapter, int stageID);    // starts a stage, or tells the level that it needs
 void PartySetting();                         // opens the party editor for the current scene
 
-// Milestones wait for each other, so that all can be read: a chapter's banner, the player's new level, who came along
-// or what was found, and how the story goes on.
+// Milestones wait for each other and for lessons, so that all can be read: a chapter's banner, the player's new level,
+// who came along or what was found, and how the story goes on.
 void ShowInTurn(Define::EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened = true);
 
 // Floors of challenge

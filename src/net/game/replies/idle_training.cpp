@@ -6,6 +6,7 @@
 #include "state/equipment/inventory.hpp"
 #include "state/holders.hpp"
 #include "state/records.hpp"
+#include "state/story/story.hpp"
 #include "state/units/levels.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/warnings.hpp"
@@ -60,7 +61,7 @@ void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData
     arg->titleStringID = 26562;
     if (floor == training->floor) {
       arg->subStringText = Managers::String().GetString(NewSavePoint);
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg);
+      ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupPushGetReward, arg);
     } else {
       arg->subStringText = Format(Managers::String().GetString(FloorCleared), floor);
       arg->onClose = [training] { Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Fire(training); };

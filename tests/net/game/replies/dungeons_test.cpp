@@ -15,6 +15,7 @@ static const std::string fullBags[] = {"push #42257", "push #60348"};  // a play
 
 TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
   Trace trace;
+  trace.scene = Define::Scene::GameScene;
   Fill(Tables().SubScenarioEventInfo, R"(
     Difficult Chapter Stage EventID
     1         0       1     2
@@ -42,8 +43,7 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
   trace.open = {EPOPUP_TYPE::PopupScenarioChapterClear};
   EXPECT_EQ(complete(101010107), (Steps{"state OnChangeResult", fullBags[0], fullBags[1]}));
   trace.open.clear();  // the chapter's banner has been read
-  trace.scene = Define::Scene::GameScene;
-  Loop::Frames(6, 0.1);
+  Loop::Frame(0.1);
   EXPECT_EQ(trace.Take(), Steps{"popup PopupAniEffectStop"});
   Ref<PBAniEffect>(trace.arg)->subjectEnd();
   EXPECT_EQ(trace.Take(), Steps{"popup PopupScenarioAllClear items 1"});

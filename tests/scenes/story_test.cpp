@@ -22,6 +22,7 @@
 #include "state/story/story_run.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/records.hpp"
+#include "state/units/units.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 namespace {
@@ -232,6 +233,15 @@ TEST_F(FriendsStory, KeepsItsLevelWhenThePartyChangesOnTheWay) {
   Managers::Server().Send(SetPartyReq(party));
   ASSERT_TRUE(Happens([&] { return Side().playerData.partyFormation == int(party->selFormation); }));
   EXPECT_EQ(others(), 0);
+}
+
+TEST_F(FriendsStory, ThatWasLostIsTriedAgainAndIsNotTold) {
+  Managers::Server().Send(StoryFriendShipStartReq(101, 1));
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::SUB_STORY_DUNGEON));
+  Side().SetDie();
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioFail, "OkBtn"));
+  EXPECT_TRUE(Enters(ECONTENT_TYPE::SUB_STORY_DUNGEON));
+  EXPECT_EQ(ZKUserInfo::GetUnitInfo(101)->friendShipStoryClear, 0);
 }
 
 TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {

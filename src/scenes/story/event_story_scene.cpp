@@ -90,7 +90,10 @@ class EventDungeonScene final : public ExploredScene {
         co_await ReportEnd(EndMemberRevolutionRoadDungeonReq(fight.road, int(fight.dungeonID), clear));
         break;
       case ECONTENT_TYPE::SUB_STORY_DUNGEON:
-        if (auto story = FriendStory()) co_await ReportEnd(StoryFriendShipStartClearReq(story->unitID, story->storyID));
+        if (auto story = FriendStory(); clear && story)
+          co_await ReportEnd(StoryFriendShipStartClearReq(story->unitID, story->storyID));
+        else if (story)                      // it isn't told to its end
+          OfferRetry([=] { Managers::Server().Send(StoryFriendShipStartReq(story->unitID, story->storyID)); });
         break;
       default: co_await ReportEnd(EventDungeonEndReq(clear, fight.dungeonID));
     }

@@ -66,9 +66,7 @@ static Task<bool> ClaimWithFullFriendship(List<int> units) {
 
 Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
   auto units = Placed(AgitObjectType::Unit);
-  bool befriends = Has(
-      units, [](auto& unit) { return DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(unit.objectUID)); });
-  if (!befriends) {
+  if (!HouseAlarms::FriendLivesHere()) {
     ShowPush(units.empty() ? NobodyLivesHere : NothingToGive, PushState::DOWN);
     if (resume) resume();
     co_return;

@@ -1,11 +1,13 @@
 #include "state/house/house_alarms.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
+#include "state/units/friendship_grades.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -13,9 +15,11 @@ using namespace Defines;
 namespace HouseAlarms {
 
 bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
-bool UnitReward() {
-  return !ClaimedToday(House().agitData->unitRewardDaySeason) && !House().Placed(AgitObjectType::Unit).empty();
+bool FriendLivesHere() {
+  return Has(House().Placed(AgitObjectType::Unit),
+             [](auto& unit) { return DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(unit.objectUID)); });
 }
+bool UnitReward() { return !ClaimedToday(House().agitData->unitRewardDaySeason) && FriendLivesHere(); }
 bool CitizenReward() {
   return !ClaimedToday(House().agitData->citizenRewardDaySeason) && !House().Placed(AgitObjectType::Citizen).empty();
 }

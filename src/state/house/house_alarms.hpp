@@ -14,5 +14,6 @@ bool LevelUp();  // the material is there, whatever the gold
 bool GuardianLevelUp();
 
 bool ClaimedToday(int day);  // a reward's stored day
+bool FriendLivesHere();      // whose friendship can grow
 
 }  // namespace HouseAlarms

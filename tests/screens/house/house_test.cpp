@@ -419,15 +419,19 @@ TEST_F(House, LettersCallACitizenWhoJoinsASet) {
 
 // Who has friendship to share gives it to the first tap of the day, and cheers.
 TEST_F(House, ATappedCompanionGivesTheDaysFriendship) {
-  constexpr int Friend = 105;
+  constexpr int Protagonist = 2, Friend = 105;
   auto& room = Room(1);
   house->SelectRoom(room);
-  EXPECT_FALSE(HouseAlarms::UnitReward());  // nobody lives here yet
-  room.Run([](AgitRoom& room) -> Task<> { co_await room.ChangeRoomUnit(Friend, -1); }(room));
-  ASSERT_TRUE(Happens([&] { return !room.listAgitUnit.empty(); }));
+  auto moveIn = [&](int unit, std::size_t all) {
+    room.Run([](AgitRoom& room, int unit) -> Task<> { co_await room.ChangeRoomUnit(unit, -1); }(room, unit));
+    return Happens([&] { return room.listAgitUnit.size() == all; });
+  };
+  ASSERT_TRUE(moveIn(Protagonist, 1));
+  EXPECT_FALSE(HouseAlarms::UnitReward());  // his friendship can't grow
+  ASSERT_TRUE(moveIn(Friend, 2));
   EXPECT_TRUE(HouseAlarms::UnitReward());
   Pass(1);
-  auto area = room.listAgitUnit[0]->Area();
+  auto area = room.listAgitUnit[1]->Area();
   auto pixel = house->View().ToScreen({area.middle.x, area.middle.y, 0}).XY();
   Input::MovePointer(pixel);
   Input::PressPointer(pixel);

@@ -26,7 +26,10 @@ void IngameMainMenuUI::Start() {
   profileUI->viewmodeBtnList.assign(viewmodeBtnList.begin(), viewmodeBtnList.end());
   FollowPopups();
   state.Watch(this, [this](EMainMenu tab) { Apply(tab); });
-  SetMainMenuState.Subscribe(this, [this](EMainMenu tab) { state.Set(tab); });
+  SetMainMenuState.Subscribe(this, [this](EMainMenu tab) {
+    Managers::Get<PopupStack>().CloseAllPopupBox();          // it was asked for in one that covers it
+    state.Set(tab);
+  });
   FollowTraining();
   FollowButtons();
   FollowTutorials();

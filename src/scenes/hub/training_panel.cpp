@@ -190,7 +190,8 @@ void AFKTrainingBattleUI::AlertOfBoss() {
   auto& popups = Managers::Get<PopupStack>();
   bool progress = rules.Floor() != prefloor || rules.Stage() > prevStage;
   if (!progress || bossDirecttoggle->isOn || popups.IsReservationPopup() || popups.IsGameStopPopup() ||
-      popups.CheckExistFullPopup())              // the resting screen, for one: the fight goes on below it
+      popups.CheckExistFullPopup() ||            // the resting screen, for one: the fight goes on below it
+      CurrentScene<IDungeonState>()->ChatVisibleObservable().Get())
     return;
   auto alert = New<PBAniEffect>();
   alert->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";

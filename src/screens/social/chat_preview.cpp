@@ -37,10 +37,12 @@ class ChatMiniUI final : public Component {
 
  private:
   void Start() override {
-    WithChat(this, [this](ChatServerClient& chat) { chat.OnChatNot.Subscribe(this, [this](auto&) { UpdateChat(); }); });
+    WithChat(this, [this](ChatServerClient& chat) {
+      chat.OnChatNot.Subscribe(this, [this](auto&) { UpdateChat(true); });
+    });
     WatchPolled(this, [] { return Wanted(); }, [this](bool wanted) {
       view->node().SetActive(wanted);
-      UpdateChat();
+      UpdateChat(false);
     });
   }
   static bool Wanted() {
@@ -59,7 +61,8 @@ class ChatMiniUI final : public Component {
     std::ranges::stable_sort(lines, {}, [](auto& line) { return line->chatTime; });
     return lines;
   }
-  void UpdateChat() {
+  void UpdateChat(bool news) {                               // what was said before rests in the background
+    constexpr float Rests = 0.3f;
     if (!view->node().ActiveSelf()) return;
     auto lines = Lines();
     for (std::size_t i = 0; i < rows.size(); ++i) {
@@ -71,9 +74,9 @@ class ChatMiniUI final : public Component {
       row.color = line.chatType == ChatType::Guild ? ZelvSetting::Instance().BLUE : Color();
       row.node().GetOrAdd<LayoutElement>().preferredHeight = row.PreferredSize().y > maxHeight ? maxHeight : -1;
     }
-    SetOpacity(*view, lines.empty() ? 0 : 1);
+    SetOpacity(*view, lines.empty() ? 0 : news ? 1 : Rests);
     view->blocksTouches = !lines.empty();
-    if (!lines.empty()) Tweens::Fade(*view, 0.3f, 10).SetEase(Ease::InQuint);
+    if (news && !lines.empty()) Tweens::Fade(*view, Rests, 10).SetEase(Ease::InQuint);
   }
 };
 

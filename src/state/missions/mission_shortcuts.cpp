@@ -125,7 +125,6 @@ void ToAncientDungeon() {
 void ToRevolutionRoad() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Revolution)) return;
   if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) return Tell(OpenAlready);
-  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupEvent);
   SetMainMenuState.Fire(EMainMenu::REVOLUTIONROAD);
   ZKUserInfo::OnEnterToNewContent.Fire(ContentsOpenType::Revolution);
 }
@@ -179,10 +178,8 @@ Task<> Lead(ShortCut to, std::int64_t value) {
     case TrialTower: Open(EPOPUP_TYPE::PopupRicePot, With<PBRicePot>([&](auto& arg) { arg.floor = value; })); break;
     case MainAFK:
       if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) Managers::Scene().ReturnAfkScene();
-      // The player's own screen covers it.
-      else if (isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);
+      else if (isMainTab || Managers::Popup().IsShowPopup()) SetMainMenuState.Fire(EMainMenu::AFK);  // it is covered
       else Tell(OpenAlready);
-      Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuideMission);
       break;
     case TeamSet:
       if (NotYetOpen(EPOPUP_TYPE::PopupPartyInfo)) ZKUserInfo::PartySetting();

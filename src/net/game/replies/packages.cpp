@@ -1,4 +1,6 @@
 // Packages and passes.
+#include "battle/mode_faces.hpp"
+#include "battle/rules.hpp"
 #include "battle/scene.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
@@ -20,13 +22,18 @@ bool ShowsOffer() {
                                         EPOPUP_TYPE::PopupFirstPurchaseEvent},
                              [](auto type) { return Managers::Popup().IsPopupActive(type); });
 }
-// What the player has just earned is seen before what he might buy, and an offer interrupts nothing, nor follows him into
-// another fight. The next one comes when he has played on for a while, and at home.
+bool FightsFloorBoss() {
+  auto scene = CurrentScene<IGameData>();
+  Face<IFloorBoss> floor = scene ? scene->BattleInfo.get() : nullptr;
+  return floor && floor->IsBossStage();
+}
+// What the player has just earned is seen before what he might buy, and an offer interrupts nothing, nor follows him
+// into another fight. The next one comes when he has played on for a while, and at home.
 Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
   constexpr double Pause = 60;
   auto isHere = [came = Managers::Scene().CurrentSceneType()] {
     auto scene = Managers::Scene().CurrentSceneType();
-    return scene == came || scene == Define::Scene::AFKTrainingScene;
+    return (scene == came || scene == Define::Scene::AFKTrainingScene) && !FightsFloorBoss();
   };
   auto isFree = [=] { return isHere() && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
   auto visit = Managers::Server().Visit();     // it is for nobody else

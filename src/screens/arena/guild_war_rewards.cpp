@@ -17,6 +17,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
+#include "ui/text/ranks.hpp"
 #include "ui/widgets/tab_panels.hpp"
 
 using namespace Defines;
@@ -49,7 +50,7 @@ class RankerWarDailyRewardUI final : public Component {
     rank->SetText(shown);
     auto row = DataManager::GetRankerWarDailyRewardScript(shown);
     rankNormal->node().SetActive(bool(row));
-    if (row) Wars::ShowRanks(*rankNormal, row->rankRangeStart, row->rankRangeEnd);
+    if (row) rankNormal->SetPlain(RankBand(row->rankRangeStart, row->rankRangeEnd));
     rewards->SetItemList(row ? DailyItems(*row) : List<Ref<ItemData>>::Empty());
     ShowGuild(shown);
   }
@@ -59,7 +60,7 @@ class RankerWarDailyRewardUI final : public Component {
     auto& guild = *ZKUserInfo::my.guildData;
     bool member = guild.guildInfo && guild.guildInfo->guildUID > 0;
     bool fresh = member && guild.myGuilmemberInfo &&
-                 guild.myGuilmemberInfo->joinGuildDaySeason == guild.guildInfo->updateDaySeason;
+                 guild.myGuilmemberInfo->joinGuildDaySeason == ZKUserInfo::SeasonCount(SeasonType::Day);
     auto row = DataManager::GetRankerWarPointScript(shown);
     guildRankObj->SetActive(member && !fresh);
     guildRankPointBanObj->SetActive(fresh);

@@ -14,6 +14,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/text/ranks.hpp"
 
 using namespace Defines;
 
@@ -33,12 +34,6 @@ void ShowChannel(ZWTMPro& text, int number) {
 int LevelOf(std::int64_t experience) {
   return int(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel),
                                     DataManager::GetUserLevel(experience)));
-}
-void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll) {
-  constexpr int One = 933020, Band = 933021, FromRank = 933022;
-  auto last = to < 1 ? toAll : std::to_string(to);
-  text.SetStringID(from == to ? One : last.empty() ? FromRank : Band);
-  text.SetText(from, last);
 }
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name) {
   text.node().SetActive(guildUID != 0);
@@ -61,7 +56,7 @@ void RangeRewardRow::Init(const RangeReward& reward, int) {
   if (high)
     Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from)
                                                  : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
-  Wars::ShowRanks(*rank, reward.from, reward.to, reward.toAll);
+  rank->SetPlain(RankBand(reward.from, reward.to, reward.toAll));
   rewards->SetItemList(reward.items);
   getPointNoticeText->node().SetActive(reward.points > 0);
   getPointNoticeText->SetText(reward.points);
@@ -94,7 +89,7 @@ void RankerwarSystemCurrentInfoUI::Init(int rank, WorldRankArenaTier tier) {
   auto phases = SortedByKey(DataManager::GetArenaInfoScriptListByRank(tier, rank), [](auto& row) { return row.phase; });
   if (phases.empty()) return;
   auto& first = *phases[0];
-  Wars::ShowRanks(*rankText, first.startRank, first.endRank);
+  rankText->SetPlain(RankBand(first.startRank, first.endRank));
 
   struct { Node* holder; ZWTMPro *name, *value;
   } shown[] = {{systemBuffObj1.get(), systemBuffText1.get(), systemBuffVal1.get()},

@@ -11,6 +11,7 @@
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/text/ranks.hpp"
 
 void BossProfile::Init(int unitID, int level, int skillLevel, int nameID) {
   profileImage->Init(unitID);
@@ -114,14 +115,8 @@ void BossRankRow::Start() {
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached) {
   return {Format("{0:0.##}%", section.sectionHP * 100), RewardsOf(section), reached};
 }
-std::string RankBand(int from, int to) {
-  if (from == to) return std::to_string(from);
-  return to < 1 ? fmt::format("{}+", from) : fmt::format("{} - {}", from, to);
-}
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items) {
-  constexpr int FromRank = 933022;
-  auto goal = to < 1 ? Format(Managers::String().GetString(FromRank), from) : RankBand(from, to);
-  return {.goal = goal, .items = std::move(items), .medal = from == to && to <= 3 ? to : 0};
+  return {.goal = RankBand(from, to), .items = std::move(items), .medal = from == to && to <= 3 ? to : 0};
 }
 
 void BossRewardRow::Init(const BossReward& reward, int) {

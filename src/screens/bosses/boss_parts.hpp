@@ -101,7 +101,6 @@ struct BossReward {
   int medal = 0;                           // of the first three places: it stands for the goal
 };
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
-std::string RankBand(int from, int to);    // "4 - 10"; without an end "101+"
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items);
 
 // All that a table's row gives, whatever it calls its columns

@@ -10,6 +10,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
+#include "ui/text/ranks.hpp"
 #include "ui/widgets/tab_choice.hpp"
 
 using Defines::WorldBossDungeonType;

@@ -13,6 +13,7 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/text/ranks.hpp"
 #include "ui/widgets/guild_mark.hpp"
 #include "ui/widgets/rank_badge.hpp"
 #include "ui/widgets/tab_choice.hpp"
@@ -242,7 +243,7 @@ class RankingRewardScrollViewItem final : public BaseScrollViewItem<Ref<RankingR
     if (high) highRank->SetRank(row->rankStart);
     if (high)
       Run(Icons::Show(rankRewardImg, Icons::Named("ui/scene/ranking", "ranking_icon_{}", int(row->rankingType))));
-    rowrankText->SetText(row->rankStart, row->rankEnd);
+    rowrankText->SetPlain(RankBand(row->rankStart, row->rankEnd));
     ShowStat(*statText1, row->statType1, row->statVal1, high);
     ShowStat(*statText2, row->statType2, row->statVal2, high);
   }

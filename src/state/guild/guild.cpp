@@ -30,6 +30,7 @@ void UserGuildData::SetMyGuildAccountInfo(const GuildMemberAccountInfo& member) 
   own.updateDaySeason = member.updateDaySeason;
   own.guildExp = member.guildExp;
   own.withdrawDaySeason = member.withdrawDaySeason;
+  own.joinGuildDaySeason = member.joinGuildDaySeason;
   own.joinGuildDungeonSeason = member.joinGuildDungeonSeason;
   own.joinGuildDataWorldSeason = member.joinGuildDataWorldSeason;
 }

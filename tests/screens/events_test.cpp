@@ -183,12 +183,17 @@ TEST_F(EventScreens, NewsLeadToTheirPlaceAndTellWhenTheyClose) {
     made->shortcutsValue = ShortCut::Shop;
     return made;
   };
-  ZKUserInfo::my.popupBannerDatas = {banner(BannerType::BigBanner), banner(BannerType::SmallBanner)};
+  ZKUserInfo::my.popupBannerDatas = {
+      banner(BannerType::BigBanner), banner(BannerType::BigBanner), banner(BannerType::SmallBanner)};
   bool closed = false;
   auto news = New<PBEventBanner>();
   news->OnClose = [&] { closed = true; };
   Open(EPOPUP_TYPE::PopupEventBanner, news);
   EXPECT_TRUE(Find("bigBanners/moveBtn"));
+  auto& pages = *popup->GetInChildren<PageSnapper>();
+  EXPECT_TRUE(Happens([&] {                      // the second one comes by itself
+    return pages.currentPage == 1 && pages.node().Get<ScrollView>()->content->AnchoredPosition().x < -500;
+  }));
   Click("smallBannerScrollView/moveBtn");
   EXPECT_TRUE(Happens([&] { return closed && IsOpen(EPOPUP_TYPE::PopupShop); }));
 }

@@ -41,13 +41,13 @@ class ShopSubTabWithTime final : public ::ShopSubTab {
   }
   void SetActive(bool active) override {
     auto offer = active ? Shop().GetFirstPaymentPopupShopData() : nullptr;
-    if (offer) endTime_ = offer->endTime;
     node().SetActive(bool(offer));
+    if (!offer) return countdown_.Stop();
+    countdown_.To(offer->endTime, [this](TimeSpan left) { ShowClock(*remainTime, left); }, [this] { EndTrigger(); });
   }
 
  private:
   void Start() override {
-    countdown_.To(endTime_, [this](TimeSpan left) { ShowClock(*remainTime, left); }, [this] { EndTrigger(); });
     Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
       if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); }))
         EndTrigger();
@@ -57,7 +57,6 @@ class ShopSubTabWithTime final : public ::ShopSubTab {
     if (auto* shop = PopupShop::Active()) shop->OnSelectSubTabForLimitPackage();
     node().SetActive(false);
   }
-  DateTime endTime_;
   Countdown countdown_{this};
 };
 

@@ -8,12 +8,12 @@ Defines::PartyFormation FormationToStandIn(const Party& party) {
   return party.selFormation == formationNone ? formationLevel1 : party.selFormation;
 }
 
-// A small party may leave a column empty.
-static void Centre(ExtendedHelper::PartyPositions& at) {
+// A small party may leave a column empty, and slanted ones rise to one side.
+static void Centre(ExtendedHelper::PartyPositions& at, float Vec2::*way) {
   if (at.empty()) return;
-  auto [left, right] = std::ranges::minmax_element(at, {}, [](auto& entry) { return entry.second.x; });
-  float middle = (left->second.x + right->second.x) / 2;
-  for (auto& [place, position] : at) position.x -= middle;
+  auto [least, most] = std::ranges::minmax_element(at, {}, [=](auto& entry) { return entry.second.*way; });
+  float middle = (least->second.*way + most->second.*way) / 2;
+  for (auto& [place, position] : at) position.*way -= middle;
 }
 
 void PlaceInFormation(const std::vector<Node*>& places, const Party& party, FormationSpacing spacing) {
@@ -22,12 +22,7 @@ void PlaceInFormation(const std::vector<Node*>& places, const Party& party, Form
   if (!formation) return;
   auto at =
       ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
-  if (!spacing.slanted) Centre(at);
-  else if (!at.empty()) {
-    auto [low, high] = std::ranges::minmax_element(at, {}, [](auto& entry) { return entry.second.y; });
-    float middle = (low->second.y + high->second.y) / 2;
-    for (auto& [place, position] : at) position.y -= middle;
-  }
+  Centre(at, spacing.slanted ? &Vec2::y : &Vec2::x);
   std::vector<std::pair<float, Node*>> fromTop;
   for (auto& [place, position] : at) {
     Tweens::Anchored(*places[std::size_t(place)]->rect(), position, moves);

@@ -254,7 +254,8 @@ bool PopupStack::CheckContainPopup(EPOPUP_TYPE type) const {
          std::any_of(reserved_.begin(), reserved_.end(), [=](auto& request) { return request.type == type; });
 }
 bool PopupStack::CheckExistFullPopup() const {
-  return std::any_of(open_.begin(), open_.end(), [this](auto& popup) { return popup && !IsWindow(*popup) && CoversAll(*popup); });
+  return std::any_of(open_.begin(), open_.end(),
+                     [this](auto& popup) { return popup && !IsWindow(*popup) && CoversAll(*popup); });
 }
 bool PopupStack::IsGameStopPopup() const {
   return std::any_of(open_.begin(), open_.end(),

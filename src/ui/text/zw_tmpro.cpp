@@ -10,13 +10,12 @@ std::string ZWTMPro::Places(std::size_t count) {
   for (std::size_t i = 0; i < count; ++i) places += fmt::format("{}{{{}}}", i ? " " : "", i);
   return places;
 }
+// What has places to be filled says nothing before.
+static std::string Complete(std::string words) { return words.find("{0") == words.npos ? words : ""; }
+
 void ZWTMPro::SetRefresh() {
-  auto* label = text();
-  if (!label) return;
-  if (stringID != -1 && !isSetText_) {  // what has places to be filled says nothing before
-    auto words = Wording();
-    label->text = words.find("{0") == words.npos ? words : "";
-  }
+  if (!text()) return;
+  if (stringID != -1 && !isSetText_) Show(Complete(Wording()));
   SetFontType(fontType);
 }
 void ZWTMPro::SetFontType(Define::EFONT_TYPE font) {
@@ -58,7 +57,7 @@ static const Registered<ZWTMPro> registered("ZWTMPro");
 
 void ZWTMPro::SetStringID(int id) {
   stringID = id;
-  Show(Wording());
+  Show(Complete(Wording()));
 }
 void ZWTMPro::Fill(std::initializer_list<FormatArg> values) {
   isSetText_ = true;

@@ -46,7 +46,8 @@ Ref<PBGetReward> StageReward(const ResultData& changes, bool levelUp) {
 void GoOn(std::int64_t story) {
   auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->currentStoryUID);
   if (next && DataManager::GetChapterInfo(next->Chapter)) {
-    if (Managers::Scene().CurrentSceneType() != Define::Scene::GameScene) return ZKUserInfo::GoToNextStage();  // he left
+    bool left = Managers::Scene().CurrentSceneType() != Define::Scene::GameScene;
+    if (left) return ZKUserInfo::GoToNextStage();
     return Managers::Server().Events().OnCompleteStoryAck.Fire(story);
   }
   auto box = New<PBConfirm>();

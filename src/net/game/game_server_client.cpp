@@ -54,12 +54,13 @@ void GameServerClient::CloseGameServer() {
 // from there, and the player reads what happens. What stays without an answer on the next line, too, has failed alone.
 static Task<> Expect(std::string message, Awaited asked, std::shared_ptr<SendResult> sent,
                      std::shared_ptr<HubClient> hub, std::shared_ptr<std::set<std::string>> silent) {
-  constexpr double Patience = 10, WhileOthersCome = 20;
+  constexpr double Patience = 10;
+  double whileOthersCome = silent->contains(message) ? Patience : 2 * Patience;
   for (auto since = Clock::Real(); !asked.Over(); co_await NextFrame()) {
     auto now = Clock::Real();
     bool othersCome = now - hub->Heard() < Patience;
     if (othersCome && hub->Hears()) since = now;             // a long answer may be on its way
-    if (now - since < (othersCome ? WhileOthersCome : Patience)) continue;
+    if (now - since < (othersCome ? whileOthersCome : Patience)) continue;
     LogWarning("{} stays without an answer", message);
     if (silent->insert(message).second) hub->Lose();
     else sent->state = SendResult::Failed;

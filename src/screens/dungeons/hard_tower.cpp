@@ -39,6 +39,10 @@ List<Ref<ItemData>> GetAllRewards(int dungeonID) {
 static Task<> Begin(int dungeonID) {
   if (co_await ZKUserInfo::StartHardTower(dungeonID) == Errors::S_OK) HandOver(Define::Scene::RicePotHardScene);
 }
-void Enter(int dungeonID) { Start(Begin(dungeonID)); }
+void Enter(int dungeonID) {
+  constexpr auto OnTheWay = Define::EPOPUP_TYPE::PopupConnectDummyDedicated;
+  auto& popups = Managers::Popup();
+  if (!popups.IsWaitPopup(OnTheWay) && !popups.IsPopupActive(OnTheWay)) Start(Begin(dungeonID));
+}
 
 }  // namespace HardTower

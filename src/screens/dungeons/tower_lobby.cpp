@@ -77,7 +77,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<Node> ticketObj{this, "ticketObj"}, continueObj{this, "continueObj"}, testFloorbj{this, "testFloorbj"};
 
   void PressBackButton() override {
-    if (asked_.Waiting() || !taught_) return;
+    if (!taught_) return;
     if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();
     else Managers::Scene().ReturnAfkScene();
   }

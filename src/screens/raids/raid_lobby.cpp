@@ -82,7 +82,7 @@ class PopupBossRaidBossSelect final : public PopupBase {
     if (co_await asked_.Send(GetMultiRaidRoomListReq(boss->raidType)) == Errors::S_OK)
       OpenFor(EPOPUP_TYPE::PopupBossRaidLobby, boss);
   }
-  RequestGuard asked_{closeBtn};
+  RequestGuard asked_;
 };
 
 // What one of them is like -----------------------------------------------------------------------------

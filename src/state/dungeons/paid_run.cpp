@@ -3,7 +3,8 @@
 Task<Errors> PayRun(RequestData request, std::function<std::int64_t()> held, std::function<void()> answered) {
   constexpr int MostTries = 5;             // on lines that break: it is as good as refused
   static bool underWay = false;
-  if (std::exchange(underWay, true)) co_return Errors::E_Client_Unknown;
+  if (underWay || Managers::Scene().MoveScene()) co_return Errors::E_Client_Unknown;  // one begins already
+  underWay = true;
   struct End { ~End() { underWay = false; } } end;
   auto& server = Managers::Server();
   auto visit = server.Visit();

@@ -55,6 +55,14 @@ TEST_F(ShopScreens, APurchasePressedTwiceIsMadeOnce) {
   counting.End();
 }
 
+TEST_F(ShopScreens, TheFirstPurchaseTellsHowLongItIsOffered) {
+  auto& shop = *ZKUserInfo::my.shopData;
+  shop.CheckAndSendPopupShopDataForFirstPayment();
+  ASSERT_TRUE(Happens([&] { return bool(shop.GetFirstPaymentPopupShopData()); }));
+  OpenShop(ShopType::Package, ShopSubTab::EventPackageGoods);
+  EXPECT_TRUE(Words("listSubTab2/remainTime").starts_with("167")) << Words("listSubTab2/remainTime");
+}
+
 TEST_F(ShopScreens, AChainShowsOneStepAtATime) {
   OpenShop(ShopType::Package, ShopSubTab::EventPackageGoods);
   EXPECT_EQ(Goods(), (Strings{Text(801041), Text(801042)}));

@@ -102,14 +102,20 @@ void CheckContent() {
   if (!scene.empty() && !builtIn->Has(scene + ".scene")) Stop("there is no scene {}", scene);
 }
 
-// Two games on one save folder would lose a guest's account.
-void ReserveSaveFolder(const AppOptions& options) {
-  if (Reserve(App().saveFolder)) return;
-  auto text = fmt::format("The game runs already. Another player can join with a save folder of his own ({} is taken).",
-                          App().saveFolder);
+// Ends with words that are also seen without a terminal.
+[[noreturn]] void Leave(const AppOptions& options, const std::string& reason) {
   if (!options.headless)
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, options.title.c_str(), text.c_str(), nullptr);
-  Stop("{}", text);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, options.title.c_str(), reason.c_str(), nullptr);
+  Stop("{}", reason);
+}
+
+// Two games on one save folder would lose a guest's account.
+void ReserveSaveFolder() {
+  static auto own = Reserve(fs::path(App().saveFolder) / "playing");
+  if (!own)
+    throw std::runtime_error(
+        fmt::format("The game runs already. Another player can join with a save folder of his own ({} is taken).",
+                    App().saveFolder));
 }
 
 // Each player has an account with both providers.
@@ -157,12 +163,17 @@ int main(int count, char** arguments) {
   auto options = Read(count, arguments);
   CheckContent();
   NameAccounts();
-  if (guest || popup.empty()) ReserveSaveFolder(options);
-  Application application;
+  std::optional<Application> application;
+  try {
+    if (guest || popup.empty()) ReserveSaveFolder();
+    application.emplace();
+  } catch (const std::exception& reason) {  // as that what is saved belongs to another user
+    Leave(options, reason.what());
+  }
   engine::Painter::namesMissing = debug;
   if (debug) DebugConsole::Install();
   if (!scene.empty()) Start(Open(scene));
-  else if (guest || popup.empty()) application.Boot();
+  else if (guest || popup.empty()) application->Boot();
   if (guest) Start(EnterAsGuest());
   if (!popup.empty()) Start(ShowPopup());
   bool failed = false;

@@ -1,5 +1,6 @@
 #include "config.hpp"
 
+#include "engine/kept_file.hpp"
 #include "engine/random.hpp"
 #include "model/json.hpp"
 
@@ -12,7 +13,7 @@ void ConfigManager::WriteTextToFile(const std::string& text, const fs::path& fil
 }
 
 void ConfigManager::LoadConfig(const fs::path& file) {
-  if (auto text = ReadFile(file)) {
+  if (auto text = ReadKept(file, [](auto&) { return true; })) {  // whoever wrote it reads what is wrong in it
     local_ = FromJson<LocalServerConfig>(*text);
     return;
   }

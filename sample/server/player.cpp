@@ -1,7 +1,13 @@
 #include "player.hpp"
 
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
 #include <nlohmann/json.hpp>
 
+#include "engine/kept_file.hpp"
 #include "model/json.hpp"
 #include "model/lists.hpp"
 
@@ -14,22 +20,19 @@ static std::string Owner(Defines::AuthType type, const std::string& userId) {
 // The file: {"last": the last account's number, "world": records, "linked": {provider and id: owner}, "players": [one
 // object for each]}.
 Players::Players(fs::path file) : file_(std::move(file)) {
-  auto text = file_.empty() ? std::nullopt : ReadFile(file_);
-  if (!text) return;
-  bool whole = false;
-  Guarded(file_.string(), [&] {
-    Read(*text);
-    whole = true;
-  });
-  if (whole) return;
-  auto aside = file_.string() + fmt::format(".{}.damaged", Clock::Utc().Unix());  // nothing that was there gets lost
-  if (WriteFile(aside, *text, Access::OwnerOnly)) LogWarning("what {} held is kept in {}", file_.string(), aside);
+  if (file_.empty()) return;
+  own_ = Reserve(fs::path(file_) += ".lock");
+  if (!own_) throw std::runtime_error(fmt::format("another server has {} already", file_.string()));
+  ReadKept(file_, [this](auto& text) { return Guarded(file_.string(), [&] { Read(text); }); });
 }
 
+// Whatever can be read, also where some of it can't.
 void Players::Read(const std::string& text) {
   auto stored = Json::parse(text);
   last_ = stored.at("last");
-  linked_ = stored.value("linked", linked_);
+  linked_ = stored.value("linked", std::map<std::string, std::string>());
+  all_.clear();
+  world = {};
   bool whole = true;
   auto read = [&](auto what) {
     bool done = false;
@@ -56,22 +59,38 @@ void Players::Read(const std::string& text) {
   if (!whole) throw std::runtime_error("some of it can't be read");
 }
 
-void Players::Save() const {
-  if (file_.empty()) return;
+std::string Players::Written() const {
   auto text = fmt::format(R"({{"last":{},"world":{},"linked":{},"players":[)", last_, world.Json(),
                           Json(linked_).dump());
   for (auto& player : all_) {
     Json orders;
     WriteValue(orders, player->orders);
     text += player == all_[0] ? "{" : ",{";
-    text += fmt::format(R"("owner":{},"lastItem":{},"data":{},"beside":{},"orders":{})", Json(player->owner).dump(),
-                        player->lastItem, ToJson(player->data), player->beside.Json(), orders.dump());
+    text += fmt::format(R"("owner":{},"lastItem":{},"data":{},"beside":{},"orders":{})",
+                        Json(player->owner).dump(), player->lastItem, ToJson(player->data),
+                        player->beside.Json(), orders.dump());
     if (player->guild) text += ",\"guild\":" + ToJson(player->guild);
     text += "}";
   }
-  if (!WriteFile(file_, text + "]}", Access::OwnerOnly)) LogError("{} can't be written", file_.string());
+  return text + "]}";
 }
-
+void Players::Save() {
+  if (file_.empty()) return;
+  if (saving_ > 0) waitpid(std::exchange(saving_, 0), nullptr, 0);  // it knows less
+  WriteKept(file_, Written());
+}
+// Another process has all of this moment's state to itself, and ends with this one.
+bool Players::SaveBeside() {
+  if (file_.empty()) return true;
+  if (saving_ > 0 && waitpid(saving_, nullptr, WNOHANG) == 0) return false;
+  saving_ = fork();
+  if (saving_ == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    _exit(WriteKept(file_, Written()) ? 0 : 1);
+  }
+  if (saving_ < 0) Save();                       // there is no room for one
+  return true;
+}
 std::string Players::OwnerBy(Defines::AuthType type, const std::string& userId) const {
   auto link = linked_.find(Owner(type, userId));
   return link == linked_.end() ? Owner(type, userId) : link->second;

@@ -46,6 +46,7 @@ struct Player {
   bool Spend(ResultData& changes, std::int64_t itemType, std::int64_t count);  // false: there is not enough
   void UseUp(ResultData& changes, const Ref<ItemData>& item);
   void Count(ResultData& changes, Defines::CollectionType deeds, int slot, std::int64_t by);
+  void ForgetEvent(std::int64_t number);         // all that is marked with it
 
   template <class T>
   void Tell(ResultData& changes, const Ref<T>& record) { Tell(changes, T::Layout, record); }
@@ -65,7 +66,8 @@ struct Player {
 
 class Players {
  public:
-  explicit Players(fs::path file = {});          // remembers them there, readable by its owner only
+  // Remembers them there, readable by its owner only. Throws when it can't: nobody may begin anew then.
+  explicit Players(fs::path file = {});
   RecordStore world;                             // what belongs to all of them
 
   Player* Find(Defines::AuthType type, const std::string& userId, int channel) const;
@@ -79,12 +81,16 @@ class Players {
   std::vector<Player*> MembersOf(std::int64_t guildUID) const;
   std::vector<Ref<GuildInfo>> Guilds() const;
   const auto& All() const { return all_; }
-  void Save() const;
+  void Save();
+  bool SaveBeside();                             // the state of this moment, while it goes on; false: one is under way
 
  private:
   void Read(const std::string& text);
+  std::string Written() const;
   std::string OwnerBy(Defines::AuthType type, const std::string& userId) const;
   fs::path file_;
+  std::shared_ptr<const int> own_;               // no other server has the file
+  int saving_ = 0;                               // the process that does so
   std::int64_t last_ = 0;                        // the highest account number that was ever given
   std::vector<std::unique_ptr<Player>> all_;
   std::map<std::string, std::string> linked_;    // further providers and user ids, and whose accounts they lead to

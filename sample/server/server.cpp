@@ -11,7 +11,7 @@
 namespace sample {
 namespace {
 
-constexpr double SaveEvery = 10;
+constexpr double SaveAfter = 2;                  // seconds, when anybody has asked for something
 
 std::vector<SampleServer*> running;
 
@@ -67,6 +67,7 @@ SampleServer::SampleServer(ServerOptions options)
   game.blocked = options.blocked;
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");
+  game.asked.Subscribe([this](auto&&...) { changed_ = true; });
   web_.answer = [this](auto& call) {
     auto answer = Answer(call);
     if (sent) sent(call, answer);
@@ -98,16 +99,15 @@ void SampleServer::Poll() {
   web_.Poll();
   game.Poll();
   chat.Poll();
-  if (Clock::Real() - saved_ < SaveEvery) return;
-  saved_ = Clock::Real();
-  players.Save();
+  if (changed_ && Clock::Real() - saved_ >= SaveAfter && players.SaveBeside())
+    changed_ = false, saved_ = Clock::Real();
 }
 
 WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/GameServer/negotiate" || call.path == "/ChatServer/negotiate") return HubServer::Negotiate();
   if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/")
     return {.body = ServiceInformation(call)};
-  if (call.path.starts_with("/Store/")) return store.Answer(call);
+  if (call.path.starts_with("/Store/")) return changed_ = true, store.Answer(call);
   if (call.path.starts_with("/Translation/")) return Translate(call);
   if (call.path == "/Country") return {.body = "1;FR;FRA;France", .type = "text/plain"};
   if (call.path.starts_with("/news/")) {                     // the only picture of a bundle

@@ -47,6 +47,7 @@ class SampleServer {
   std::string ServiceInformation(const WebCall& call) const;
   fs::path content_;
   std::string name_;
+  bool changed_ = false;                         // since it was saved
   double saved_ = 0;
 };
 

@@ -2,15 +2,21 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 #include "engine/log.hpp"
 
 namespace engine {
 
+static constexpr auto Foreign = "{} can't be opened. Does it belong to another user?";
+
 static fs::path CopyOf(fs::path file) { return file += ".copy"; }
 
 std::optional<std::string> ReadKept(const fs::path& file, const std::function<bool(const std::string&)>& isGood) {
   auto content = ReadFile(file);
+  std::error_code unknown;
+  if (!content && (fs::exists(file, unknown) || unknown))
+    throw std::runtime_error(fmt::format(Foreign, file.string()));
   if (!content || isGood(*content)) return content;
   LogError("{0} is damaged; it is kept as {0}.damaged", file.string());
   std::error_code ignored;
@@ -33,11 +39,13 @@ void RemoveKept(const fs::path& file) {
   fs::remove(CopyOf(file), ignored);
 }
 
-bool Reserve(const fs::path& folder) {
+std::shared_ptr<const int> Reserve(const fs::path& file) {
   std::error_code ignored;
-  fs::create_directories(folder, ignored);
-  int file = open((folder / "playing").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);  // open until the end
-  return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0;
+  if (file.has_parent_path()) fs::create_directories(file.parent_path(), ignored);
+  int lock = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (lock < 0) throw std::runtime_error(fmt::format(Foreign, file.string()));
+  std::shared_ptr<const int> held(new int(lock), [](const int* own) { close(*own), delete own; });
+  return flock(lock, LOCK_EX | LOCK_NB) == 0 ? held : nullptr;
 }
 
 }  // namespace engine

@@ -19,8 +19,7 @@ class Writer {
   void Put(const Record* record) {
     if (!record) { text += "null"; return; }
     Joined("{}", record->Type().fields, [&](const Field& field) {
-      Put(std::string(field.name));
-      text += ':';
+      text.append(1, '"').append(field.name).append("\":");
       VisitField(*record, field, [this](auto& value) { this->Put(value); });
     });
   }
@@ -43,7 +42,11 @@ class Writer {
     if (std::is_floating_point_v<T> && !std::isfinite(double(value))) text += "null";  // JSON can't say it
     else fmt::format_to(std::back_inserter(text), "{}", value);
   }
-  void Put(const std::string& value) { text += Json(value).dump(-1, ' ', false, Json::error_handler_t::replace); }
+  void Put(const std::string& value) {
+    bool plain = std::ranges::all_of(value, [](char c) { return c >= ' ' && c < '\x7f' && c != '"' && c != '\\'; });
+    if (plain) text.append(1, '"').append(value).append(1, '"');
+    else text += Json(value).dump(-1, ' ', false, Json::error_handler_t::replace);
+  }
   void Put(const Text& value) { value.Present() ? Put(value.str()) : void(text += "null"); }
   void Put(const DateTime& value) { Put(TimeText(value)); }
   void Put(const Guid& value) { Put(GuidText(value)); }

@@ -84,6 +84,28 @@ TEST(SampleServer, KeepsAPlayersAccount) {
   fs::remove(file);
 }
 
+TEST(SampleServer, LosesNobodyWhateverHappensToItsFile) {
+  auto folder = fs::temp_directory_path() / Random::NewGuid(), file = folder / "players.json";
+  auto play = [&](auto&& what) {
+    sample::SampleServer server({.players = file});
+    Visitor me(server);
+    what(server, me, *me.SignIn("me"));
+  };
+  play([&](auto&, auto& me, auto&) {
+    RunUntil([&] { return fs::exists(file); });  // saved while it goes on
+    EXPECT_THROW(sample::SampleServer({.players = file}), std::runtime_error);
+    me.Ask("SetCheckTutorialData", {{"tutorialID", 7}});
+  });
+  auto text = ReadFile(file).value();
+  text[text.size() / 2] = '\0';
+  WriteFile(file, text);
+  play([](auto&, auto&, auto& data) { EXPECT_TRUE(Has(data.checkTutorialDatas, &CheckTutorialData::tutorialID, 7)); });
+  fs::remove(file);
+  fs::create_directory(file);                                // there, but it can't be read
+  EXPECT_THROW(sample::SampleServer({.players = file}), std::runtime_error);
+  fs::remove_all(folder);
+}
+
 TEST(SampleServer, SellsWhatTheTablesOffer) {
   sample::SampleServer server;
   Visitor visitor(server);

@@ -25,6 +25,5 @@ void BeginGuildDay(Visit& my);
 void RewardAttendance(Visit& my);  // once a day, when he looks at his guild
 // Something that a guild mission counts was done.
 void HelpGuild(Visit& my, Defines::GuildMissionClearType mission, int by = 1);
-void ShareGuildStats(Visit& my);  // what the guild's level gives him, nothing without a guild
 
 }  // namespace sample

@@ -167,11 +167,12 @@ TEST_F(Growth, PlacesInTheChannelsRankingsMakeAllUnitsStronger) {
     return FindAll(player.data->accountStatData, &AccountStatData::accountStatType,
                    Defines::AccountStatType::RankLevel);
   };
-  EXPECT_TRUE(strength().empty());
+  ASSERT_FALSE(strength().empty());                          // before he has looked at any
+  auto before = strength()[0]->totalVal;
+  EXPECT_GT(before, 0);
   Post(me.hub, GetRangkingReq(Defines::RankPageType::Level, Defines::RankPageChannelType::All));
   EXPECT_GT(me.Take<PGetRangkingAccountAck>()->myRanker->unitLevelExpRanking, 0);
-  ASSERT_FALSE(strength().empty());
-  EXPECT_GT(strength()[0]->totalVal, 0);
+  EXPECT_EQ(strength()[0]->totalVal, before);
 }
 
 TEST(OwnWeapon, ComesWithTheFirstFloorToWhoMissedItsLesson) {

@@ -35,7 +35,7 @@ TEST_F(GuildRules, WhatAMemberDoesBeforeHeLooksAtHisGuildCountsForTheDay) {
 TEST_F(GuildRules, WhoWasSentAwayLosesWhatTheGuildGaveHim) {
   mine->guild->guildInfo->guildExp = 1'000'000;
   auto strength = [this] {
-    una.Ask("GetMyGuildInfo");
+    una.Ask("PostList");                                     // whatever he asks for
     std::int64_t sum = 0;
     for (auto& stat : unas->data->accountStatData)
       if (stat->accountStatType == AccountStatType::GuildLevel) sum += stat->totalVal;

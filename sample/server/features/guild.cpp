@@ -37,13 +37,14 @@ GuildLoginData& OwnGuildAsMaster(Visit& my, Errors otherwise) {
   return own;
 }
 
-void ShareGuildStats(Visit& my) {
+namespace {
+
+// What the guild's level gives to each member, whoever raised it; nothing without a guild.
+AT(AfterAnswer) {
   auto stats = List<Ref<AccountStatData>>::Empty();
   if (my.player->guild) AccountStats::GetGuildLevelAccountStats(my.player->guild->guildInfo->guildExp, stats);
   SetAccountStats(my, AccountStatType::GuildLevel, stats);
 }
-
-namespace {
 
 List<Member> Members(const Visit& my, std::int64_t guildUID) {
   auto cards = List<Member>::Empty();
@@ -234,10 +235,9 @@ ANSWER(GetApplyGuilds) { say.applyInfos = FindAll(Applications(my), &ApplyGuildI
 
 ANSWER(GetMyGuildInfo) {
   AskResidents(my);
-  if (!my.player->guild) return ShareGuildStats(my);  // he may have been sent away meanwhile
+  if (!my.player->guild) return;                 // he may have been sent away meanwhile
   BeginGuildDay(my);
   RewardAttendance(my);
-  ShareGuildStats(my);
   say.guildInfo = my.player->guild->guildInfo;
   say.guildMemberInfo = my.player->guild->guildMemberInfo;
   say.members = Members(my, say.guildInfo->guildUID);
@@ -253,7 +253,6 @@ ANSWER(WithdrawalGuildMember) {
   my.player->guild = nullptr;
   my.Number("leftGuildOn") = say.guildMemberInfo->withdrawDaySeason = my.Today();
   WriteOnBoard(my, *guild, GuildBoardType::Withdrawal, my->accountInfo->NickName);
-  ShareGuildStats(my);
   TellOthers(my, guild->guildUID);
 }
 

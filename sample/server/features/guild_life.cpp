@@ -157,7 +157,6 @@ ANSWER(GuildDonation) {
   HelpGuild(my, GuildMissionClearType::GuildDonation);
   my.Count(CollectionType::UnitCollection, 7);
   my.Count(CollectionType::MissionCustomCollection1, 4, row->rewardGuildExp);
-  ShareGuildStats(my);
   Tell(my, say);
 }
 

@@ -1,7 +1,6 @@
 // The player's house: who and what is where, its levels and looks, and what it gives each day.
 #include "../answer.hpp"
 #include "account_stats.hpp"
-#include "lent_decorations.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -151,6 +150,13 @@ void TakeBack(Visit& my, const Ref<ItemData>& item) {
   RemoveFirst(my->agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row->agitCollectionID);
   my.changes->removeAgitEventCollectionData.push_back(row->agitCollectionID);
 }
+// Those whose time is over
+AT(AfterAnswer) {
+  auto over = FindAll(my->items,
+                      [](auto& item) { return IsDecoration(item) && IsLent(item) && item.limitedTime < Clock::Utc(); });
+  for (auto& item : over) TakeBack(my, item);
+  if (!over.empty()) SetDecorationStats(my);
+}
 
 // Each day --------------------------------------------------------------------------------------
 
@@ -198,12 +204,4 @@ ANSWER(AgitCitizenDayReward) {
 }
 
 }  // namespace
-
-void TakeBackLentDecorations(Visit& my) {
-  auto over = FindAll(my->items,
-                      [](auto& item) { return IsDecoration(item) && IsLent(item) && item.limitedTime < Clock::Utc(); });
-  for (auto& item : over) TakeBack(my, item);
-  if (!over.empty()) SetDecorationStats(my);
-}
-
 }  // namespace sample

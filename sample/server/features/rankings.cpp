@@ -51,9 +51,8 @@ void Players(Visit& my, const PGetRangkingReq& ask, PGetRangkingAccountAck& say)
   say.myRanker = Find(say.ranker, &A::accountID, my.Id());
 }
 
-// His places in his own channel add to all his units, from the day on which he first looks at them.
+// His places in his own channel add to all his units.
 void Strengthen(Visit& my) {
-  my.Number("rankedOn") = my.Today();
   auto places = New<A>();
   for (int type = 0; auto& ranking : rankings) {
     PGetRangkingReq ask;
@@ -67,7 +66,8 @@ void Strengthen(Visit& my) {
   AccountStats::GetRankingAccountStats(*places, stats);
   SetAccountStats(my, AccountStatType::RankLevel, stats);
 }
-AT(NewDay) { if (my.Number("rankedOn")) Strengthen(my); }
+AT(SignIn) { Strengthen(my); }
+AT(NewDay) { Strengthen(my); }
 
 void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
   using G = GuildSimpleData;
@@ -98,10 +98,8 @@ void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
 [[maybe_unused]] const bool known = [] {
   GameHub::Answers()["PGetRangkingReq"] = [](Visit& my, const Record& ask, Record& say) {
     auto& ranking = dynamic_cast<const PGetRangkingReq&>(ask);
-    if (auto* players = dynamic_cast<PGetRangkingAccountAck*>(&say)) {
-      Players(my, ranking, *players);
-      if (my.Number("rankedOn") != my.Today()) Strengthen(my);
-    } else Guilds(my, ranking, dynamic_cast<PGetRangkingGuildAck&>(say));
+    if (auto* players = dynamic_cast<PGetRangkingAccountAck*>(&say)) Players(my, ranking, *players);
+    else Guilds(my, ranking, dynamic_cast<PGetRangkingGuildAck&>(say));
   };
   return true;
 }();

@@ -3,7 +3,6 @@
 #include "../profiles.hpp"
 #include "bags.hpp"
 #include "boosts.hpp"
-#include "lent_decorations.hpp"
 #include "paying_goods.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
@@ -56,10 +55,7 @@ void Spend(Visit& my, std::int64_t tickets, Errors otherwise) {
   my.Pay(Ticket, tickets, otherwise);
 }
 AT(NewPlayer) { my.Gain(Ticket, GetConstValue(ConstDefType::RicePotTicketMax)); }
-ANSWER(TicketTimeCheck) {
-  Refill(my);
-  TakeBackLentDecorations(my);
-}
+ANSWER(TicketTimeCheck) { Refill(my); }
 
 // Runs -------------------------------------------------------------------------------------------------
 

@@ -49,6 +49,11 @@ TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   ASSERT_EQ(rewards.size(), 2u);             // for the defeat and for the rank
   EXPECT_EQ(rewards[0]["rewardType"], int(Defines::WorldBossRewardType::MainBossKillReward));
   EXPECT_EQ(rewards[0]["rewards"].size(), 4u);  // with what his own damage brings only then
+  Clock::SetUtc(now + TimeSpan::Days(16));   // his last season: he is down already
+  server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::PlayMainBoss));
+  deal(100);
+  server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::ResultAndTrade));
+  EXPECT_EQ(me.Ask("GetWorldBossDugeonRewardData")["worldBossRewards"].size(), 1u);
   Clock::SetUtc(now);
 }
 

@@ -103,12 +103,12 @@ Ref<WorldBossDungeonPeriodData> Period(int season) {
   period->endSeasonCount = period->startSeasonCount + seasons - 1;
   return period;
 }
-std::int64_t DealtInPeriod(Player& player, int season) {  // the one in which that season lies
+std::int64_t DealtInPeriod(Player& player, int season) {  // the one in which that season lies, up to its end
   auto period = Period(season);
   std::int64_t sum = 0;
   for (auto& part : player.All<WorldBossDungeonData>())
     if (part->bossType == MainBoss && part->worldBossSeasonCount >= period->startSeasonCount &&
-        part->worldBossSeasonCount <= period->endSeasonCount)
+        part->worldBossSeasonCount <= season)
       sum += part->totalBossDeal;
   return sum;
 }
@@ -118,6 +118,10 @@ std::int64_t Taken(const Visit& my, WorldBossDungeonType boss, int season) {  //
   for (auto& player : my.hub.players.All())
     sum += boss == MainBoss ? DealtInPeriod(*player, season) : Dealt(*player, boss, season);
   return sum;
+}
+
+bool IsBeaten(const Visit& my, int season) {     // the main boss, by the end of that season
+  return Taken(my, MainBoss, season) >= BossRow(MainBoss)->maxHP;
 }
 
 template <class Reply>
@@ -168,7 +172,7 @@ std::int64_t Best(const WorldBossDungeonUserData& record) {
 }
 
 // What a boss's time has brought, once that is over: for his rank, and for the hit points that everybody took. The main
-// boss pays only if he was beaten, then also the second part of what one's own damage has reached.
+// boss pays only for the season that beat him, then also the second part of what one's own damage has reached.
 List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int season) {
   List<Ref<WorldBossReward>> rewards;
   auto& paid = my.Number("worldBossPaid" + std::to_string(int(boss)));
@@ -185,15 +189,17 @@ List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int seas
     rewards.push_back(reward);
   };
   auto taken = double(Taken(my, boss, season)) / double(BossRow(boss)->maxHP);
+  bool beaten = boss == MainBoss && IsBeaten(my, season) &&
+                (season == Period(season)->startSeasonCount || !IsBeaten(my, season - 1));
   Items sections, ranked;
   for (auto& row : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss))
-    if (double(row->sectionHP) <= taken && (boss != MainBoss || row->sectionHP == 1)) {
+    if (boss == MainBoss ? beaten && row->sectionHP == 1 : double(row->sectionHP) <= taken) {
       sections.push_back(ItemOf(row->rewardItemType1, row->rewardItemCount1));
       if (row->rewardItemType2) sections.push_back(ItemOf(row->rewardItemType2, row->rewardItemCount2));
     }
   auto own = Find(my.All<WorldBossDungeonUserData>(), &WorldBossDungeonUserData::bossType, boss,
                   &WorldBossDungeonUserData::worldBossSeasonCount, season);
-  if (boss == MainBoss && taken >= 1 && own)
+  if (beaten && own)
     for (auto& goal : Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, boss))
       if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*own))
         sections.push_back(ItemOf(goal->rewardIteamType2, goal->rewardItemCount2));

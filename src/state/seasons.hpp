@@ -18,6 +18,21 @@ void CheckSeasonEndTime();                          // asks when one has ended, 
 // little late, and also after a refusal or a lost connection. Who asks at the same time shares the answer.
 Task<> NextSeason(Defines::SeasonType type, double pause = 1);
 
+// Tells a screen once of each new season, or state of it: it asks the server anew before it shows anything of it.
+class SeenSeason {
+ public:
+  explicit SeenSeason(Defines::SeasonType type) : type_(type), seen_(Now()) {}
+  bool IsOver() {
+    auto now = Now();
+    return std::exchange(seen_, now) != now;
+  }
+
+ private:
+  std::pair<int, int> Now() const { return {SeasonCount(type_), SeasonState(type_)}; }
+  Defines::SeasonType type_;
+  std::pair<int, int> seen_;
+};
+
 // Does so each time, while a screen that shows the season runs it.
 inline DateTime EndOfSeason(const SeasonData& season) { return season.endTime; }
 inline DateTime EndOfState(const SeasonData& season) { return season.stateTime; }

@@ -19,6 +19,7 @@
 #include "ui/items/featured_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/tab_choice.hpp"
 
@@ -51,7 +52,6 @@ class PopupAncientMain final : public PopupOf<PBAncientMain> {
   void UpdateUI();
   void OpenDungeon();
   void WireWays();
-  Task<> End();
   Countdown ends_{this};
   RequestGuard asked_;
 };
@@ -64,7 +64,7 @@ void PopupAncientMain::Start() {
   ends_.To(
       arg->ancientEvent->endTime,
       [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); },
-      [this] { Run(End()); });
+      [this] { Run(Managers::Get<PopupStack>().End(this, SeasonOver)); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
   UpdateUI();
   if (arg->isDungeonPopup) OpenDungeon();
@@ -79,12 +79,6 @@ Task<> PopupAncientMain::Begin() {
       co_await asked_.Send(SetChoiceAcientDataReq(pass->eventSubID, ancient->index)) != Errors::S_OK)
     co_return Close();
   ZKUserInfo::ReqAncientPassMission();
-}
-Task<> PopupAncientMain::End() {
-  auto notice = New<PBConfirm>();
-  notice->strDescID = SeasonOver;
-  co_await Confirm(notice);
-  Close();
 }
 
 void PopupAncientMain::UpdateUI() {

@@ -20,6 +20,7 @@
 #include "ui/items/featured_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/tab_choice.hpp"
@@ -196,10 +197,7 @@ Task<> PopupAncientPass::BeginNewDay() {
 Task<> PopupAncientPass::End(int text) {
   if (std::exchange(over_, true)) co_return;
   UpdateUI();
-  auto notice = New<PBConfirm>();
-  notice->strDescID = text;
-  co_await Confirm(notice);
-  Close();
+  co_await Managers::Get<PopupStack>().End(this, text);
 }
 static const Registered<AncientPassMissionScrollViewItem> mission("AncientPassMissionScrollViewItem");
 static const Registered<AncientPassMissionScrollView> missions("AncientPassMissionScrollView");

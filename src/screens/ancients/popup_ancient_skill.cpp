@@ -14,6 +14,7 @@
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/countdown.hpp"
 
@@ -44,10 +45,7 @@ bool SeasonRuns() { return ZKUserInfo::GetAncientEvent() && ZKUserInfo::GetAncie
 Task<> EndWithSeason(Handle<PopupBase> popup, double interval) {
   constexpr int Over = 71827;
   while (popup && SeasonRuns()) co_await Seconds(interval);
-  auto notice = New<PBConfirm>();
-  notice->strDescID = Over;
-  co_await Confirm(notice);
-  if (popup) popup->Close();
+  co_await Managers::Get<PopupStack>().End(popup, Over);
 }
 
 class PopupSelectAncient final : public PopupBase {

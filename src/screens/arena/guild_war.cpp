@@ -19,6 +19,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/tab_panels.hpp"
 
@@ -428,12 +429,13 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
     guildMemberUI->Init();
     hallOfFameUI->Init();
     battleUI->Begin();
+    constexpr int Over = 25857;
     Run(ZKUserInfo::FollowSeason(SeasonType::RankSwapArena, ZKUserInfo::EndOfState));
     if (arg->initUI == Page::None) SelectUI(Page::Main, 0);
     else SelectUI(arg->initUI, arg->initTab);
     if (auto season = Season(); season && !Wars::IsOver(season->endTime))
       seasonEnds_.To(
-          season->endTime, [](TimeSpan) {}, [this] { Run(EndSeason()); });
+          season->endTime, [](TimeSpan) {}, [this] { Run(Managers::Get<PopupStack>().End(this, Over)); });
   }
   Task<bool> HasParties() {
     bool had = bool(ZKUserInfo::GetPartyInfo(PartyType::RankerWar));
@@ -444,14 +446,6 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
                   SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::RankerWar))) == Errors::S_OK;
     if (!ready) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
     co_return ready;
-  }
-  Task<> EndSeason() {
-    constexpr int Over = 25857;
-    auto notice = New<PBConfirm>();
-    notice->strDesc = Managers::String().GetString(Over);
-    if (!co_await Confirm(notice)) co_return;
-    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();
-    else Managers::Scene().ReturnAfkScene();
   }
 
   Page page_ = Page::None;

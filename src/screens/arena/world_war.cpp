@@ -19,6 +19,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/resource_bars.hpp"
 #include "ui/widgets/tab_choice.hpp"
 
@@ -310,7 +311,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     if ((now == before || before == Unknown) && StateNow() != State::Wait) co_return;
     co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupTotalRankerwar); });
     ShowPush(Closes);
-    Close();
+    Managers::Get<PopupStack>().End(*this);
   }
 
   Page page_ = Page::None;

@@ -12,6 +12,7 @@
 #include "state/seasons.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -93,13 +94,7 @@ class PopupBossScoreDungeon final : public PopupBase {
     notice->pushTime = 1;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice, false);
   }
-  Task<> TellThatItIsOver() {
-    auto notice = New<PBConfirm>();
-    notice->strDescID = BeginsAnew;
-    co_await Confirm(notice);
-    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();
-    else Managers::Scene().ReturnAfkScene();
-  }
+  Task<> TellThatItIsOver() { return Managers::Get<PopupStack>().End(this, BeginsAnew); }
 
   Task<> Choose(BossScores::Boss boss) {
     if (!ready_) co_return;

@@ -22,6 +22,7 @@
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -138,10 +139,7 @@ class PopupEventScoreDungeon final : public PopupOf<PBEventScoreDungeon> {
       remainText->SetText(left.Days(), left.Hours(), left.Minutes());
     }
     remainText->node().SetActive(false);
-    auto notice = New<PBConfirm>();
-    notice->strDescID = EventOver;
-    co_await Confirm(notice);
-    PressBackButton();
+    co_await Managers::Get<PopupStack>().End(this, EventOver);
   }
 };
 

@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using Defines::SeasonType;
 
@@ -39,8 +40,5 @@ void WeekSeason::Show(const Link<ZWTMPro>& text) {
 void WeekSeason::Follow(int seasonCount) {
   constexpr int ClosedNow = 77494;
   if (seasonCount <= seasonCount_ || std::exchange(changed_, true)) return;
-  auto notice = New<PBConfirm>();
-  notice->strDescID = ClosedNow;
-  notice->subjectConfirm = [screen = Handle<PopupBase>(&screen_)] { if (screen) screen->PressBackButton(); };
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, notice);
+  screen_.Run(Managers::Get<PopupStack>().End(&screen_, ClosedNow));
 }

@@ -214,7 +214,10 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       rest_.Start(updateTime);
       UpdateUI();
     });
-    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateUI(); });
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
+      if (season_.IsOver()) Managers::Server().Send(GetWorldBossDugeonRewardDataReq());
+      else UpdateUI();
+    });
     All().alpha = 0;                       // until the server has told how things stand
     Run(Follow());
     Run(ZKUserInfo::FollowSeason(SeasonType::WorldBossDungeon, EndOfWorldBossPhase, checkSeasonTime));
@@ -287,6 +290,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
           [this] { mainSeasonObj->SetActive(false); });
   }
 
+  ZKUserInfo::SeenSeason season_{SeasonType::WorldBossDungeon};
   RequestGuard asked_{updateBtn, rankBtn};
   CoolDown rest_;
   Countdown phaseEnds_{this}, periodEnds_{this};

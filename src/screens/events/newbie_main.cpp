@@ -15,6 +15,7 @@
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -23,14 +24,6 @@ using Defines::TimeEventType;
 namespace {
 
 Ref<UserTimeEvent> Event() { return ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie); }
-
-// What closes with the event
-constexpr std::array popupsOfEvent{EPOPUP_TYPE::PopupNewbieMinigameRankingReward,
-                                   EPOPUP_TYPE::PopupNewbieMinigame,
-                                   EPOPUP_TYPE::PopupNewbieMission,
-                                   EPOPUP_TYPE::PopupNewbieEventShop,
-                                   EPOPUP_TYPE::PopupNewbieStory,
-                                   EPOPUP_TYPE::PopupNewbieEventMain};
 
 Task<> ShowAndWait(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   if (co_await OpenPopup(type, arg)) co_await Until([type] { return !Managers::Popup().IsPopupActive(type); });
@@ -144,10 +137,7 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
   Task<> EndWithEvent() {
     constexpr int Over = 58803;
     while (Event()) co_await Seconds(checkTime);
-    auto notice = New<PBConfirm>();
-    notice->strDescID = Over;
-    co_await Confirm(notice);
-    for (auto popup : popupsOfEvent) Managers::Popup().ClosePopupBox(popup);
+    co_await Managers::Get<PopupStack>().End(this, Over);
   }
   RequestGuard asked_{miniGameBtn};
 };

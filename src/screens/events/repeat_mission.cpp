@@ -8,6 +8,7 @@
 #include "ui/events/base_event_form.hpp"
 #include "ui/events/event_missions.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
@@ -64,10 +65,7 @@ class EventRepeatMission final : public BaseEventForm {
     constexpr int EventOver = 70240;
     if (!Info) co_await Until([this] { return bool(Info); });  // the window may give it later
     while (!Extension::IsTimeOver(Info->endTime)) co_await Seconds(checkTime);
-    auto notice = New<PBConfirm>();
-    notice->strDescID = EventOver;
-    co_await Confirm(notice);
-    if (auto* window = node().GetInParents<PopupBase>()) window->PressBackButton();
+    co_await Managers::Get<PopupStack>().End(node().GetInParents<PopupBase>(), EventOver);
   }
 
   List<Ref<MissionInfoScript>> missions_ = List<Ref<MissionInfoScript>>::Empty();

@@ -19,6 +19,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/guild_mark.hpp"
 
@@ -260,7 +261,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   void CheckSeason() {
     if (ZKUserInfo::IsGuildDungeonEvent()) return;
     ShowPush(Closed);
-    Leave();
+    Managers::Get<PopupStack>().End(*this);
   }
   void FollowSeason() {
     auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);

@@ -148,7 +148,10 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     collectAllBtn->clicked.SubscribeFirst(1, this, [this] { CollectAll(); });
 
     auto& events = Managers::Server().Events();
-    events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowSeason(); });
+    events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) {
+      if (season_.IsOver()) loading_.Send(GetWorldBossTradeDataReq());  // other lots
+      ShowSeason();
+    });
     events.OnGetWorldBossTradeDataAck.Subscribe(this, [this](const Lots& lots, const Lots& mine) {
       arg->datas = lots;
       arg->logs = mine;
@@ -163,8 +166,8 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
       for (auto& lot : lots) Take(arg->datas, lot);
       UpdateUI();
     });
+    loading_.Send(GetWorldBossTradeDataReq());
     Run(ZKUserInfo::FollowSeason(SeasonType::WorldBossDungeon, EndOfWorldBossPhase, 1));
-    Every(1, this, [this] { Check(); }, FirstTick::AtOnce, Ticks::Real);
     Every(60, this, [this] { ShowSeason(); }, FirstTick::AtOnce, Ticks::Real);
     menu[0]->isOn.Set(true);
     categories->Choose(TradeItemGroup::BookMark);
@@ -173,13 +176,6 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     Replace(lots, lot, &WorldBossTradeInfoData::index, &WorldBossTradeInfoData::seasonCount);
   }
 
-  // The season goes on while the popup is open: another one, or another state of it, brings other lots.
-  void Check() {
-    auto season = Season();
-    if (!season) return;
-    if (std::pair now{season->seasonCount, season->seasonState}; std::exchange(seen_, now) != now)
-      loading_.Send(GetWorldBossTradeDataReq());
-  }
   void ShowSeason() {
     static constexpr int texts[] = {45291, 45992, 46034, 46035};
     auto season = Season();
@@ -252,7 +248,7 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
 
   Page page_ = Page::Goods;
   std::int64_t itemType_ = 0;                        // whose lots are shown; 0: one of each kind
-  std::pair<int, int> seen_{-1, -1};                 // season and state that the lots are of
+  ZKUserInfo::SeenSeason season_{SeasonType::WorldBossDungeon};
   CoolDown rest_;
   RequestGuard loading_{refreshBtn}, collecting_{collectAllBtn};
 };

@@ -24,6 +24,7 @@
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/shop/shop_keeper.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
@@ -189,9 +190,10 @@ class PopupRandomShop final : public PopupBase {
     Every(seasonCheckTime, this, [this] { Run(CheckSeason()); }, FirstTick::AtOnce, Ticks::Real);
     Every(remainingUpdateTime, this, [this] { CountDown(); }, FirstTick::AtOnce, Ticks::Real);
     auto& events = Managers::Server().Events();
-    auto renew = [](auto&) { Managers::Server().Send(GetLimitedRandomShopInfoReq()); };
+    auto renew = [](auto&&) { Managers::Server().Send(GetLimitedRandomShopInfoReq()); };
     events.OnCashPurchaseRewardAck.Subscribe(this, renew);     // maybe a pass
     events.OnBuyShopItemAck.Subscribe(this, renew);
+    events.OnGetSeasonDataAck.Subscribe(this, [=, this](Errors error) { if (week_.IsOver()) renew(error); });
     events.OnGetLimitedRandomShopInfoAck.Subscribe(this, [this](bool turned) { Renewed(turned); });
     events.OnBuyLimitedRandomShopItemAck.Subscribe(this, [this] {
       npcAni->Say(Define::RandomShopNpcState::PURCHASE);
@@ -233,13 +235,11 @@ class PopupRandomShop final : public PopupBase {
     checking_ = true;
     co_await ZKUserInfo::NextSeason(SeasonType::Week, seasonCheckTime);
     checking_ = false;
-    Managers::Server().Send(GetLimitedRandomShopInfoReq());
   }
   void CountDown() {
     if (ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty()) {
-      ClosePurchases();
       Push(30540);
-      return Close();
+      return Managers::Get<PopupStack>().End(*this);
     }
     auto season = ZKUserInfo::GetSeasonData(SeasonType::Week);
     auto& shop = ZKUserInfo::my.limitedRandomShopInfo;
@@ -252,6 +252,7 @@ class PopupRandomShop final : public PopupBase {
   }
 
   Copies<RandomShopProductItem> products_{productOrigin};
+  ZKUserInfo::SeenSeason week_{SeasonType::Week};
   bool checking_ = false;
 };
 

@@ -19,6 +19,7 @@
 #include "ui/extension/goods_price.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/countdown.hpp"
@@ -82,12 +83,7 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
         Run(SayGoodbye(NewDay));
     });
   }
-  Task<> SayGoodbye(int text) {
-    auto notice = New<PBConfirm>();
-    notice->strDescID = text;
-    co_await Confirm(notice);
-    Close();
-  }
+  Task<> SayGoodbye(int text) { return Managers::Get<PopupStack>().End(this, text); }
 
   // Showing -----------------------------------------------------------------------------------------
 

@@ -1,5 +1,6 @@
 #include "ui/popup/popup_stack.hpp"
 
+#include "core/notices.hpp"
 #include "core/option.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/base_scene.hpp"
@@ -218,6 +219,21 @@ void PopupStack::ClosePopupBox(int id) {
 void PopupStack::CloseAllPopupBox() {
   for (auto popup : std::vector(open_))
     if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
+}
+void PopupStack::End(PopupBase& screen) {
+  if (Managers::Scene().CurrentSceneType() != Define::Scene::AFKTrainingScene) return Managers::Scene().ReturnAfkScene();
+  auto open = open_;
+  while (!open.empty() && open.back().get() != &screen) {
+    ClosePopupBox(open.back().get());
+    open.pop_back();
+  }
+  ClosePopupBox(&screen);
+}
+Task<> PopupStack::End(Handle<PopupBase> screen, int text) {
+  auto notice = New<PBConfirm>();
+  notice->strDescID = text;
+  co_await Confirm(notice);
+  if (screen) End(*screen);
 }
 // As the back key does: some popups lead on to somewhere when they close, or can't be closed yet.
 void PopupStack::CloseFrontPopupBox() {

@@ -224,6 +224,18 @@ void Player::Count(ResultData& changes, CollectionType deeds, int slot, std::int
   Tell(changes, record);
 }
 
+void Player::ForgetEvent(std::int64_t number) {
+  auto isOf = [=](const Record& record) {
+    auto* event = record.Type().Find("eventUID");
+    if (!event) event = record.Type().Find("eventUUID");
+    return event && FieldOf<std::int64_t>(record, *event) == number;
+  };
+  for (auto& field : LoginAccountData::Layout.fields)
+    if (field.type.kind == FieldKind::List && field.type.record)
+      RemoveAll(FieldOf<List<AnyRecord>>(*data, field), isOf);
+  beside.Remove(isOf);
+}
+
 void Player::Complete(ResultData& changes) const {
   changes.currentTime = Clock::Utc();
   changes.accountInfo = data->accountInfo;

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "model/json.hpp"
+#include "model/lists.hpp"
 
 namespace sample {
 
@@ -54,6 +55,10 @@ List<AnyRecord>& RecordStore::ListOf(const RecordType& type) {
   auto& list = lists_[&type];
   list.Make();
   return list;
+}
+
+void RecordStore::Remove(const std::function<bool(const Record&)>& which) {
+  for (auto& [type, records] : lists_) RemoveAll(records, which);
 }
 
 std::string RecordStore::Json() const {

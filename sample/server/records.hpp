@@ -37,6 +37,7 @@ class RecordStore {
     return known == numbers_.end() ? numbers_[std::string(name)] : known->second;
   }
 
+  void Remove(const std::function<bool(const Record&)>& which);
   std::string Json() const;                      // {"BookmarkData": [...], "numbers": {...}}
   void Read(const std::string& json);            // throws CodecError
 

@@ -57,6 +57,11 @@ List<Ref<UserTimeEvent>> Visit::Events(Defines::TimeEventType type) const {
 Ref<UserTimeEvent> Visit::Event(Defines::TimeEventType type, int subID) const {
   return Find(Events(type), &UserTimeEvent::eventSubID, subID);
 }
+static Ref<UserTimeEvent> OrOver(const Ref<UserTimeEvent>& event) {
+  return event ? event : throw Refusal{Errors::E_Client_CheckUserTimeEvent};
+}
+Ref<UserTimeEvent> Visit::Running(Defines::TimeEventType type, int subID) const { return OrOver(Event(type, subID)); }
+Ref<UserTimeEvent> Visit::Running(Defines::TimeEventType type) const { return OrOver(Find(Events(type))); }
 
 bool Visit::IsNewcomer() const { return hub.gifts && !hub.rich && (*this)->afkTraningData->floor < 2; }
 
@@ -67,7 +72,10 @@ void Visit::Arrange(Moment moment) {
 void Visit::BeginDay() {
   auto& progress = *(*this)->gameProgressInfo;
   bool newWeek = std::exchange(progress.weeklySeasonCount, Week()) != Week();
-  if (std::exchange(progress.dailySeasonCount, Today()) != Today()) Arrange(Moment::NewDay);
+  if (std::exchange(progress.dailySeasonCount, Today()) != Today()) {
+    Arrange(Moment::Dawn);
+    Arrange(Moment::NewDay);
+  }
   if (newWeek) Arrange(Moment::NewWeek);
 }
 

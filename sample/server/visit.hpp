@@ -18,6 +18,7 @@ using Price = ItemPrice;
 enum class Moment {
   NewPlayer,                                     // once in an account's life
   RichStart,                                     // after that, when the server gives new players everything
+  Dawn,                                          // before the two next: which events run from now on
   SignIn,                                        // each time, before the answer: what is missing is made here
   NewDay, NewWeek,                               // before the first answer of the player's day or week
   AfterAnswer,                                   // that wasn't refused
@@ -54,6 +55,14 @@ class Visit {
     Mark(*record);
     SetFields(*record, field, value, more...);
     All<T>().push_back(record);
+    return record;
+  }
+  // The same, and a new one is told.
+  template <class T, class F, class V, class... More>
+  Ref<T> Open(F T::*field, V value, More... more) {
+    bool known = bool(::Find(All<T>(), field, value, more...));
+    auto record = Record(field, value, more...);
+    if (!known) Tell(record);
     return record;
   }
 
@@ -98,6 +107,8 @@ class Visit {
   int Week() const { return Season(Defines::SeasonType::Week)->seasonCount; }
   List<Ref<UserTimeEvent>> Events(Defines::TimeEventType type) const;  // that run now
   Ref<UserTimeEvent> Event(Defines::TimeEventType type, int subID) const;
+  Ref<UserTimeEvent> Running(Defines::TimeEventType type, int subID) const;  // or the answer says that it is over
+  Ref<UserTimeEvent> Running(Defines::TimeEventType type) const;             // the first of its kind
   bool IsNewcomer() const;                       // in his first fights, which gifts, news and films don't interrupt
 
   void Arrange(Moment moment);                   // everything that features do then

@@ -1,6 +1,7 @@
 #include "state/record_setters.hpp"
 
 #include "model/rules/parties.hpp"
+#include "state/bosses/event_score.hpp"
 #include "state/party/transformations.hpp"
 #include "state/units/unit_catalogue.hpp"
 
@@ -29,6 +30,15 @@ void SetPostInfo(const Ref<PostData>& post) {
   auto* place = FindSame(my.Posts, *post, &PostData::PostUID);
   if (!place) my.Posts.push_back(post);
   else if (post->recv != Defines::UserPostRecvType::New && post->recv != (*place)->recv) *place = post;
+}
+
+void RemoveUserTimeEvent(std::int64_t uuid) {
+  RemoveAll(my.userTimeEventList, &UserTimeEvent::UUID, uuid);
+  RemoveAll(my.seasonPassDataList, &SeasonPassData::eventUID, uuid);
+  RemoveAll(my.cookiePresentData, &EventCookiePresentData::eventUID, uuid);
+  RemoveAll(my.eventStampDatas, &UserEventStampData::eventUID, uuid);
+  RemoveAll(my.multiSelectGachaData, &MultiSelectGachaData::eventUUID, uuid);
+  RemoveAll(my.eventScoreDungeonInfo->eventScoreDungeonDatas, &EventScoreDungeonData::eventUUID, uuid);
 }
 
 void SetPetEquipJewelData(const Ref<PetEquipJewelData>& pet) {

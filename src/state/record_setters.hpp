@@ -113,7 +113,7 @@ inline void SetSeasonData(const Ref<SeasonData>& r) { MoveToEnd(my.seasonData, r
 
 inline void RemoveItemInfo(std::int64_t itemUID) { RemoveAll(my.Items, &ItemData::ItemUID, itemUID); }
 inline void RemovePostInfo(std::int64_t postUID) { RemoveAll(my.Posts, &PostData::PostUID, postUID); }
-inline void RemoveUserTimeEvent(std::int64_t uuid) { RemoveAll(my.userTimeEventList, &UserTimeEvent::UUID, uuid); }
+void RemoveUserTimeEvent(std::int64_t uuid);  // and what was done in it: the next of its kind begins anew
 inline void RemoveArtifactData(std::int64_t equipUnitID) {
   RemoveFirst(my.artifactData, &ArtifactData::equipUnitID, equipUnitID);
 }

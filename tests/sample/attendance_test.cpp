@@ -74,6 +74,77 @@ TEST(Events, AreTheSameAtEachVisit) {
   }
 }
 
+// Whoever is online at that moment hears of it with his next answer.
+TEST(Events, BeginAnewAfterTwoWeeksWithAllThatBelongsToThem) {
+  sample::SampleServer server;
+  Visitor me(server);
+  auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+  auto state = [&] {  // of his events, but for their numbers
+    auto events = Json::parse(ToJson(player.data));
+    std::string all;
+    for (auto* list : {"eventAttendence", "seasonPassData", "eventQuizPuzzle", "eventBingo",
+                       "eventMarbleDatas", "eventClawMachine", "eventVendingMachine", "cookiePresentData",
+                       "seasonalEventDatas", "userEventStampDatas", "choiceAwakenEventData"})
+      for (auto& record : events[list]) {
+        for (auto* changes : {"eventUID", "daySeasonCount"}) record.erase(changes);
+        all += list + record.dump() + "\n";
+      }
+    return all;
+  };
+  auto numbers = [&] {
+    std::set<std::int64_t> now;
+    for (auto& event : player.data->userTimeEvent) if (event->endTime > Clock::Utc()) now.insert(event->UUID);
+    return now;
+  };
+  auto fresh = state();
+  auto first = numbers();
+
+  constexpr std::int64_t PassPoint = 7'003'011, PassMark = 7'003'012;
+  auto quiz = Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::quizNumber, 1);
+  me.Ask("AnswerEventQuizPuzzle", {{"eventSubID", 1}, {"quizNum", 1}, {"answerStr", quiz->quizAnswerString.str()}});
+  me.Ask("CheckEventAttendance");
+  ResultData changes;
+  player.Gain(changes, PassPoint, 1'000);
+  player.Gain(changes, PassMark, 1);
+  me.Ask("SeasonPassReward", {{"subEventID", 2}});
+  for (auto& bingo : player.data->eventBingo) bingo->bingoData = 31;
+  EXPECT_NE(state(), fresh);
+
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(14));
+  auto told = me.Ask("PostList")["addDatas"];
+  EXPECT_EQ(told["userTimeEvent"].size(), first.size());
+  EXPECT_EQ(state(), fresh);
+  EXPECT_EQ(player.Held(PassPoint) + player.Held(PassMark), 0);
+  constexpr std::size_t System = 3;                          // the client knows these by their numbers
+  std::erase_if(first, [now = numbers()](auto number) { return !now.contains(number); });
+  EXPECT_EQ(first.size(), System);
+  me.Ask("AnswerEventQuizPuzzle", {{"eventSubID", 1}, {"quizNum", 1}, {"answerStr", quiz->quizAnswerString.str()}});
+}
+
+TEST(Events, WhoComesTooLateReadsThatItIsOver) {
+  sample::SampleServer server;
+  Visitor me(server);
+  me.SignIn("me");
+  server.game.events = {};
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(14));
+  const std::pair<const char*, Json> wishes[] = {
+      {"CallBigoNumber", {{"eventSubID", 1}, {"useTicketCount", 1}}},
+      {"ClawMachinePlay", {{"eventSubID", 1}}},
+      {"ItemVendingMachinePlay", {{"eventSubID", 1}, {"page", 1}, {"count", 1}}},
+      {"EventCookieMakerPlay", {{"eventSubId", 1}}},
+      {"EventCookiePresent", {{"eventSubId", 1}, {"index", 1}}},
+      {"UsingSeasonalEventTicket", {{"eventSubID", 1}, {"count", 1}}},
+      {"MarbleStart", {{"eventSubID", 1}}},
+      {"AnswerEventQuizPuzzle", {{"eventSubID", 1}, {"quizNum", 1}}},
+      {"AttendanceEventStamp", {{"stampID", 1}}},
+      {"SeasonPassReward", {{"subEventID", 2}}},
+      {"Gacha", {{"gachaType", 101}}},
+      {"ChoiceGacha", {{"gachaType", 201}}},
+      {"StartEventScoreDungeon", {{"dungeonID", 1}}},
+      {"ClearMission", {{"missionID", 1601}}}};
+  for (auto& [request, packet] : wishes) me.Ask(request, packet, Errors::E_Client_CheckUserTimeEvent);
+}
+
 TEST(Events, OnWeekendsThePartyTrainsElsewhere) {
   sample::SampleServer server;
   std::string days;

@@ -6,9 +6,9 @@ namespace sample {
 namespace {
 
 void Choose(Visit& my, TimeEventType type, std::int64_t chosen) {
-  auto events = my.Events(type);
-  Need(!events.empty() && !Has(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, events[0]->UUID));
-  auto choice = my.Record(&ChoiceAwakenEventData::eventUID, events[0]->UUID);
+  auto event = my.Running(type);
+  Need(!Has(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, event->UUID));
+  auto choice = my.Record(&ChoiceAwakenEventData::eventUID, event->UUID);
   choice->selectedUnitID = chosen;
   my.Tell(choice);
 }
@@ -34,9 +34,7 @@ ANSWER(SelectIgnitionAwakenEvent) {
 
 // What is needed has to be there, and stays.
 AwakenPart OpenPart(Visit& my, Awakening event, TimeEventType type, int missionID) {
-  auto events = my.Events(type);
-  auto choice = Need(
-      events.empty() ? nullptr : Find(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, events[0]->UUID));
+  auto choice = Need(Find(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, my.Running(type)->UUID));
   auto parts = ZKUserInfo::GetAwakenParts(event, choice->selectedUnitID);
   auto part = std::ranges::find(parts, missionID, &AwakenPart::missionID);
   Need(part != parts.end() &&

@@ -1,8 +1,14 @@
 // Events: attendance, quizzes, and the records that a player has of each that runs.
-#include "../answer.hpp"
 #include "model/rules/one_of.hpp"
+#include "periods.hpp"
 
 namespace sample {
+
+std::vector<std::pair<TimeEventType, WhenOver::Ending>>& WhenOver::All() {
+  static std::vector<std::pair<TimeEventType, Ending>> all;
+  return all;
+}
+
 namespace {
 
 // Who was away for long is welcomed with events of his own for a while, though not again too soon.
@@ -32,63 +38,89 @@ bool IsForWeekends(const UserTimeEvent& event) {
   return IsOneOf(event.eventType, TimeEventType::AFKBattleChangeBackground, TimeEventType::RicePotEventBackground);
 }
 
-std::optional<DateTime> WeekendEnds() {          // the one that is on
+// Periods -------------------------------------------------------------------------------------------
+
+struct Period { DateTime begins, ends; };
+
+std::optional<Period> Weekend() {                // the one that is on
   constexpr int Saturday = 6;
   auto today = Clock::Utc().Date();
   int day = (today.DayOfWeek() + 7 - Saturday) % 7;
   if (day > 1) return {};
-  return today + TimeSpan::Days(2 - day);
+  return Period{today - TimeSpan::Days(day), today + TimeSpan::Days(2 - day)};
 }
-
+Period PeriodOf(const CombackUserData& welcome) {
+  auto days = GetConstValue(ConstDefType::ComebackUserstateduration);
+  return {(welcome.closeTime - TimeSpan::Days(double(days))).Date(), welcome.closeTime};
+}
 // Every player takes part in the other events of the world, from his first day on and for two weeks at a time.
-DateTime EndOfPeriod(Visit& my) {
+Period Fortnight(Visit& my) {
   constexpr int Length = 14;
   auto first = my->accountInfo->RegTime.Date();
-  return first + TimeSpan::Days(((Clock::Utc().Date() - first).Days() / Length + 1) * Length);
+  auto begins = first + TimeSpan::Days((Clock::Utc().Date() - first).Days() / Length * Length);
+  return {begins, begins + TimeSpan::Days(Length)};
 }
-Ref<UserTimeEvent> Join(Visit& my, const UserTimeEvent& event, DateTime end) {
-  auto own = my.Record(&UserTimeEvent::UUID, event.UUID);
-  auto account = own->AccountID;
-  CopySame(event, *own);
-  own->AccountID = account;
-  own->startTime = my->accountInfo->RegTime.Date();
+
+void Join(Visit& my, const UserTimeEvent& event, Period period) {
+  constexpr std::int64_t Periods = 100'000, System = 1'000'000;  // the client knows some by their number
+  auto last = Find(my->userTimeEvent, [&](auto& one) { return one.UUID % Periods == event.UUID % Periods; });
+  if (last && last->endTime == period.ends) return;
+  auto own = New<UserTimeEvent>(event);
+  own->AccountID = my.Id();
+  if (event.UUID < System) own->UUID += Periods * (period.begins - my->accountInfo->RegTime.Date()).Days();
+  own->startTime = period.begins;
+  own->endTime = period.ends;
   // A chapter each day.
   if (event.eventType == TimeEventType::EventDungeon && event.eventSubID2)
     own->startTime = own->startTime + TimeSpan::Days(event.eventSubID2 - 1);
   // Its first day.
   if (event.eventType == TimeEventType::PuzzleEvent)
     own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();
-  own->endTime = end;
-  return own;
+  if (last) {
+    my.player->ForgetEvent(last->UUID);
+    for (auto& [type, end] : WhenOver::All()) if (type == last->eventType) end(my, *last);
+    RemoveFirst(my->userTimeEvent, &UserTimeEvent::UUID, last->UUID);
+    if (last->UUID != own->UUID) my.changes->removeUserTimeEvent.push_back(last->UUID);
+  }
+  my->userTimeEvent.push_back(own);
+  my.Tell(own);
 }
-AT(SignIn) {
+void JoinAll(Visit& my) {
   auto welcome = Welcome(my);
-  auto weekendEnds = WeekendEnds();
+  auto weekend = Weekend();
   for (auto& event : my.hub.events) {
-    bool returned = IsForReturned(*event), weekend = IsForWeekends(*event);
-    if ((returned && !welcome) || (weekend && !weekendEnds)) continue;
+    bool returned = IsForReturned(*event), onWeekends = IsForWeekends(*event);
+    if ((returned && !welcome) || (onWeekends && !weekend)) continue;
     if (event->eventType == TimeEventType::AncientEvent && my.IsNewcomer()) continue;
-    Join(my, *event, weekend ? *weekendEnds : returned ? welcome->closeTime : EndOfPeriod(my));
+    Join(my, *event, onWeekends ? *weekend : returned ? PeriodOf(*welcome) : Fortnight(my));
   }
 }
+AT(Dawn) { JoinAll(my); }
 AT(AfterAnswer) {                                // the season's ancient shows himself after the first floor
-  if (my.IsNewcomer() || !my.Events(TimeEventType::AncientEvent).empty()) return;
-  for (auto& event : my.hub.events)
-    if (event->eventType == TimeEventType::AncientEvent) my.Tell(Join(my, *event, EndOfPeriod(my)));
+  if (!my.IsNewcomer() && my.Events(TimeEventType::AncientEvent).empty()) JoinAll(my);
 }
+
+// Attendance and quizzes ------------------------------------------------------------------------------
 
 AT(AfterAnswer) {                                // from the first one on that knows the event
   for (auto& event : my.Events(TimeEventType::Attendence))
     my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
   for (auto& event : my.Events(TimeEventType::PuzzleEvent))
-    my.Record(&EventQuizPuzzle::subEventID, event->eventSubID)->eventUID = event->UUID;
+    my.Open(&EventQuizPuzzle::eventUID, event->UUID, &EventQuizPuzzle::subEventID, event->eventSubID);
   for (auto& event : my.Events(TimeEventType::AutoAttendanceMission)) {
     auto own =
-        my.Record(&EventAutoAttendanceMissionData::eventUID, event->UUID, &EventAutoAttendanceMissionData::eventSubID,
-                  event->eventSubID, &EventAutoAttendanceMissionData::eventSubID2, event->eventSubID2);
+        my.Open(&EventAutoAttendanceMissionData::eventUID, event->UUID, &EventAutoAttendanceMissionData::eventSubID,
+                event->eventSubID, &EventAutoAttendanceMissionData::eventSubID2, event->eventSubID2);
     if (!own->startDaySeasonCount) own->startDaySeasonCount = my.Today();
   }
 }
+
+const WhenOver attendance(TimeEventType::Attendence, [](Visit& my, auto& over) {
+  auto own = my.Record(&EventAttendanceData::eventSubID, over.eventSubID);
+  own->rewardAttendance = 0;
+  own->daySeasonCount = 0;
+  my.Tell(own);
+});
 
 // Each running event pays once a day, until its days are over.
 ANSWER(CheckEventAttendance) {
@@ -110,8 +142,8 @@ ANSWER(CheckAutoAttendanceMissionData) { say.autoAttendanceMissionDataList = my.
 
 // A quiz opens each day, and they are answered in their order.
 ANSWER(AnswerEventQuizPuzzle) {
-  auto event = Need(my.Event(TimeEventType::PuzzleEvent, ask.eventSubID));
-  auto own = my.Record(&EventQuizPuzzle::subEventID, ask.eventSubID);
+  auto event = my.Running(TimeEventType::PuzzleEvent, ask.eventSubID);
+  auto own = my.Record(&EventQuizPuzzle::eventUID, event->UUID, &EventQuizPuzzle::subEventID, ask.eventSubID);
   auto quiz = Need(Tables().EventQuizPuzzle.Find(
       &EventQuizPuzzleScript::eventSubID, ask.eventSubID, [&](auto& row) { return row.quizNumber == ask.quizNum; }));
   Need(ask.quizNum == own->answerCount + 1 && my.Today() - event->eventSubID2 + 1 >= ask.quizNum);

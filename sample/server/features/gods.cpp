@@ -129,8 +129,7 @@ ANSWER(CollectionHammerGodInventory) {
   say.godInventoryData = my.Record(&GodInventoryData::index, ask.godInventoryID / 10);
 }
 ANSWER(CollectionGodInventoryEvent) {
-  Need(my.Event(TimeEventType::GodsInventory, ask.godInventoryEventID),
-       E_CollectionGodInventoryEvent_GetGodInventoryEvnetInfo);
+  my.Running(TimeEventType::GodsInventory, ask.godInventoryEventID);
   auto item = Offered(my, ask.itemUID);
   auto record = my.Record(&GodInventoryEventData::godInventoryEventID, ask.godInventoryEventID);
   auto place = Need(

@@ -40,6 +40,7 @@ ANSWER(SignUser) {
   my.Number("language") = int(ask.selLanguge);
   if (isNew) my.Arrange(Moment::NewPlayer);
   if (isNew && my.hub.rich) my.Arrange(Moment::RichStart);
+  my.Arrange(Moment::Dawn);
   my.Arrange(Moment::SignIn);
   my.BeginDay();
   say.loginData = my.player->data;

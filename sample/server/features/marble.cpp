@@ -10,11 +10,11 @@ using Cell = EventMarblePointInfoScript;
 
 AT(AfterAnswer) {
   for (auto& event : my.Events(TimeEventType::MarbleEvent))
-    my.Record(&EventMarbleData::eventUID, event->UUID, &EventMarbleData::subEventID, event->eventSubID);
+    my.Open(&EventMarbleData::eventUID, event->UUID, &EventMarbleData::subEventID, event->eventSubID);
 }
 
 Board BoardOf(Visit& my, int id) {
-  Need(my.Event(TimeEventType::MarbleEvent, id));
+  my.Running(TimeEventType::MarbleEvent, id);
   return Need(Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, id));
 }
 Own OwnOf(Visit& my, int id) { return Need(Find(my.All<EventMarbleData>(), &EventMarbleData::subEventID, id)); }

@@ -13,7 +13,7 @@ using enum TimeEventType;
 // A record for each game that runs
 template <class Data>
 void Open(Visit& my, TimeEventType type, auto Data::*subID) {
-  for (auto& event : my.Events(type)) my.Record(&Data::eventUID, event->UUID, subID, event->eventSubID);
+  for (auto& event : my.Events(type)) my.Open(&Data::eventUID, event->UUID, subID, event->eventSubID);
 }
 AT(AfterAnswer) {
   Open(my, BingoEvent, &EventBingoData::eventSubID);
@@ -23,9 +23,8 @@ AT(AfterAnswer) {
   Open(my, SeasonalEvent, &SeasonalEventData::eventSubID);
 }
 template <class Data>
-Ref<Data> OwnOf(Visit& my, TimeEventType type, auto Data::*subID, int id, Errors otherwise = S_OK) {
-  Need(my.Event(type, id), otherwise);
-  return Need(Find(my.All<Data>(), subID, id), otherwise);
+Ref<Data> OwnOf(Visit& my, TimeEventType type, auto Data::*subID, int id) {
+  return Need(Find(my.All<Data>(), &Data::eventUID, my.Running(type, id)->UUID, subID, id));
 }
 
 // Each day brings some of what they are played with.
@@ -54,7 +53,7 @@ constexpr std::int64_t FullBoard = (1 << Numbers) - 1;
 bool IsOpen(std::int64_t board, int number) { return ExtendedHelper::CheckBitFlag(board, number); }
 
 ANSWER(CallBigoNumber) {
-  auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_CallBigoNumber_NoneEventBingo);
+  auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID);
   auto game = Need(Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, ask.eventSubID),
                    E_CallBigoNumber_GetEventBingoInfoScript);
   std::vector<int> closed;
@@ -88,8 +87,7 @@ ANSWER(CallBigoNumber) {
 }
 
 ANSWER(BigoCompleteLineReward) {
-  auto own =
-      OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_BigoCompleteLineReward_NoneEventBingo);
+  auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID);
   int taken = own->rewardLine;
   for (auto& row : Tables().EventBingoLineReward.All(&EventBingoLineRewardScript::eventSubID, ask.eventSubID)) {
     if (row->lineCompleteCount <= taken || row->lineCompleteCount > own->completeLine) continue;
@@ -104,7 +102,7 @@ ANSWER(BigoCompleteLineReward) {
 
 // A full board makes room for the next one at no cost.
 ANSWER(BigoReset) {
-  auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_BigoReset_NoneEventBingo);
+  auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID);
   auto game = Need(Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, ask.eventSubID),
                    E_BigoReset_GetEventBingoInfoScript);
   if (own->bingoData != FullBoard) my.Pay(game->resetCostType, game->resetCostCount, E_BigoReset_CheckUsedCountItem);
@@ -117,8 +115,7 @@ ANSWER(BigoReset) {
 
 ANSWER(ClawMachinePlay) {
   using Game = EventClawMachineScript;
-  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID,
-                   E_ClawMachinePlay_NoneClawMachinePlayData);
+  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID);
   auto game = Need(Tables().EventClawMachine.Find(&Game::subEventID, ask.eventSubID),
                    E_ClawMachinePlay_GetClawMachineInfoScript);
   my.Pay(game->coinItemType, game->coinCostCount, E_ClawMachinePlay_ChekcUsedCountItem);
@@ -139,8 +136,7 @@ ANSWER(ClawMachinePlay) {
 }
 
 ANSWER(ClawMachineReward) {
-  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID,
-                   E_ClawMachineReward_NoneClawMachinePlayData);
+  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID);
   int taken = own->rewardDollCount;
   for (auto& row : Tables().EventClawMachineComplete.All(&EventClawMachineCompleteScript::subEventID, ask.eventSubID)) {
     if (row->completeCount <= taken || row->completeCount > own->dollCount) continue;
@@ -190,7 +186,7 @@ ANSWER(ItemVendingMachinePlay) {
 // Six on a tray. The better the fire, the more of them are good; and sometimes a great one is among them.
 ANSWER(EventCookieMakerPlay) {
   constexpr int OnTray = 6, MostHoney = 2, GreatInAMillion = 100'000;
-  Need(my.Event(CookieMake, ask.eventSubId));
+  my.Running(CookieMake, ask.eventSubId);
   auto recipe = Need(Tables().EventCookieMaker.Find(&EventCookieMakerScript::subEventID, ask.eventSubId));
   int honey = ask.useAddItemCountByOnce;
   Need(honey >= 0 && honey <= MostHoney);
@@ -259,7 +255,7 @@ constexpr auto granted = NUMBERED(SeasonalEventData, rewardIndex, 8);
 
 ANSWER(UsingSeasonalEventTicket) {
   constexpr int Least = 5, Most = 15;            // points that a ticket brings
-  Need(my.Event(SeasonalEvent, ask.eventSubID));
+  my.Running(SeasonalEvent, ask.eventSubID);
   Need(ask.count > 0);
   my.Pay(Extension::ToID(ItemTicketType::SeasonalEvent), ask.count);
   int points = 0;

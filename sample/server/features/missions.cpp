@@ -28,7 +28,7 @@ Ref<LevelMissionInfoScript> LevelAfter(int missionID, std::int64_t level) {
 
 // Beginning -----------------------------------------------------------------------------------------
 
-// The event that brings missions of a type; those of an awakening are begun by its own requests.
+// The event that brings missions of a type
 const std::map<MissionType, TimeEventType> eventOf = {
     {MissionType::Event, TimeEventType::mission},
     {MissionType::SeasonPass, TimeEventType::SeasonPass},
@@ -41,16 +41,23 @@ const std::map<MissionType, TimeEventType> eventOf = {
     {MissionType::AllRepeatMission, TimeEventType::AllRepeatMission},
     {MissionType::NewbieDailyMission, TimeEventType::EventNewbie},
     {MissionType::NewbieHlvMission, TimeEventType::EventNewbie},
-    {MissionType::NewbieCollaboMission, TimeEventType::EventNewbie}};
+    {MissionType::NewbieCollaboMission, TimeEventType::EventNewbie},
+    {MissionType::AwakenEventMission, TimeEventType::AwakenEvent},
+    {MissionType::IgnitionAwakenMission, TimeEventType::IgnitionAwakenEvent}};
+bool IsOfEvent(const Row& row) { return eventOf.contains(row.missionType); }
+Ref<UserTimeEvent> EventOf(Visit& my, const Row& row) {
+  return Find(my.Events(eventOf.at(row.missionType)),
+              [&](auto& event) { return row.eventsubID == 0 || row.eventsubID == event.eventSubID; });
+}
 
 int DaysPlayed(Visit& my) { return (Clock::Utc().Date() - my->accountInfo->RegTime.Date()).Days() + 1; }
 
 bool IsOpen(Visit& my, const Row& row) {
+  // Requests of their own begin these.
   if (IsOneOf(row.missionType, MissionType::AwakenEventMission, MissionType::IgnitionAwakenMission)) return false;
   if (row.missionType == MissionType::BoostingMission && !IsBoosted(my)) return false;
-  Ref<UserTimeEvent> event;
-  if (auto type = eventOf.find(row.missionType); type != eventOf.end() && row.eventsubID > 0)
-    if (event = my.Event(type->second, row.eventsubID); !event) return false;
+  auto event = IsOfEvent(row) ? EventOf(my, row) : nullptr;
+  if (IsOfEvent(row) && !event) return false;
   auto value = row.openValue;
   switch (row.openType) {
     case MissionOpenType::UserLevel: return my.Level() >= value;
@@ -87,7 +94,7 @@ void BeginAll(Visit& my) {
 AT(SignIn) { BeginAll(my); }
 AT(AfterAnswer) { BeginAll(my); }
 
-// Those of a day or a week begin anew with the next one, and those of an event end with it.
+// Those of a day or a week begin anew with the next one, and those of an event with its next period.
 void End(Visit& my, int missionID) {
   RemoveAll(my->missions, &MissionData::missionID, missionID);
   std::erase(my->clearedMissionIDs.Make(), missionID);
@@ -101,11 +108,12 @@ AT(NewDay) {
   using enum MissionType;
   my->gameProgressInfo->dailyYsolaSpecialMissionCount = 1;  // the first choice of a day counts, too
   EndAll(my, [&](auto& row) {
-    auto event = eventOf.find(row.missionType);
+    auto event = IsOfEvent(row) ? EventOf(my, row) : nullptr;
+    auto live = LiveOf(my, row.missionID);
     return IsOneOf(row.missionType, DailyMission, YsolaMissionDay, NewbieDailyMission, AncientSeasonPassDaily,
                    EventDaily) ||
            (row.missionType == BoostingMission && !IsBoosted(my)) ||
-           (event != eventOf.end() && row.eventsubID > 0 && !my.Event(event->second, row.eventsubID));
+           (IsOfEvent(row) && (!event || (live && live->startTime < event->startTime)));
   });
 }
 AT(NewWeek) {
@@ -193,6 +201,7 @@ bool Clear(Visit& my, int missionID, Items& reward) {
 }
 
 ANSWER(ClearMission) {
+  if (auto row = RowOf(ask.missionID); row && IsOfEvent(*row)) Need(EventOf(my, *row), E_Client_CheckUserTimeEvent);
   Need(!IsCleared(my, ask.missionID), E_ClearMission_MissionClearStateTypeClear);
   Need(Clear(my, ask.missionID, say.reward), E_ClearMission_NonRepeatCompleteCount);
   say.clearMissionID = ask.missionID;
@@ -256,7 +265,7 @@ ANSWER(ChangeYsolaSpecialMission) {
   auto chosen = Need(LiveOf(my, ask.missionID), E_ChangeYsolaSpecialMission_NoneMissionData);
   auto row = Need(RowOf(ask.missionID), E_ChangeYsolaSpecialMission_GetMissionInfoScript);
   Need(row->missionType == MissionType::YsolaMissionSpecial, E_ChangeYsolaSpecialMission_GetYsolaMissionSpecial);
-  Need(!my.Events(TimeEventType::YsolaMissionSpecial).empty(), E_ChangeYsolaSpecialMission_NotOpenYsolaMissionSpecial);
+  my.Running(TimeEventType::YsolaMissionSpecial);
   Need(!AnyCleared(my), E_ChangeYsolaSpecialMission_CompleteMission);
   for (auto& mission : Specials(my))
     if (mission->clearState == MissionClearStateType::Going) {

@@ -8,10 +8,9 @@ namespace {
 using Game = NewbieMatchingGameData;
 
 Ref<Game> ThisWeek(Visit& my) {
-  auto events = my.Events(TimeEventType::EventNewbieMiniGame);
-  Need(!events.empty());
+  auto event = my.Running(TimeEventType::EventNewbieMiniGame);
   auto game = my.Record(&Game::weekSeasonCount, my.Week());
-  game->eventSubID = events[0]->eventSubID;
+  game->eventSubID = event->eventSubID;
   game->nickName = my->accountInfo->NickName;
   game->profileUnit = my->accountInfo->profileUnit;
   game->profileBorder = my->accountInfo->profileBorder;

@@ -1,18 +1,26 @@
 // Passes: points lead from level to level, each with a reward for everybody and one for those who bought the pass.
-#include "../answer.hpp"
+#include "paying_goods.hpp"
+#include "periods.hpp"
 
 namespace sample {
 namespace {
 
 Ref<SeasonPassData> PassOf(Visit& my, const UserTimeEvent& event) {
-  auto pass = my.Record(&SeasonPassData::eventUID, event.UUID);
-  pass->subEventID = event.eventSubID;
-  return pass;
+  return my.Open(&SeasonPassData::eventUID, event.UUID, &SeasonPassData::subEventID, event.eventSubID);
 }
 void ForEach(Visit& my, auto&& what) {
   for (auto type : {TimeEventType::AncientSeasonPass, TimeEventType::SeasonPass})
     for (auto& event : my.Events(type)) what(*event);
 }
+// The next one begins without its points and its mark, and can be bought again.
+void End(Visit& my, const UserTimeEvent& over) {
+  if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, over.eventSubID))
+    for (std::int64_t type : {row->seasonPassPointItemType, row->seasonpassCashItemType})
+      for (auto& item : FindAll(my->items, &ItemData::ItemType, type)) my.UseUp(item);
+  SellAgain(my, over.eventSubID2);
+}
+const WhenOver passes[] = {{TimeEventType::AncientSeasonPass, End}, {TimeEventType::SeasonPass, End}};
+
 AT(SignIn) { ForEach(my, [&](auto& event) { PassOf(my, event); }); }
 
 // Its mark, which the shop sells, opens the paid rewards.
@@ -29,7 +37,7 @@ AT(AfterAnswer) {
 
 // All that was reached and not taken yet
 Ref<SeasonPassData> Reward(Visit& my, TimeEventType type, int subID, Items& rewards) {
-  auto event = Need(my.Event(type, subID));
+  auto event = my.Running(type, subID);
   auto row = Need(Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, subID));
   auto pass = PassOf(my, *event);
   auto points = my.Held(row->seasonPassPointItemType);

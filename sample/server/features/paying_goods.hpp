@@ -9,6 +9,7 @@ void CheckMembership(Visit& my, const ShopInfo& goods, Errors otherwise);  // re
 std::int64_t MembershipBonus(Visit& my, MembershipType type, BuffType buff, std::int64_t item = 0);
 bool TakeDailyBenefit(Visit& my, MembershipType type);  // one of the free uses that it gives each day
 void StartPaying(Visit& my, const ShopInfo& goods);
+void SellAgain(Visit& my, int goodsID);        // though he has had all that he could
 void KeepInLocker(Visit& my, const ShopInfo& goods, const std::string& order);  // paid for, and not yet taken
 
 }  // namespace sample

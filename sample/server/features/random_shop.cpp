@@ -51,6 +51,7 @@ Ref<LimitedRandomShopInfo> Own(Visit& my) {
 ANSWER(GetLimitedRandomShopInfo) { my.changes->limitedRandomShopInfo = Own(my); }
 
 ANSWER(BuyLimitedRandomShopItem) {
+  my.Running(TimeEventType::LimitedRandomShop);
   auto own = Own(my);
   if (ask.weeklySeasonCount != own->weeklySeasonCount || ask.openDay != own->openDay)
     Refuse(E_BuyLimitedRandomShopItem_LimitedRandomShopRefresh);

@@ -246,8 +246,7 @@ void Keep(Visit& my, const Dungeon& dungeon, EventScoreRewardType track, std::in
 
 ANSWER(StartEventScoreDungeon) {
   auto dungeon = Need(DungeonOf(ask.dungeonID));
-  auto event = Need(EventOf(my, *dungeon));
-  Need(event->startTime <= Clock::Utc());
+  Need(EventOf(my, *dungeon), E_Client_CheckUserTimeEvent);
   if (auto before = dungeon->preClearEventDungeonEventSubUID) {
     auto story = Need(DataManager::GetEventDungeonInfoBySubUID(before));
     Need(my.Record(&EventDungeonData::eventSubID, story->eventSubID)->clearDungeonID >= story->eventStoryUID);
@@ -268,7 +267,7 @@ ANSWER(EndEventScoreDungeon) {
 }
 ANSWER(ClearEventScoreDungeon) {
   auto dungeon = Need(DungeonOf(ask.dungeonID));
-  Need(EventOf(my, *dungeon));
+  Need(EventOf(my, *dungeon), E_Client_CheckUserTimeEvent);
   auto basic = ScoreOf(my, *dungeon, EventScoreRewardType::Basic),
        special = ScoreOf(my, *dungeon, EventScoreRewardType::Special);
   Need(basic->dayBestScore < basic->bestScore);

@@ -243,4 +243,10 @@ ANSWER(OpenStarterPackage) {
 
 }  // namespace
 
+void SellAgain(Visit& my, int goodsID) {
+  for (auto& purchase : my.All<UserPurchaseInfo>())
+    if (auto goods = Goods(my, purchase->ShopUID); goods && goods->goodsID == goodsID)
+      purchase->initCount = purchase->buyCount;
+}
+
 }  // namespace sample

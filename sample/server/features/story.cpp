@@ -1,5 +1,5 @@
 // The story, stage by stage, its hard version, and the stories of events.
-#include "../answer.hpp"
+#include "periods.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 #include "state/story/story_places.hpp"
@@ -94,7 +94,7 @@ using EventStory = Ref<EventDungeonInfoScript>;
 
 EventStory OpenStory(Visit& my, std::int64_t story, Errors none) {
   auto row = Need(Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, story), none);
-  Need(my.Event(TimeEventType::EventDungeon, row->eventSubID), E_EventDungeonStart_CheckTimeEvent);
+  my.Running(TimeEventType::EventDungeon, row->eventSubID);
   auto before = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, row->preClearStoryUID);
   if (before)
     Need(my.Record(&EventDungeonData::eventSubID, before->eventSubID)->clearDungeonID >= row->preClearStoryUID,
@@ -102,6 +102,12 @@ EventStory OpenStory(Visit& my, std::int64_t story, Errors none) {
   return row;
 }
 AT(NewPlayer) { my.Gain(Extension::ToID(ItemTicketType::EventDeungeonTicket), 3); }
+const WhenOver stories(TimeEventType::EventDungeon, [](Visit& my, auto& over) {
+  auto own = Find(my->eventDungeonDatas, &EventDungeonData::eventSubID, over.eventSubID);
+  if (!own) return;
+  own->clearDungeonID = 0;
+  my.Tell(own);
+});
 
 ANSWER(EventDungeonStart) {
   auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonStart_GetEventDungeonInfoScript);

@@ -1,5 +1,5 @@
 // The summer event: stamps for each day, talks by the sea, and a dungeon that pays for its waves once a day.
-#include "../answer.hpp"
+#include "periods.hpp"
 #include "state/dungeons/waves.hpp"
 
 namespace sample {
@@ -71,6 +71,13 @@ AT(AfterAnswer) {
   Items rewards;
   for (auto& own : my.All<UserEventStampData>()) PayAlbum(my, *own, rewards);
 }
+// The album serves for the next rally, too.
+const WhenOver rallies[] = {
+    {TimeEventType::Stamp, [](Visit& my, auto& over) { AlbumDay(my, over.eventSubID) = 0; }},
+    {TimeEventType::SummerEvent, [](Visit& my, auto& over) {
+       auto row = Tables().SummerEventInfo.Find(&SummerEventInfoScript::summerEventID, over.eventSubID);
+       if (row) AlbumDay(my, row->stampID) = 0;
+     }}};
 
 int Missing(const UserEventStampData& own) {     // days without a stamp, today among them
   int last = 0;
@@ -85,8 +92,16 @@ Items Stamp(Visit& my, UserEventStampData& own) {
   return rewards;
 }
 
+// Those of a rally that runs
+Stamps RunningStamps(Visit& my, int stampID) {
+  auto summer = Tables().SummerEventInfo.Find(&SummerEventInfoScript::stampID, stampID);
+  auto event = summer ? my.Running(TimeEventType::SummerEvent, summer->summerEventID)
+                      : my.Running(TimeEventType::Stamp, stampID);
+  return Need(Find(my.All<UserEventStampData>(), &UserEventStampData::eventUID, event->UUID));
+}
+
 ANSWER(AttendanceEventStamp) {
-  auto own = Need(Find(my.All<UserEventStampData>(), &UserEventStampData::stampID, ask.stampID));
+  auto own = RunningStamps(my, ask.stampID);
   auto rally = Need(Tables().EventStampInfo.Find(&EventStampInfoScript::stampID, ask.stampID));
   Need(std::ranges::count(my->clearedMissionIDs, rally->stampAttendanceMissionID));
   Need(own->rewardDaySeasonCount < my.Today() && Missing(*own) > 0);
@@ -95,7 +110,7 @@ ANSWER(AttendanceEventStamp) {
   say.stampData = own;
 }
 ANSWER(BuyEventStamp) {
-  auto own = Need(Find(my.All<UserEventStampData>(), &UserEventStampData::stampID, ask.stampID));
+  auto own = RunningStamps(my, ask.stampID);
   auto rally = Need(Tables().EventStampInfo.Find(&EventStampInfoScript::stampID, ask.stampID));
   Need(Missing(*own) > (own->rewardDaySeasonCount < my.Today() ? 1 : 0));
   my.Pay(rally->stampAttendanceCostType, rally->stampAttendanceCostValue);
@@ -106,7 +121,7 @@ ANSWER(BuyEventStamp) {
 // Talks by the sea ----------------------------------------------------------------------------------
 
 ANSWER(RewardSummerEventCummunity) {
-  auto event = Need(my.Event(TimeEventType::SummerEvent, ask.communityID));
+  auto event = my.Running(TimeEventType::SummerEvent, ask.communityID);
   auto own = Need(Find(my.All<UserSummerEventCommuntyData>(), &UserSummerEventCommuntyData::eventUID, event->UUID));
   auto row = own->rewardIndex < own->dayIndex
                  ? Tables().EventCommunityReward.Find(&EventCommunityRewardScript::communityID, ask.communityID,
@@ -124,9 +139,8 @@ ANSWER(RewardSummerEventCummunity) {
 // The dungeon ---------------------------------------------------------------------------------------
 
 Dungeon DungeonOf(Visit& my, int dungeonID) {
-  Need(Tables().SummerEventInfo.Find(&SummerEventInfoScript::dungeonID, dungeonID, [&](auto& row) {
-    return bool(my.Event(TimeEventType::SummerEvent, row.summerEventID));
-  }));
+  auto summer = Need(Tables().SummerEventInfo.Find(&SummerEventInfoScript::dungeonID, dungeonID));
+  my.Running(TimeEventType::SummerEvent, summer->summerEventID);
   auto own = my.Record(&SummerEventDungeon::dungeonID, dungeonID);
   Renew(my, *own);
   return own;

@@ -99,8 +99,7 @@ Drawn RollUsual(Visit& my, int type, int times) {
   auto banner = Banner(type);
   Need(banner->gachaEventType == GachaEventType::Normal || banner->gachaEventType == GachaEventType::FullAwakeCheck,
        E_Gacha_SelectedGacha);
-  Need(banner->gachaResultType == GachaResultItemType::None || my.Event(TimeEventType::GachaEvent, type),
-       E_Gacha_NoneGetGachaInfo);
+  if (banner->gachaResultType != GachaResultItemType::None) my.Running(TimeEventType::GachaEvent, type);
   auto featured = banner->pickupItemType2 && my.Chance(500'000) ? banner->pickupItemType2 : banner->pickupItemType;
   return Roll(my, *banner, times, featured);
 }
@@ -118,7 +117,7 @@ ANSWER(GachaTutorial) {                          // once, for nothing
 // With something that the player chose -------------------------------------------------------------------
 
 ANSWER(SelectChoiceGachaItem) {
-  auto event = Need(my.Event(TimeEventType::ChoiceGacha, ask.gachaType), E_SelectChoiceGachaItem_NoneSelectGachaEvent);
+  auto event = my.Running(TimeEventType::ChoiceGacha, ask.gachaType);
   Need(Has(Tables().ChoiceItemInfo, &ChoiceItemInfoScript::gachaType, ask.gachaType, &ChoiceItemInfoScript::itemType,
            ask.choiceGachaItemType),
        E_SelectChoiceGachaItem_NoneGetSelectedItemInfo);
@@ -127,7 +126,7 @@ ANSWER(SelectChoiceGachaItem) {
   my.Tell(choice);
 }
 Drawn RollChosen(Visit& my, int type, int times) {
-  auto event = Need(my.Event(TimeEventType::ChoiceGacha, type), E_GetChoiceGachaResult_NoneSelectGachaEvent);
+  auto event = my.Running(TimeEventType::ChoiceGacha, type);
   auto choice = Need(Find(my->choiceGachaData, &ChoiceGachaData::eventUID, event->UUID),
                      E_GetChoiceGachaResult_NoneSelectedGachaUserData);
   return Roll(my, *Banner(type), times, choice->selectedItemType);
@@ -169,15 +168,12 @@ ANSWER(DecideSelectionGacha) {
 
 constexpr auto picks = NUMBERED(MultiSelectGachaData, itemType, 10);
 
-Ref<UserTimeEvent> PickEvent(Visit& my, int type, Errors otherwise) {
-  return Need(my.Event(TimeEventType::GachaEvent, type), otherwise);
-}
 Ref<MultiSelectGachaData> PicksOf(Visit& my, int type, Errors otherwise) {
   return Need(Find(my->multiSelectGachaData, &MultiSelectGachaData::eventSubID, type), otherwise);
 }
 
 ANSWER(SelectMultiSelectGacha) {
-  auto event = PickEvent(my, ask.gachaType, E_SelectMultiSelectGacha_InvalidGachaEvent);
+  auto event = my.Running(TimeEventType::GachaEvent, ask.gachaType);
   std::set<std::int64_t> wanted(ask.itemTypeList.begin(), ask.itemTypeList.end());
   Need(wanted.size() == ask.itemTypeList.size() &&
            std::int64_t(wanted.size()) == GetConstValue(ConstDefType::MultiSelectGachaMaxCount),
@@ -192,7 +188,7 @@ ANSWER(SelectMultiSelectGacha) {
   my.Tell(chosen);
 }
 ANSWER(PlayMutilSelectGacha) {
-  PickEvent(my, ask.gachaType, E_GetMultiSelectGachaResult_InvalidGachaEvent);
+  my.Running(TimeEventType::GachaEvent, ask.gachaType);
   auto banner = Banner(ask.gachaType);
   Need(banner->gachaEventType == GachaEventType::MultiSelect, E_GetMultiSelectGachaResult_NotMultiSelectType);
   PicksOf(my, ask.gachaType, E_GetMultiSelectGachaResult_NotSelectItem);
@@ -222,7 +218,7 @@ Ref<ChoiceAncientData> ChosenAncient(Visit& my) {
   return events.empty() ? nullptr : Find(my->choiceAncientDatas, &ChoiceAncientData::eventUID, events[0]->UUID);
 }
 ANSWER(SetChoiceAcientData) {
-  auto event = Need(my.Event(TimeEventType::AncientSeasonPass, ask.subEventID));
+  auto event = my.Running(TimeEventType::AncientSeasonPass, ask.subEventID);
   Need(Tables().AncientSelectInfo.Find(&AncientSelectInfoScript::index, ask.ancientIndex));
   auto choice = my.Record(&ChoiceAncientData::eventUID, event->UUID);
   choice->selectedIndex = ask.ancientIndex;
@@ -230,8 +226,8 @@ ANSWER(SetChoiceAcientData) {
 }
 Drawn RollAncient(Visit& my, int type, int times) {
   auto banner = Banner(type);
-  Need(banner->gachaEventType == GachaEventType::Fixed && my.Event(TimeEventType::GachaEvent, type),
-       E_Gacha_NoneGetGachaInfo);
+  Need(banner->gachaEventType == GachaEventType::Fixed, E_Gacha_NoneGetGachaInfo);
+  my.Running(TimeEventType::GachaEvent, type);
   auto choice = Need(ChosenAncient(my));
   auto ancient = Need(Tables().AncientSelectInfo.Find(&AncientSelectInfoScript::index, choice->selectedIndex));
   return Roll(

@@ -1,5 +1,6 @@
 // Floors of the regions and the seasonal training: rewards for each wave, once a day.
 #include "boosts.hpp"
+#include "periods.hpp"
 
 namespace sample {
 namespace {
@@ -86,8 +87,16 @@ ANSWER(ImmediatelyClearRegionTypeDungeon) {
 
 // The season -------------------------------------------------------------------------------------------
 
+const WhenOver training(TimeEventType::EventWaveDungeonData, [](Visit& my, auto& over) {
+  for (auto& own : FindAll(my.All<EventWaveDungeonData>(), &EventWaveDungeonData::eventSubID, over.eventSubID)) {
+    own->rewardWaveCount = own->bestWaveCount = 0;
+    my.Tell(own);
+  }
+});
+
 ANSWER(EventWaveDungeonStart) {
-  Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
+  auto dungeon = Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
+  my.Running(TimeEventType::EventWaveDungeonData, dungeon->eventSubID);
 }
 
 ANSWER(EventWaveDungeonEnd) {

@@ -163,6 +163,9 @@ class PopupEventQuiz final : public PopupOf<PBEventQuiz> {
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     confirmBtn->clicked.Subscribe(this, [this] { Answer(); });
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) {  // a new day closes the event window
+      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupEvent)) Close();
+    });
     auto quiz = Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, arg->eventSubID,
                                               [&](auto& row) { return row.quizNumber == arg->quizNumber; });
     rewards_.Clear();

@@ -4,11 +4,15 @@
 #include "core/notices.hpp"
 #include "model/popups/minigames.hpp"
 #include "state/events/event_red_dots.hpp"
+#include "state/events/popup_events.hpp"
+#include "state/events/time_events.hpp"
 
 using Define::EPOPUP_TYPE;
 
 void ShowIndependentPopupEvent(Defines::TimeEventType event, int eventSubID) {
   if (eventSubID < 0) return;
+  if (ExtendedHelper::IsIndependentPopupEvent(event) && !ZKUserInfo::GetUserTimeEvent(event, eventSubID))
+    return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent);
   auto arg = New<PBEventSubID>();
   arg->subID = eventSubID;
   auto type = [event] {

@@ -33,21 +33,22 @@ void Frame10000WaitingTasks(benchmark::State& state) {
 }
 BENCHMARK(Frame10000WaitingTasks)->Unit(benchmark::kMicrosecond);
 
-void CopyTemplateOf200Nodes(benchmark::State& state) {
-  Template original([](Node& root) {
-    for (int i = 0; i < 20; ++i) {
-      auto& row = root.AddChild("row");
-      for (int j = 0; j < 9; ++j) row.AddChild("cell").Add<Still>();
-    }
-  });
+void CopyTreeOf200Nodes(benchmark::State& state) {
+  auto& original = Scene::Active().AddRoot("original");
+  for (int i = 0; i < 20; ++i) {
+    auto& row = original.AddChild("row");
+    for (int j = 0; j < 9; ++j) row.AddChild("cell").Add<Still>();
+  }
   for (auto _ : state) {
-    original.Create().DestroyNow();
+    original.Copy().DestroyNow();
     state.PauseTiming();
     Loop::Frame(0.01);
     state.ResumeTiming();
   }
+  original.DestroyNow();
+  Loop::Frame(0.01);
 }
-BENCHMARK(CopyTemplateOf200Nodes)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CopyTreeOf200Nodes)->Unit(benchmark::kMicrosecond);
 
 void FireEventWith100Subscribers(benchmark::State& state) {
   Event<int> event;

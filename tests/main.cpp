@@ -53,15 +53,19 @@ std::vector<std::string> Chosen(const std::string& part) {
   return names;
 }
 
+// What lives as long as the program isn't destroyed: tests leave it in any state.
+[[noreturn]] void End(int result) {
+  std::fflush(nullptr);
+  _exit(result);
+}
+
 [[noreturn]] void RunOne(const Running& test) {
   dup2(fileno(test.output), STDOUT_FILENO);
   dup2(fileno(test.output), STDERR_FILENO);
   alarm(TimeLimit);
   GTEST_FLAG_SET(filter, test.name);
   GTEST_FLAG_SET(brief, true);
-  int result = RUN_ALL_TESTS();
-  std::fflush(nullptr);
-  _exit(result);
+  End(RUN_ALL_TESTS());
 }
 
 void Print(std::FILE* output) {
@@ -123,7 +127,11 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; ++i)
     if (std::string argument = arguments[i]; argument == "--here") here = true;
     else part = argument;
-  TemporaryFolder folder;
-  if (here) return RUN_ALL_TESTS();
-  return RunAll(Chosen(part), std::max(1u, std::thread::hardware_concurrency()));
+  int result = 0;
+  {
+    TemporaryFolder folder;
+    if (here && !part.empty()) GTEST_FLAG_SET(filter, "*" + part + "*");
+    result = here ? RUN_ALL_TESTS() : RunAll(Chosen(part), std::max(1u, std::thread::hardware_concurrency()));
+  }
+  End(result);
 }

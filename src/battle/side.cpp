@@ -4,7 +4,7 @@
 #include "battle/effects/hit_area.hpp"
 #include "battle/pools.hpp"
 #include "battle/rules.hpp"
-#include "state/equipment/growth_needs.hpp"
+#include "state/party/party_types.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/units/level_curves.hpp"
 

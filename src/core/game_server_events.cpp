@@ -1,3 +1,3 @@
 #include "core/game_server_events.hpp"
 
-void LogAnnouncement(const char* event, bool heard) { LogDebug("{}{}", event, heard ? "" : ", which nobody hears"); }
+void LogAnnouncement(const char* event, bool heard) { if (heard) LogDebug("{}", event); }

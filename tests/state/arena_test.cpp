@@ -4,7 +4,6 @@
 #include "state/arena/rankings.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/guild/guild_levels.hpp"

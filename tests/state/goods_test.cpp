@@ -3,7 +3,6 @@
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/missions/mission_lists.hpp"

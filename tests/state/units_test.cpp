@@ -2,7 +2,6 @@
 #include "player.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/missions/mission_lists.hpp"

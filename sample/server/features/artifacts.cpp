@@ -1,9 +1,9 @@
 // Artifacts and their options.
 #include "../answer.hpp"
 #include "model/rules/items.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/growth_costs.hpp"
-#include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 
 namespace sample {

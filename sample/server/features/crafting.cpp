@@ -1,7 +1,6 @@
 // Recipes.
 #include "bags.hpp"
 #include "model/rules/rewards.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/recipes.hpp"
 

@@ -1,6 +1,6 @@
 // What units wear: putting on, taking off, presets.
 #include "gear.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/units/unit_catalogue.hpp"
 

@@ -1,6 +1,6 @@
 // Forging: stats that are drawn until they please, by hand or automatically.
 #include "gear.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/forge.hpp"
 
 namespace sample {
 namespace {

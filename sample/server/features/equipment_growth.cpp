@@ -3,7 +3,6 @@
 #include "gear.hpp"
 #include "odds.hpp"
 #include "state/equipment/growth_costs.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/units/account_stats.hpp"
 

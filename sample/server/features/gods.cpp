@@ -4,8 +4,8 @@
 #include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/stats.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/gods/god_levels.hpp"
+#include "state/gods/god_lists.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/account_stats.hpp"
 

@@ -2,7 +2,6 @@
 #include "../answer.hpp"
 #include "account_stats.hpp"
 #include "model/rules/stats.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/pets/pets.hpp"
 #include "state/units/account_stats.hpp"

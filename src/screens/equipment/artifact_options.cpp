@@ -1,8 +1,6 @@
 #include "screens/equipment/artifact_options.hpp"
 
-#include "state/equipment/equipment.hpp"
-#include "state/equipment/growth.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/items/item_catalogue.hpp"
 
 using Defines::EStatType;

@@ -1,7 +1,7 @@
 #include "screens/equipment/forging.hpp"
 
 #include "core/notices.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/forge.hpp"
 #include "ui/text/game_texts.hpp"
 
 std::vector<int> KeptLines(const PBAutoForge& run) {

@@ -5,7 +5,6 @@
 #include "screens/equipment/awaken_steps.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/items.hpp"

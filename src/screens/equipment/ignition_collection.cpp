@@ -1,7 +1,6 @@
 #include "screens/equipment/ignition_collection.hpp"
 
 #include "core/zelv_setting.hpp"
-#include "state/equipment/equipment.hpp"
 #include "state/equipment/ignition.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -3,7 +3,6 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/equipment/equipment.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -6,7 +6,7 @@
 #include "model/rules/numbers.hpp"
 #include "screens/equipment/forging.hpp"
 #include "screens/equipment/growth_panel.hpp"
-#include "state/equipment/growth_needs.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "ui/items/option_stats.hpp"

@@ -9,7 +9,6 @@
 #include "screens/equipment/ignition_info.hpp"
 #include "screens/equipment/ignition_inventory.hpp"
 #include "state/bookmarks.hpp"
-#include "state/equipment/equipment.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"

@@ -6,7 +6,7 @@
 #include "model/popups/units.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/regions.hpp"

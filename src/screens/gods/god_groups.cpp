@@ -7,7 +7,6 @@
 #include "model/rules/records.hpp"
 #include "state/bookmarks.hpp"
 #include "state/clock.hpp"
-#include "state/equipment/growth.hpp"
 #include "state/events/time_events.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"

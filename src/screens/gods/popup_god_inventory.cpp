@@ -9,7 +9,6 @@
 #include "screens/gods/category_panel.hpp"
 #include "screens/gods/god_groups.hpp"
 #include "screens/gods/point_exchange.hpp"
-#include "state/equipment/growth.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_levels.hpp"

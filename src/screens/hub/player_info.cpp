@@ -6,11 +6,11 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/party/parties.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
+#include "state/units/unit_growth.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/unit_profile.hpp"
 

@@ -4,7 +4,7 @@
 #include "model/popups/items.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/times.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/items/recipes.hpp"

@@ -2,7 +2,6 @@
 // others darkened.
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -4,7 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/market/trade.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/items/item_panel.hpp"
 #include "ui/text/game_texts.hpp"

@@ -10,6 +10,7 @@
 #include "screens/market/trade.hpp"
 #include "state/clock.hpp"
 #include "state/equipment/equipment.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"

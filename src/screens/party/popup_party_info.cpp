@@ -190,7 +190,7 @@ void PopupPartyInfo::ShowForType() {
   auto type = arg->partyType;
   autoSetBtn->node().SetActive(ZKUserInfo::IsFreeParty(type));
   rankerwarDefenceSaveBtn->node().SetActive(IsDefence(type));
-  bool presets = ZKUserInfo::IsFreeParty(type) && DataManagerExtension::GetPartyUnitCount(type) > 4;
+  bool presets = ZKUserInfo::IsFreeParty(type) && DataManager::GetPartyMaxCount(type) > 4;
   presetUI->node().SetActive(presets);
   if (presets) presetUI->Init(type);
 }

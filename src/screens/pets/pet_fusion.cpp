@@ -2,8 +2,8 @@
 
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/items.hpp"
+#include "state/pets/pets.hpp"
 
 void PetFusionUI::Start() {
   fusionBtn->clicked.SubscribeFirst(0.5, this, [this] {

@@ -6,7 +6,6 @@
 #include "model/rules/records.hpp"
 #include "model/rules/times.hpp"
 #include "state/clock.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
 #include "tables/constants.hpp"

@@ -3,7 +3,6 @@
 #include "core/sound_manager.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/records.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"

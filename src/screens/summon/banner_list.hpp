@@ -21,7 +21,6 @@ class GachaListScrollViewItem final : public BaseScrollViewItem<Ref<GachaInfoScr
  private:
   void OnDisable() override { pictures_.Cancel(); }
   void OnEnable() override { if (gachaInfo) ShowPictures(); }
-  std::vector<std::int64_t> Shown() const;
   Task<> TakeTurns(std::vector<std::int64_t> items, CancelToken cancel);
   CancelSource pictures_;
 };

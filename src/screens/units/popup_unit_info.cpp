@@ -12,7 +12,6 @@
 #include "scenes/tutorial/help_overlay.hpp"
 #include "screens/units/unit_page.hpp"
 #include "state/content_state.hpp"
-#include "state/equipment/equipment.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/pref_flag.hpp"

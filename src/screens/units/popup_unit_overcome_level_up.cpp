@@ -4,7 +4,6 @@
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/items.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"

@@ -10,7 +10,6 @@
 #include "screens/units/stat_gain.hpp"
 #include "screens/units/unit_page.hpp"
 #include "state/content_state.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/pref_flag.hpp"

@@ -5,7 +5,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/units/unit_page.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/levels.hpp"

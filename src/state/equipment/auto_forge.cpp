@@ -3,9 +3,7 @@
 #include "model/lists.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/equipment/equipment.hpp"
-#include "state/equipment/growth_needs.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;

@@ -1,12 +1,13 @@
 #include "state/equipment/enhancing.hpp"
 
+#include "model/lists.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
-#include "state/equipment/growth.hpp"
 #include "state/equipment/growth_costs.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/units/level_curves.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "tables/ordered_map.hpp"
 #include "tables/sorted.hpp"
@@ -173,3 +174,12 @@ IgnitionSkillDesc GetIgnitionSkillDesc(const ItemData& weapon) {
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+int GetEquipCellingEnhanceFailCount(std::int64_t itemUID) {
+  auto record = Find(my.equipCellingEnhanceFailCountList, &EquipCellingEnhanceFailCount::itemUID, itemUID);
+  return record ? record->failCount : 0;
+}
+
+}  // namespace ZKUserInfo

@@ -43,3 +43,9 @@ struct IgnitionSkillDesc {
 IgnitionSkillDesc GetIgnitionSkillDesc(const ItemData& weapon);
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+int GetEquipCellingEnhanceFailCount(std::int64_t itemUID);
+
+}  // namespace ZKUserInfo

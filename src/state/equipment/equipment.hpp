@@ -1,29 +1,16 @@
 #pragma once
-// What is known of single pieces of equipment beside the items themselves: forged stats, artifact stats,
-// stats for a unit. And the player's ignition weapons.
-#include <span>
-
+// Which unit a piece of equipment is bound to, and which one wears it.
 #include "client.hpp"
 
 namespace ZKUserInfo {
 
-Ref<EquipmentForgeData> GetForgeDataByItemUID(std::int64_t itemUID);
-Ref<ArtifactData> GetArtifactDataByItemUID(std::int64_t itemUID);
-Ref<ArtifactData> GetArtifactDatByUnitID(int unitID);
-Ref<EquipmentUnitStat> GetEquipUnitStatByItemUID(std::int64_t itemUID);
-
-// Whether a forged stat of that grade came up, so that automatic forging stops. Protected lines don't count.
-bool CheckForgeOptionRarity(const ItemData& item, int checkRarity, std::span<const int> protectedLines);
-inline bool CheckForgeOptionRarity(const ItemData& item, int checkRarity, int protectedLine) {
-  return CheckForgeOptionRarity(item, checkRarity, std::span(&protectedLine, 1));
-}
-
-bool CheckArtifactUnlock(const UnitData& unit);
+Ref<EquipmentUnitStat> GetEquipUnitStatByItemUID(std::int64_t itemUID);  // the unit that some of its stats are for
 bool IsCheckEquipedItem(Defines::ItemEquipType slot, std::int64_t itemUID);  // some unit wears it there
 
-List<Ref<ItemData>> GetIgnitionItem();
-List<Ref<ItemData>> GetIgnitionItemByRarity(Defines::ItemRarity rarity);  // None: all
-Ref<ItemData> GetIgnitionItemByID(int ignitionID);
-int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, Defines::ItemRarity rarity, int awake);
-
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+bool IsSelectUnitEquipItem(const Ref<ItemData>& item);  // the player has yet to choose its unit
+
+}  // namespace DataManager

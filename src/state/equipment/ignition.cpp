@@ -1,12 +1,15 @@
 #include "state/equipment/ignition.hpp"
 
+#include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/equipment/growth_needs.hpp"
+#include "model/rules/items.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/server_events.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/regions.hpp"
+#include "state/user_info.hpp"
 
 using namespace Defines;
 
@@ -82,13 +85,38 @@ List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos() {
   return GetIgnitionCollectionInfoListByRarity(ItemRarity::None);
 }
 
-// Pets ------------------------------------------------------------------------------------------
-
-const std::vector<Ref<ItemInfoScript>>& GetpetItemList() { return indexes.petScriptList; }
-Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType) {
-  for (auto& pet : indexes.petScriptList)
-    if (pet->ItemType == itemType) return pet;
-  return {};
+bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon) {
+  auto row = Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon);
+  if (!row) return false;
+  if (row->targetType == EquipLimitTargetType::UnitID) return row->targetID == unit.unitID;
+  if (row->targetType == EquipLimitTargetType::UnitRegion)
+    return row->targetID == int(DataManagerExtension::GetUnitRegion(unit));
+  return false;
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+List<Ref<ItemData>> GetIgnitionItem() {
+  return FindAll(my.Items, [](auto& item) {
+    return ExtendedHelper::GetItemEquipGroupType(item) == ItemEquipGroupType::IngnitionWeapon;
+  });
+}
+static auto HasRarity(ItemRarity rarity) {
+  return [=](const ItemData& item) {
+    auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+    return row && row->rarity == rarity;
+  };
+}
+List<Ref<ItemData>> GetIgnitionItemByRarity(ItemRarity rarity) {
+  return rarity == ItemRarity::None ? GetIgnitionItem() : FindAll(GetIgnitionItem(), HasRarity(rarity));
+}
+Ref<ItemData> GetIgnitionItemByID(int ignitionID) {
+  return Find(GetIgnitionItem(), [&](auto& item) { return ExtendedHelper::GetItemType3ID(item) == ignitionID; });
+}
+int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, ItemRarity rarity, int awake) {
+  return CountOf(items, [&](auto& item) { return item.awake >= awake && HasRarity(rarity)(item); });
+}
+
+}  // namespace ZKUserInfo

@@ -1,5 +1,5 @@
 #pragma once
-// Ignition weapons and pets, without those that the server keeps hidden.
+// Ignition weapons, without those that the server keeps hidden.
 #include "client.hpp"
 
 namespace DataManager {
@@ -13,6 +13,7 @@ List<Ref<ItemData>> IgnitionIPeaceListSort(const List<Ref<ItemData>>& weapons);
 std::int64_t PieceOfIgnitionWeapon(std::int64_t itemType);
 // A weapon serves anybody, one unit or those of a region.
 bool MayWearIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);
+bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);  // it has a special effect on her
 
 Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance);  // the same for every rarity
 Ref<IgnitionWeaponAwakeInfoScript> GetIgnitionAwakeInfo(Defines::ItemRarity rarity, std::int32_t awake);
@@ -23,7 +24,18 @@ List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos();
 // None: all.
 List<Ref<IgnitionCollectionScript>> GetIgnitionCollectionInfoListByRarity(Defines::ItemRarity rarity);
 
-const std::vector<Ref<ItemInfoScript>>& GetpetItemList();
-Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType);
+inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {
+  return bool(Tables().CollaboIgnitionLock.Find(&CollaboIgnitionLockScript::lockItemType, itemType));
+}
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+// The player's
+List<Ref<ItemData>> GetIgnitionItem();
+List<Ref<ItemData>> GetIgnitionItemByRarity(Defines::ItemRarity rarity);  // None: all
+Ref<ItemData> GetIgnitionItemByID(int ignitionID);
+int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, Defines::ItemRarity rarity, int awake);
+
+}  // namespace ZKUserInfo

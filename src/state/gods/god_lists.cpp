@@ -1,9 +1,12 @@
 #include "state/gods/god_lists.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/bookmarks.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -95,6 +98,17 @@ bool OwnsItemFor(Tab tab, const ItemData& item) {
   return std::ranges::any_of(SlotsFor(tab, item), [](auto& slot) {
     return !GodInventoryInfo::GetFindItemList(slot->itemType, slot->awake).empty();
   });
+}
+
+std::int64_t GetGodsInventoryPoint() {
+  return GetResourceValue(ExtendedHelper::GetItemTypeNum(ItemType::GodsInventoryPoint, 1));
+}
+bool CheckGodInventoryUseHammert(const Ref<GodInventoryItemScript>& item, GodInventoryType type) {
+  if (!item || type == GodInventoryType::Event || DataManager::IsBanHammerItem(item->itemType)) return false;
+  auto rarity = DataManager::GetItemRarityEnum(item->itemType);
+  auto hammer = Tables().GodInventoryUseHammer.Find(
+      [&](auto& row) { return row.equipRarity == rarity && row.equipAwaken == item->awake; });
+  return hammer && CompareResourceValue(hammer->costItemType, hammer->costItemValue);
 }
 
 }  // namespace ZKUserInfo

@@ -24,4 +24,16 @@ int CountSlotsFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);  // tha
 // One of its kind that is free, awakened as far as a slot allows.
 bool OwnsItemFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);
 
+std::int64_t GetGodsInventoryPoint();  // the player's
+// A hammer can fill the slot in place of the item, and the player can pay for it.
+bool CheckGodInventoryUseHammert(const Ref<GodInventoryItemScript>& item, Defines::GodInventoryType type);
+
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+inline bool IsBanHammerItem(std::int64_t itemType) {
+  return bool(Tables().GodInventoryBanHammerItems.Find(&GodInventoryBanHammerItemsScript::itemType, itemType));
+}
+
+}  // namespace DataManager

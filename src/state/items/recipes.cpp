@@ -2,9 +2,10 @@
 
 #include "model/rules/items.hpp"
 #include "model/rules/rewards.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "tables/constants.hpp"
+#include "tables/sorted.hpp"
 
 using namespace Defines;
 
@@ -76,3 +77,22 @@ std::vector<Ref<ItemCraftScript>> Recipes::Sorted(const List<Ref<ItemCraftScript
   for (auto& [place, recipe] : sorted) result.push_back(recipe);
   return result;
 }
+
+namespace DataManager {
+
+static TransmissionMaterials Materials(ItemEquipType slot, ItemRarity rarity, ItemTier tier, auto fits) {
+  return SortedBy(&TransmissionMaterialScript::enhance, Tables().TransmissionMaterial.All([=](auto& row) {
+    return row.equipType == slot && row.rarity == rarity && row.originTier == tier && fits(row.enhance);
+  }));
+}
+Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(ItemEquipType slot, ItemRarity rarity,
+                                                            ItemTier tier, std::int32_t enhance) {
+  auto rows = Materials(slot, rarity, tier, [=](auto of) { return of >= enhance; });
+  return rows.empty() ? nullptr : rows[0];
+}
+TransmissionMaterials GetTransMissionMaterialInfoList(ItemEquipType slot, ItemRarity rarity, ItemTier tier) {
+  auto shown = GetConstValue(ConstDefType::TransmissionMaterialInfoDisplayCount);
+  return Materials(slot, rarity, tier, [=](auto of) { return of <= shown; });
+}
+
+}  // namespace DataManager

@@ -26,3 +26,15 @@ List<Ref<ItemData>> UsableEquipment(const ItemCraftScript& recipe);
 std::vector<Ref<ItemCraftScript>> Sorted(const List<Ref<ItemCraftScript>>& recipes);
 
 }  // namespace Recipes
+
+namespace DataManager {
+
+// What it costs to change a piece of equipment into another one, by how far it was enhanced
+using TransmissionMaterials = List<Ref<TransmissionMaterialScript>>;
+Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
+                                                            Defines::ItemTier tier, std::int32_t enhance);
+// As many as are shown.
+TransmissionMaterials GetTransMissionMaterialInfoList(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
+                                                      Defines::ItemTier tier);
+
+}  // namespace DataManager

@@ -9,7 +9,6 @@
 #include "state/bosses/boss_raid.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/bosses/other_boss_score.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/guild/guild.hpp"
 #include "state/party/parties.hpp"
@@ -90,9 +89,8 @@ constexpr int FirstProtagonist = 2;
 Ref<Party> As(PartyType type, Ref<Party> party) {  // who has no place in it stays at home
   if (!party) return party;
   party->PartyID = type;
-  if (int places = DataManagerExtension::GetPartyUnitCount(type); places > 0)
-    for (int slot = places; slot < ExtendedHelper::partySlots.size(); ++slot)
-      (*party).*ExtendedHelper::partySlots.fields[slot] = 0;
+  for (int slot = DataManager::GetPartyMaxCount(type); slot < ExtendedHelper::partySlots.size(); ++slot)
+    (*party).*ExtendedHelper::partySlots.fields[slot] = 0;
   return party;
 }
 Ref<Party> CopyOf(PartyType type) {

@@ -2,7 +2,6 @@
 
 #include "model/rules/one_of.hpp"
 #include "model/rules/parties.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -49,12 +48,8 @@ PartyType GetOtherBossPartyType(OtherBoss boss) {
   }
 }
 
-// Sizes and presets -----------------------------------------------------------------------------
+// Presets ---------------------------------------------------------------------------------------
 
-std::int32_t GetPartyUnitCount(PartyType type) {
-  auto config = DataManager::GetPartyConfigInfo(type);
-  return config ? config->partyCount : 0;
-}
 std::int32_t GetPartyPresetCount(PartyType type) { return Check5UnitParty(type) ? 4 : 6; }
 PartyType GetPartyPresetTypeByIndex(PartyType type, std::int32_t index) {
   if (index < 1 || index > GetPartyPresetCount(type)) return PartyType::UNKNOWN;
@@ -125,3 +120,13 @@ std::int32_t GetPartyHighestBattlePointUnitID(const Party& party) {
 }
 
 }  // namespace DataManagerExtension
+
+namespace DataManager {
+
+std::int32_t GetPartyMaxCount(PartyType type) {
+  constexpr std::int32_t usual = 4;
+  auto row = GetPartyConfigInfo(type);
+  return row ? row->partyCount : usual;
+}
+
+}  // namespace DataManager

@@ -3,6 +3,15 @@
 // stands in them.
 #include "client.hpp"
 
+namespace DataManager {
+
+inline auto GetPartyConfigInfo(Defines::PartyType type) {
+  return Tables().PartyConfig.Find(&PartyConfigScript::partyType, type);
+}
+std::int32_t GetPartyMaxCount(Defines::PartyType type);  // how many units it has room for
+
+}  // namespace DataManager
+
 namespace DataManagerExtension {
 
 // The party of a mode
@@ -14,10 +23,9 @@ constexpr bool IsExistBackUpPartyContent(Defines::BossScoreDungeonType boss) {
 Defines::PartyType GetRegionFloorPartyType(Defines::UnitRegionType region);
 Defines::PartyType GetOtherBossPartyType(Defines::OtherBoss boss);
 
-// Sizes and presets
-std::int32_t GetPartyUnitCount(Defines::PartyType type);  // 0: not configured
-inline bool Check5UnitParty(Defines::PartyType type) { return GetPartyUnitCount(type) == 5; }
-inline bool Check6UnitParty(Defines::PartyType type) { return GetPartyUnitCount(type) == 6; }
+// Presets are for parties of five or six
+inline bool Check5UnitParty(Defines::PartyType type) { return DataManager::GetPartyMaxCount(type) == 5; }
+inline bool Check6UnitParty(Defines::PartyType type) { return DataManager::GetPartyMaxCount(type) == 6; }
 std::int32_t GetPartyPresetCount(Defines::PartyType type);
 Defines::PartyType GetPartyPresetTypeByIndex(Defines::PartyType type, std::int32_t index);  // from 1; UNKNOWN
 bool IsPartyEmpty(Defines::PartyType type);

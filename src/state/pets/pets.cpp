@@ -2,7 +2,9 @@
 
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/equipment/growth_needs.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -63,4 +65,46 @@ int GetJewelLimitedUnitType(std::int64_t jewelUID) {
   return jewel ? jewel->limitUnitID : 0;
 }
 
+List<Ref<ItemData>> GetRarityPetItem(ItemRarity rarity) {
+  return FindAll(my.Items, [=](auto& item) {
+    return ExtendedHelper::GetItemType(item) == ItemType::Pet &&
+           DataManager::GetItemRarityEnum(item.ItemType) == rarity;
+  });
+}
+std::vector<std::pair<Ref<ItemInfoScript>, int>> GetPetItemInfoDic(int denominator, int maxValue) {
+  std::vector<std::pair<Ref<ItemInfoScript>, int>> pets;
+  for (auto& pet : DataManager::GetpetItemList()) {
+    int held = int(GetResourceValue(pet->ItemType));
+    pets.emplace_back(pet, maxValue >= 1 ? std::min(held, maxValue)
+                           : denominator ? held / denominator * denominator
+                                         : 0);
+  }
+  return pets;
+}
+
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+List<Ref<ItemInfoScript>> GetFilteredPetItemList(std::int32_t count) {
+  if (GetpetItemList().empty()) return {};
+  auto pets = List<Ref<ItemInfoScript>>::Empty();
+  for (auto& pet : GetpetItemList())
+    if (ZKUserInfo::GetResourceValue(pet->ItemType) >= count) pets.push_back(pet);
+  return pets;
+}
+List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts, ItemRarity rarity) {
+  auto items = List<Ref<ItemInfoScript>>::Empty();
+  for (auto& [item, count] : counts)
+    if (item->rarity == rarity && count > 0) items.push_back(item);
+  return items;
+}
+
+const std::vector<Ref<ItemInfoScript>>& GetpetItemList() { return indexes.petScriptList; }
+Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType) {
+  for (auto& pet : indexes.petScriptList)
+    if (pet->ItemType == itemType) return pet;
+  return {};
+}
+
+}  // namespace DataManager

@@ -242,6 +242,11 @@ void DoubleFirstPayments() {
       indexes.firstPaymentDoubleItemList.push_back(goods->goodsID);
 }
 
+void LastGuildDungeon() {
+  for (auto& boss : Tables().GuildDungeonBossInfo)
+    indexes.guildDungeonLastStage = std::max(indexes.guildDungeonLastStage, boss->dungeonLevel);
+}
+
 }  // namespace
 
 void BuildIndexes() {
@@ -262,7 +267,7 @@ void BuildIndexes() {
                                                                  {"ignition weapons and pets", IgnitionWeaponsAndPets},
                                                                  {"forge stats", SetForgeRandStatOrderList},
                                                                  {"artifact stats", SetArtifactRandStatOrderList},
-                                                                 {"last guild dungeon", SetGuildDungeonLastStage},
+                                                                 {"last guild dungeon", LastGuildDungeon},
                                                                  {"idle training floors", IdleTrainingFloors},
                                                                  {"trade groups", TradeGroups},
                                                                  {"inventories of boxes", BoxInventories},

@@ -1,15 +1,15 @@
 #include "state/units/unit_growth.hpp"
 
+#include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/content_state.hpp"
-#include "state/equipment/growth.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"
 
 using namespace Defines;
+using Extension::ToID;
 
 namespace DataManager {
 
@@ -92,6 +92,36 @@ std::optional<StepCost> GetRevolutionCost(const UnitData& unit) {
   return StepCost{{{row->heroItemType1, row->heroItemVal1}, {row->heroItemType2, row->heroItemVal2}}, row->heroGold};
 }
 
+Ref<UnitLevelScript> GetNextGetLevelUpRewardScript(std::int32_t level) {
+  return Tables().UnitLevel.Find([=](auto& row) { return row.unitlevel > level && row.rewardType > 0; });
+}
+
+std::int64_t GetUnitOverComeItemType(ItemRarity rarity) {
+  return rarity >= ItemRarity::Hero && rarity <= ItemRarity::Ancient
+             ? Extension::ToID(ItemMaterialType::UnitOvercome, int(rarity))
+             : -1;
+}
+
+// Awakening takes material of the unit's own rarity.
+struct AwakeMaterial {
+  std::int64_t type = 0, count = 0;
+};
+static AwakeMaterial MaterialOf(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity) {
+  if (!step) return {};
+  if (rarity == ItemRarity::Hero || rarity == ItemRarity::Ancient) return {step->heroItemType1, step->heroItemVal1};
+  if (rarity == ItemRarity::Legend) return {step->legendItemType1, step->legendItemVal1};
+  return {};
+}
+std::int32_t GetUnitAwakeInfoItemType(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity) {
+  return std::int32_t(MaterialOf(step, rarity).type);
+}
+bool VaildUnitAwake2Info(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity) {
+  return MaterialOf(step, rarity).count > 0;
+}
+Ref<UnitAwakeNameScript> GetUnitAwakeName(EUNIT_CLASS_TYPE unitClass, std::int32_t awake) {
+  return Tables().UnitAwakeName.Find([=](auto& row) { return row.classType == unitClass && row.awake == awake; });
+}
+
 }  // namespace DataManager
 
 namespace ZKUserInfo {
@@ -113,6 +143,26 @@ bool CanRevolutionise(const Ref<UnitData>& unit) {
   auto cost = DataManager::GetRevolutionCost(*unit);
   return cost && std::ranges::all_of(cost->All(),
                                      [](auto& price) { return CompareResourceValue(price.itemType, price.count); });
+}
+
+static int PiecesFor(const UnitAwakeInfoScript& step, ItemRarity rarity) {
+  switch (rarity) {
+    case ItemRarity::Hero: return step.heroMaterialCount;
+    case ItemRarity::Legend: return step.legendMaterialCount;
+    case ItemRarity::Ancient: return step.AncientMaterialCount;
+    default: return 0;
+  }
+}
+std::int64_t GetAwake2MaterialVaildTotalCount(int unitID, int startAwake) {
+  auto rarity = DataManager::GetUnitRarity(unitID);
+  auto pieces = GetResourceValue(ToID(ItemPieceType::Awake2, unitID));
+  auto last = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken2);
+  std::int64_t steps = 0;
+  for (auto awake = startAwake; awake < last; ++awake, ++steps) {
+    auto step = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, awake);
+    if (!step || (pieces -= PiecesFor(*step, rarity)) < 0) break;
+  }
+  return steps;
 }
 
 }  // namespace ZKUserInfo

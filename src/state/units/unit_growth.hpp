@@ -25,6 +25,14 @@ StepCost GetOvercomeRefund(Defines::ItemRarity rarity, int level);
 
 std::optional<StepCost> GetRevolutionCost(const UnitData& unit);
 
+Ref<UnitLevelScript> GetNextGetLevelUpRewardScript(std::int32_t level);  // the next level that pays something
+
+// The material that a step takes from units of that rarity
+std::int64_t GetUnitOverComeItemType(Defines::ItemRarity rarity);  // -1: such units can't overcome
+std::int32_t GetUnitAwakeInfoItemType(const Ref<UnitAwakeInfoScript>& step, Defines::ItemRarity rarity);
+bool VaildUnitAwake2Info(const Ref<UnitAwakeInfoScript>& step, Defines::ItemRarity rarity);  // it takes some
+Ref<UnitAwakeNameScript> GetUnitAwakeName(Defines::EUNIT_CLASS_TYPE unitClass, std::int32_t awake);
+
 }  // namespace DataManager
 
 namespace ZKUserInfo {
@@ -33,5 +41,7 @@ namespace ZKUserInfo {
 int GetPayableAwakenings(const UnitData& unit);
 bool HasAwakenMaterial(const UnitData& unit);      // for some awakening
 bool CanRevolutionise(const Ref<UnitData>& unit);  // and pay for it
+
+std::int64_t GetAwake2MaterialVaildTotalCount(int unitID, int startAwake);  // the same, from a step on
 
 }  // namespace ZKUserInfo

@@ -6,7 +6,7 @@
 #include "model/rules/parties.hpp"
 #include "model/rules/stats.hpp"
 #include "state/clock.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"

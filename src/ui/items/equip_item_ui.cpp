@@ -3,9 +3,9 @@
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/equipment/equipment.hpp"
-#include "state/equipment/growth_needs.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/text/time_left.hpp"
 

@@ -2,10 +2,8 @@
 
 #include "core/zelv_setting.hpp"
 #include "model/rules/items.hpp"
-#include "state/equipment/equipment.hpp"
-#include "state/equipment/growth.hpp"
-#include "state/equipment/growth_needs.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/artifacts.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 
 using Defines::EStatType, Defines::ItemEquipGroupType;

@@ -3,8 +3,8 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/equipment.hpp"
+#include "state/equipment/forge.hpp"
 #include "state/equipment/item_stats.hpp"
-#include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -130,7 +130,7 @@ std::array<FriendShipSkillViewUI*, 7> PartyInfoViewUI::Skills() const {
   return {passive1.get(), passive2.get(), active1.get(), active2.get(), active3.get(), active4.get(), active5.get()};
 }
 std::size_t PartyInfoViewUI::SlotCount() const {
-  int members = DataManagerExtension::GetPartyUnitCount(partyID_);
+  int members = DataManager::GetPartyMaxCount(partyID_);
   std::size_t wanted = members == 5 || members == 6 ? std::size_t(members) : 4;
   return Slots().size() < wanted ? 4 : wanted;
 }

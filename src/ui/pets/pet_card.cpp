@@ -4,7 +4,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
 #include "state/clock.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
 #include "tables/sorted.hpp"

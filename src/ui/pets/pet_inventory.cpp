@@ -2,7 +2,6 @@
 
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
-#include "state/equipment/ignition.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"

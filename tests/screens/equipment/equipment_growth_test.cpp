@@ -2,7 +2,7 @@
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
 #include "state/equipment/auto_forge.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/forge.hpp"
 
 namespace {
 constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, BetterStone = 6'034'003,

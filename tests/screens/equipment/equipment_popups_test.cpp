@@ -4,7 +4,7 @@
 #include "model/popups/equipment.hpp"
 #include "model/popups/items.hpp"
 #include "state/bookmarks.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/reward_list.hpp"

@@ -1,7 +1,7 @@
 // The equipment screen: a sword is worn, grows and is taken apart, with the sample server behind it.
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
-#include "state/equipment/equipment.hpp"
+#include "state/equipment/forge.hpp"
 
 TEST_F(EquipmentScreen, AUnitWearsASwordAndTakesItOff) {
   auto sword = Gain(Sword);

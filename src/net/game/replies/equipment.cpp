@@ -3,8 +3,7 @@
 #include "model/popups/equipment.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bookmarks.hpp"
-#include "state/equipment/equipment.hpp"
-#include "state/equipment/random_stats.hpp"
+#include "state/equipment/artifacts.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
 

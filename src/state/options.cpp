@@ -10,8 +10,8 @@
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
 #include "model/lists.hpp"
+#include "model/rules/numbered.hpp"
 #include "state/push.hpp"
-#include "state/social/stored_options.hpp"
 #include "state/bookmarks.hpp"
 
 using Defines::GamePlayOption, Defines::SystemLanguage;
@@ -174,3 +174,34 @@ void StoredOptions::UnloadUnusedAssets() {
   ZKAsset::ReleaseReference();
   Bundle::ReleaseUnused();
 }
+
+namespace DataManagerExtension {
+
+static constexpr auto values = NUMBERED(ClientOptionData, optionValue, 10);
+
+bool CompareOptionData(const ClientOptionData& one, const ClientOptionData& other) {
+  return one.AccountID == other.AccountID && one.optionType == other.optionType &&
+         std::ranges::all_of(values, [&](auto value) { return one.*value == other.*value; });
+}
+std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, GamePlayOption type, std::int32_t index) {
+  auto record = Find(options, &ClientOptionData::optionType, type);
+  return record ? values.Get(*record, index + 1, -1) : -1;
+}
+bool CheckServerOptionDataOld(const ClientOptionData& local, const ClientOptionData& server) {
+  return std::ranges::any_of(values, [&](auto value) { return local.*value >= 0 && server.*value == -1; });
+}
+bool ApplyDefaultOption(ClientOptionData& options, const ClientOptionData& defaults) {
+  bool applied = false;
+  for (auto value : values)
+    if (options.*value == -1 && defaults.*value >= 0) {
+      options.*value = defaults.*value;
+      applied = true;
+    }
+  return applied;
+}
+SystemLanguage ConvertLanguage(std::int32_t deviceLanguage) {
+  return deviceLanguage >= 0 && deviceLanguage < int(SystemLanguage::Unknown) ? SystemLanguage(deviceLanguage)
+                                                                              : SystemLanguage::English;
+}
+
+}  // namespace DataManagerExtension

@@ -24,3 +24,16 @@ class StoredOptions final : public ZKOption {
   std::vector<std::pair<Defines::GamePlayOption, int>> modified_;  // in the order in which the player changed them
   int unloadLevel_ = 0, untilUnload_ = 1;
 };
+
+namespace DataManagerExtension {
+
+// A record has ten values, counted from 0; -1 says that one was never set.
+bool CompareOptionData(const ClientOptionData& one, const ClientOptionData& other);
+std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, Defines::GamePlayOption type,
+                           std::int32_t index);
+bool CheckServerOptionDataOld(const ClientOptionData& local,
+                              const ClientOptionData& server);  // the server's lacks what is set here
+bool ApplyDefaultOption(ClientOptionData& options, const ClientOptionData& defaults);  // something was missing
+Defines::SystemLanguage ConvertLanguage(std::int32_t deviceLanguage);  // English when there is none like it
+
+}  // namespace DataManagerExtension

@@ -1,8 +1,8 @@
 #include "model/rules/numbered.hpp"
 #include "player.hpp"
 #include "state/guild/guild.hpp"
+#include "state/options.hpp"
 #include "state/social/chat.hpp"
-#include "state/social/stored_options.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

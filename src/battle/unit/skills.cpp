@@ -6,7 +6,7 @@
 #include "state/equipment/ignition.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/tables/indexes.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/skills.hpp"
 
 using Reserve = ESKILL_RESERVE_TYPE;
 

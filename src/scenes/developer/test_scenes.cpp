@@ -6,7 +6,7 @@
 #include "scenes/auth/channels.hpp"
 #include "scenes/boot/notices.hpp"
 #include "scenes/developer/debug_test.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/skills.hpp"
 #include "ui/popup/show_room.hpp"
 #include "ui/widgets/animations.hpp"
 

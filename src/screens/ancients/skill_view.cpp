@@ -1,7 +1,7 @@
 #include "screens/ancients/skill_view.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/skills.hpp"
 #include "tables/constants.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/text/game_texts.hpp"

@@ -14,6 +14,7 @@
 #include "state/chosen.hpp"
 #include "state/icons.hpp"
 #include "state/party/party_rules.hpp"
+#include "state/party/party_types.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"

@@ -8,7 +8,6 @@
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/formation_panel.hpp"
-#include "state/bosses/other_boss_entry.hpp"
 #include "state/content_state.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_types.hpp"

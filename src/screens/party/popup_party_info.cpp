@@ -16,7 +16,6 @@
 #include "screens/party/party_board.hpp"
 #include "screens/party/party_panels.hpp"
 #include "state/bookmarks.hpp"
-#include "state/bosses/other_boss_entry.hpp"
 #include "state/content_open.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"

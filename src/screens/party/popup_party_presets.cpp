@@ -4,7 +4,6 @@
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/party_panels.hpp"
-#include "state/bosses/other_boss_entry.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_types.hpp"
 #include "ui/party/party_portraits.hpp"

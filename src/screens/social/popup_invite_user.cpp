@@ -6,7 +6,7 @@
 #include "model/popups/bosses.hpp"
 #include "state/guild/guild.hpp"
 #include "state/social/friends.hpp"
-#include "state/social/stored_options.hpp"
+#include "state/social/profile.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"

@@ -7,8 +7,4 @@ namespace ZKUserInfo {
 // `send` gets the party's units; else the player is told what is missing.
 void CheckOtherBossDungeonEnter(Defines::PartyType party, const std::function<void(const std::vector<int>&)>& send);
 
-inline bool CheckIsPresetParty(const Party& party) {
-  return party.PartyID >= Defines::PartyType::Party5Preset1 && party.PartyID <= Defines::PartyType::Party6Preset6;
-}
-
 }  // namespace ZKUserInfo

@@ -12,8 +12,8 @@
 #include "state/items/items.hpp"
 #include "state/units/battle_power.hpp"
 #include "state/units/regions.hpp"
+#include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/units/friendship_levels.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 

@@ -1,8 +1,8 @@
 #include "state/guild/guild_missions.hpp"
 
+#include "model/rules/numbered.hpp"
 #include "model/rules/progress.hpp"
 #include "state/guild/guild.hpp"
-#include "state/guild/guild_levels.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -32,3 +32,17 @@ bool GuildMissionWaits() {
            StateOf(mission, *guild.guildInfo, *guild.myGuilmemberInfo).Claimable();
   }));
 }
+
+namespace DataManagerExtension {
+
+std::int64_t GetRewardCount(const GuildMissionScript& mission, std::int32_t repeatCount) {
+  return NUMBERED(GuildMissionScript, rewardCount, 5).Get(mission, repeatCount + 1);
+}
+std::int64_t GetMissionClearableRequireValue(const GuildMissionScript& mission, std::int32_t repeatCount) {
+  return NUMBERED(GuildMissionScript, missionValue, 5).Get(mission, repeatCount + 1);
+}
+std::int64_t GetMissionClearableTotalCount(const GuildMissionScript& mission, std::int32_t repeatCount) {
+  return GetMissionClearableRequireValue(mission, repeatCount);
+}
+
+}  // namespace DataManagerExtension

@@ -15,3 +15,12 @@ GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& gu
 // What the player can still do for his guild today
 bool GuildDonationWaits();
 bool GuildMissionWaits();
+
+namespace DataManagerExtension {
+
+// A repeatable mission, by how often it was done
+std::int64_t GetRewardCount(const GuildMissionScript& mission, std::int32_t repeatCount);
+std::int64_t GetMissionClearableRequireValue(const GuildMissionScript& mission, std::int32_t repeatCount);
+std::int64_t GetMissionClearableTotalCount(const GuildMissionScript& mission, std::int32_t repeatCount);
+
+}  // namespace DataManagerExtension

@@ -31,6 +31,7 @@
 #include "state/units/levels.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/road_progress.hpp"
+#include "state/units/skills.hpp"
 #include "state/units/stats.hpp"
 #include "state/units/unit_lists.hpp"
 #include "state/units/units.hpp"

@@ -52,3 +52,11 @@ std::int32_t GetPartyAncientCount(const Party& party);              // without p
 std::int32_t GetPartyHighestBattlePointUnitID(const Party& party);  // -1: nobody has any
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+inline bool CheckIsPresetParty(const Party& party) {
+  return party.PartyID >= Defines::PartyType::Party5Preset1 && party.PartyID <= Defines::PartyType::Party6Preset6;
+}
+
+}  // namespace ZKUserInfo

@@ -96,3 +96,35 @@ std::int32_t GetUnitIDByProfileID(std::int32_t profileImgID) {
 }
 
 }  // namespace DataManager
+
+namespace DataManagerExtension {
+
+template <class Player>
+static Ref<AccountSimpleData> Simple(const Player& player, std::int64_t accountID) {
+  auto data = New<AccountSimpleData>();
+  data->accountID = accountID;
+  data->NickName = player.NickName;
+  data->unitLevelExp = player.unitLevelExp;
+  data->profileUnit = player.profileUnit;
+  data->profileBorder = player.profileBorder;
+  data->mainBattlePoint = player.TotalBattlePoint;
+  data->guildUID = player.guildUID;
+  data->playType = player.playType;
+  return data;
+}
+Ref<AccountSimpleData> GetUserSimpleData(const FriendAccountData& player) {
+  auto data = Simple(player, player.FriendID);
+  data->guildName = player.guildName;
+  data->logo = player.logo;
+  data->back = player.back;
+  data->color = player.color;
+  return data;
+}
+Ref<AccountSimpleData> GetUserSimpleData(const GuildMemberAccountInfo& player) {
+  return Simple(player, player.AccountID);
+}
+Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player) {
+  return Simple(player, player.AccountID);
+}
+
+}  // namespace DataManagerExtension

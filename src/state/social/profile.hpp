@@ -34,3 +34,12 @@ namespace DataManager {
 std::int32_t GetUnitIDByProfileID(std::int32_t profileImgID);  // 2 when there is none
 
 }  // namespace DataManager
+
+namespace DataManagerExtension {
+
+// What a list of players shows of them
+Ref<AccountSimpleData> GetUserSimpleData(const FriendAccountData& player);
+Ref<AccountSimpleData> GetUserSimpleData(const GuildMemberAccountInfo& player);
+Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player);
+
+}  // namespace DataManagerExtension

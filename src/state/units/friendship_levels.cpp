@@ -1,10 +1,10 @@
 #include "state/units/friendship_levels.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/records.hpp"
 #include "state/items/items.hpp"
 #include "state/server_events.hpp"
 #include "state/units/regions.hpp"
+#include "state/units/skills.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "tables/constants.hpp"
@@ -61,11 +61,6 @@ static List<Ref<SkillinfoScript>> SkillsOfFriendship(std::int32_t unitID) {
       skills.push_back(skill);
   return skills;
 }
-static void DropLocked(List<Ref<SkillinfoScript>>& skills) {
-  auto locked = ZKUserInfo::GetFriendShipSkillLockList();
-  std::erase_if(skills.Make(),
-                [&](auto& skill) { return std::find(locked.begin(), locked.end(), skill->skillID) != locked.end(); });
-}
 
 std::vector<std::int32_t> GetSeasonalFriendShipZubIDs(bool abs) {  // seasonal entries have negative ids
   std::vector<std::int32_t> units;
@@ -105,18 +100,6 @@ std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSk
   return all;
 }
 
-List<Ref<SkillinfoScript>> GetSkillList(std::int32_t unitID) {
-  auto* skills = indexes.dicUnitSkillInfo.Find(unitID);
-  if (!skills) return {};
-  List<Ref<SkillinfoScript>> open = *skills;
-  DropLocked(open);
-  return open;
-}
-List<UnitSkillInfo> GetSkillArg(std::int32_t unitID) {
-  auto* skills = indexes.dicUnitSkillArgInfo.Find(unitID);
-  return skills ? List(*skills) : List<UnitSkillInfo>();
-}
-
 // Gifts -----------------------------------------------------------------------------------------
 
 struct GiftMatch {
@@ -137,15 +120,6 @@ bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& u
   if (!unit) return false;
   auto match = MatchGift(gift, *unit);
   return match.region || match.unit;
-}
-
-std::int32_t GetSkillOwner(const SkillinfoScript& skill) {
-  if (skill.skillType == SkillType::FriendShip || skill.skillType == SkillType::FriendShipPassive) {
-    auto friendship = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skill.skillID);
-    return friendship ? friendship->friendshipUnit : 0;
-  }
-  auto unit = Tables().UnitSkill.Find(&UnitSkillScript::skillID, skill.skillID);
-  return unit ? unit->unitID : 0;
 }
 
 }  // namespace DataManager

@@ -1,6 +1,5 @@
 #pragma once
-// The friendship of units: its levels, its skills and the gifts that raise it. And the skills of units
-// in general, without those that the server keeps closed.
+// The friendship of units: its levels, the skills that it teaches and the gifts that raise it.
 #include "client.hpp"
 #include "state/tables/indexes.hpp"
 
@@ -27,11 +26,5 @@ std::vector<std::pair<Defines::SkillType, List<Ref<UnitSkillArgScript>>>> GetFri
 // Gifts
 std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit);  // per thousand
 bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& unit);
-
-// All skills of a unit; absent when the unit has none
-List<Ref<SkillinfoScript>> GetSkillList(std::int32_t unitID);
-List<UnitSkillInfo> GetSkillArg(std::int32_t unitID);
-// Whose skill it is, and whose picture it has: of one that friendship teaches, the friend. 0: nobody's
-std::int32_t GetSkillOwner(const SkillinfoScript& skill);
 
 }  // namespace DataManager

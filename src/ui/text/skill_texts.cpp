@@ -2,7 +2,7 @@
 #include <charconv>
 
 #include "model/rules/stats.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/skills.hpp"
 #include "state/units/units.hpp"
 #include "ui/text/game_texts.hpp"
 

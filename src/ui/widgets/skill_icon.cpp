@@ -1,8 +1,8 @@
 #include "ui/widgets/skill_icon.hpp"
 
 #include "state/icons.hpp"
-#include "state/units/friendship_levels.hpp"
 #include "state/units/regions.hpp"
+#include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/popup/tip_at.hpp"
 

@@ -12,7 +12,7 @@
 #include "state/guild/guild.hpp"
 #include "state/holders.hpp"
 #include "state/login.hpp"
-#include "state/social/stored_options.hpp"
+#include "state/options.hpp"
 #include "state/user_info.hpp"
 
 using Define::EPOPUP_TYPE;

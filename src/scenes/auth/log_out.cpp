@@ -19,6 +19,7 @@ bool InSignInScene() { return Scene::Active().name == SceneSwitch::GetSceneName(
 Task<> Leave() {
   auto& popups = Managers::Get<PopupStack>();
   std::optional<WaitSign> sign(std::in_place);
+  InputBlock still;
   co_await RealSeconds(1);  // the game may stand still
   Managers::GameServer().StartClose();
   Managers::ChatServer().StartClose();

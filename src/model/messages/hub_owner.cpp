@@ -70,8 +70,14 @@ void HubOwner::Settle(int message, Awaited::Turn result) {
 
 void HubOwner::NotHandled(const char* message) { throw std::logic_error(std::string(message) + " has no handler"); }
 
+// Who fights in the world's war is answered in another way than who looks on.
+static std::string_view AnsweredLike(std::string_view message) {
+  return message == "GetWorldRankerArenaPlayerDataAck" ? "GetWorldRankerArenaDataAck" : message;
+}
+
 class Dispatcher {
  public:
+  // number: of the message that the question expects
   Dispatcher(HubOwner& owner, int number, const IncomingMessage& message)
       : owner_(owner), number_(number), message_(message) {}
 
@@ -83,7 +89,7 @@ class Dispatcher {
     if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return owner_.Settle(number_, nothing);
     try { message_.handle(owner_, error, packet.get()); }
     catch (...) { owner_.Settle(number_, nothing); throw; }
-    owner_.Settle(number_, {true, true, error, packet});
+    owner_.Settle(number_, {true, true, error, AnsweredLike(message_.name) == message_.name ? packet : nullptr});
   }
 
  private:
@@ -105,8 +111,10 @@ class Dispatcher {
 };
 
 void Listen(HubOwner& owner, std::span<const IncomingMessage> messages) {
-  int number = 0;
-  for (auto& message : messages) owner.HubInstance().On(message.name, Dispatcher(owner, number++, message));
+  for (auto& message : messages) {
+    auto expected = std::ranges::find(messages, AnsweredLike(message.name), &IncomingMessage::name);
+    owner.HubInstance().On(message.name, Dispatcher(owner, int(expected - messages.begin()), message));
+  }
 }
 
 void ListenToNotice(HubOwner& owner, const char* name, void (*handle)(HubOwner& owner)) {

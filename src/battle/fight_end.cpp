@@ -17,10 +17,23 @@ Task<> LeaveRefused(Errors why, bool answerCame) {
   if (auto fight = CurrentScene<IFightEnd>()) fight->GoHomeRefused(why);
 }
 
-Task<> HoldOut(Awaited report) {
+static Task<> TellAtHome(Awaited report, ToldLater later) {
+  auto visit = Managers::Server().Visit();
+  co_await Until([=] { return report.Over(); });
+  auto answer = report.Result();
+  if (answer.error != Errors::S_OK) co_return;
+  co_await Until([=] {
+    bool home = Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene;
+    return visit.Cancelled() || (home && !Managers::Scene().MoveScene() && !Managers::Popup().IsShowPopup());
+  });
+  if (!visit.Cancelled()) later(answer.packet);
+}
+Task<> HoldOut(Awaited report, ToldLater later) {
   auto sign = ShowWaitSoon();
   for (auto since = Clock::Real(); !report.Over(); co_await NextFrame()) {
     if (!Managers::Server().IsConnected()) since = Clock::Real();  // he reads about that, and may have to choose
-    if (Clock::Real() - since >= PatienceAtEnd) co_return Managers::Scene().ReturnAfkScene();
+    if (Clock::Real() - since < PatienceAtEnd) continue;
+    if (later) Start(TellAtHome(report, std::move(later)));
+    co_return Managers::Scene().ReturnAfkScene();
   }
 }

@@ -27,13 +27,18 @@ Task<> LeaveRefused(Errors why, bool answerCame);
 
 // So long a silent server holds the player there.
 inline constexpr double PatienceAtEnd = 10;
-// He sees that the answer is awaited. When his patience is over he goes home, where he learns the result later.
-Task<> HoldOut(Awaited report);
+// He sees that the answer is awaited. When his patience is over he goes home, and is told there what has come at last.
+using ToldLater = std::function<void(Ref<Record> answer)>;
+Task<> HoldOut(Awaited report, ToldLater later);
 
+// Where the answer's handler shows no result, `later` does.
 template <class Packet>
-Task<Reply<Packet>> ReportEnd(Request<Packet> request) {
+Task<Reply<Packet>> ReportEnd(Request<Packet> request,
+                              std::type_identity_t<std::function<void(const Packet&)>> later = {}) {
   auto report = AskUntilAnswered(request);
-  auto waiting = HoldOut(report);
+  ToldLater told;
+  if (later) told = [later](Ref<Record> answer) { later(*Ref<Packet>(answer)); };
+  auto waiting = HoldOut(report, told);
   auto answer = co_await SentRequest<Packet>(report);
   if (answer != Errors::S_OK) co_await LeaveRefused(answer, answer.came);
   co_return answer;

@@ -5,6 +5,8 @@
 #include <random>
 #include <stdexcept>
 
+#include "engine/random_looks.hpp"
+
 namespace engine::Random {
 
 namespace {
@@ -18,6 +20,10 @@ int Range(int from, int below) {
 }
 float Unit() { return float(Next() >> 40) / float((1 << 24) - 1); }
 float Range(float from, float to) { return from + (to - from) * Unit(); }
+float ForLooks(float from, float to) {
+  static std::minstd_rand own{std::random_device{}()};
+  return std::uniform_real_distribution(from, to)(own);
+}
 Vec2 InUnitCircle() {
   float angle = Range(0.f, 2 * Pi), distance = std::sqrt(Unit());
   return {std::cos(angle) * distance, std::sin(angle) * distance};

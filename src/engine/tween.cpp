@@ -6,7 +6,7 @@
 
 #include "engine/log.hpp"
 #include "engine/loop.hpp"
-#include "engine/random.hpp"
+#include "engine/random_looks.hpp"
 #include "engine/time.hpp"
 
 namespace engine {
@@ -245,7 +245,7 @@ Tween Tween::Shake(Node& node, float seconds, Vec3 strength, int vibrato) {
     if (step.first) start = node.position;
     if (int now = int(step.share * seconds * float(vibrato)); now != turn) {
       turn = now;
-      offset = Vec3{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)} * strength;
+      offset = Vec3{Random::ForLooks(-1, 1), Random::ForLooks(-1, 1), Random::ForLooks(-1, 1)} * strength;
     }
     node.position = step.share >= 1 ? start : start + offset * (1 - step.share);
   }).SetEase(Ease::Linear);

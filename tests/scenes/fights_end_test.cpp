@@ -32,6 +32,7 @@ struct Fight {
   const char* end;  // the request that reports it
   Go scene;
   void (*choose)();  // as its lobby does, with what it asks for
+  EPOPUP_TYPE later{};  // tells at home what a late answer has brought, where its handler doesn't
 };
 std::ostream& operator<<(std::ostream& out, const Fight& fight) { return out << fight.name; }
 
@@ -106,17 +107,19 @@ const Fight fights[] = {
     {"WorldBoss", "EndWorldBossDungeonReq", Go::WorldBoss,
      [] {
        Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1};
-     }},
-    {"GuildBoss", "EndGuildDungeonReq", Go::GuildBoss, ChooseGuildBoss},
+     }, EPOPUP_TYPE::PopupPush},
+    {"GuildBoss", "EndGuildDungeonReq", Go::GuildBoss, ChooseGuildBoss, EPOPUP_TYPE::PopupPush},
     {"DataWorld", "EndDataWorldReq", Go::DataWorldDungeon,
      [] {
        Chosen<DataWorldFight> = {1, PartyType::DataWorldDungeon1};
-     }},
+     }, EPOPUP_TYPE::PopupPush},
     {"OtherBoss", "EndOtherWorldBossReq", Go::OtherBoss, ChooseOtherBoss},
     {"Trial", "OtherBossScoreEndReq", Go::OtherBossTrialDungeon, ChooseOtherScore<OtherScoreBossType::Boss1>},
     {"LastBoss", "OtherBossScoreEndReq", Go::OtherBossScoreDungeon, ChooseOtherScore<OtherScoreBossType::LastBoss>},
-    {"Duel", "ResultRankerWarChallengeDataReq", Go::RankerWar, ChooseRival},
-    {"RankedDuel", "ResultWorldRankerArenaChallengeDataReq", Go::WorldRankerWar, ChooseRankedRival},
+    {"Duel", "ResultRankerWarChallengeDataReq", Go::RankerWar, ChooseRival,
+     EPOPUP_TYPE::PopupRankerWarResult},
+    {"RankedDuel", "ResultWorldRankerArenaChallengeDataReq", Go::WorldRankerWar, ChooseRankedRival,
+     EPOPUP_TYPE::PopupWorldRankerWarResult},
 };
 
 // Who has fought, and how he finds home: by the back key, and by what popups offer him to go on with.
@@ -212,6 +215,13 @@ TEST_P(FightsEnd, Unanswered) {
   bool seen = false;
   EXPECT_TRUE(Happens([&] { return seen = seen || sign->ActiveSelf(), !scene; }));
   EXPECT_TRUE(seen && !sign->ActiveSelf());
+  if (GetParam().later == EPOPUP_TYPE()) return;
+  world.server.game.ignore.clear();
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] {
+    if (!IsOpen(GetParam().later)) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAttendance_10day);
+    return IsOpen(GetParam().later);
+  }));
 }
 // Nothing that he asks for afterwards is answered well.
 TEST_P(FightsEnd, FollowedByRefusals) {

@@ -8,6 +8,7 @@
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/skill_movie.hpp"
 #include "battle/unit/operations.hpp"
+#include "core/game_connection.hpp"
 #include "core/main_menu.hpp"
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"
@@ -21,10 +22,18 @@ bool OnlyOnce(Defines::InGame kind) {
   return Managers::Has<ZKOption>() &&
          Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(kind)) >= 1;
 }
-// What such players have seen since the program began
-std::set<std::string> skillExOnceDirecting, skillTrOnceDirecting;
-std::set<int> ancientSkillMovieOnceDirecting;  // of these units
-bool ancientSkillMovieSkip = false;            // the next movie is one of them
+// What such a player has seen since he signed in
+struct SeenShows {
+  std::set<std::string> skillExOnceDirecting, skillTrOnceDirecting;
+  std::set<int> ancientSkillMovieOnceDirecting;  // of these units
+  CancelToken visit;
+};
+SeenShows& Seen() {
+  static SeenShows seen{.visit = Managers::Server().Visit()};
+  if (seen.visit.Cancelled()) seen = {.visit = Managers::Server().Visit()};
+  return seen;
+}
+bool ancientSkillMovieSkip = false;              // the next movie was seen before
 
 bool IsOver(const UnitLogic& unit) { return unit.IsDie() || (unit.battleInfo && unit.battleInfo->IsBattleEnd()); }
 void PlaySound(Ref<AudioClip> clip, Define::Sound kind) {
@@ -139,9 +148,8 @@ class AddCutSceneNode final : public ActNode {
  public:
   void Act(UnitLogic&) override {
     bool ultimate = skillType == EUNIT_STATE::ULTIMATE_SKILL;
-    auto& seen = ultimate ? skillExOnceDirecting : skillTrOnceDirecting;
     if (OnlyOnce(ultimate ? Defines::InGame::SkillExDirecting : Defines::InGame::SkillTrDirecting) &&
-        !seen.insert(objectName).second)
+        !(ultimate ? Seen().skillExOnceDirecting : Seen().skillTrOnceDirecting).insert(objectName).second)
       return;
     AddParticleFixPos(
         {.path = assetBundle, .assetName = objectName, .duration = duration, .flipType = Define::FlipParamType::NONE});
@@ -324,7 +332,7 @@ class SetTimeControlNode final : public WaitingNode {
  private:
   bool SeenBefore(const UnitLogic& unit) const {  // and the player wants each movie only once
     if (!moviePlay || !OnlyOnce(Defines::InGame::AncientSkillMoive)) return false;
-    return ancientSkillMovieSkip = !ancientSkillMovieOnceDirecting.insert(unit.UnitID()).second;
+    return ancientSkillMovieSkip = !Seen().ancientSkillMovieOnceDirecting.insert(unit.UnitID()).second;
   }
   float speed = 0, time = 1, noMovietime = 1;
   bool moviePlay = true, immortal = true;

@@ -35,8 +35,8 @@ class IngamePartyUI final : public PartySlot {
     Show(skillCancleIconImage, unit.effects.CurrentCc() != CcType::NONE);
   }
   void Fell() override {
+    for (auto* part : {&weaponSkillImage, &skillCancleIconImage}) Show(*part, false);
     Show(leaderObj, false);
-    Show(weaponSkillImage, false);
   }
 
   void ShowSkill(UnitLogic& unit, EUNIT_STATE state) override {

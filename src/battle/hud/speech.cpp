@@ -1,5 +1,6 @@
 #include "battle/hud/speech.hpp"
 
+#include "engine/random_looks.hpp"
 #include "state/icons.hpp"
 
 Task<> SpeechTextNoticeUI::Say(int profileID, int descID, float typing, float seconds) {
@@ -22,7 +23,7 @@ Task<> SpeechTextNoticeUI::Speak(std::vector<SpeechTriggerInfo> lines, float sec
 }
 Task<> SpeechTextNoticeUI::Speak(std::vector<SpeechTimeTriggerInfo> lines) {
   constexpr float Quick = 0.1f, LongestShake = 0.4f;
-  Vec3 punch{12, float(Random::Range(-3, 5)), 0};
+  Vec3 punch{12, Random::ForLooks(-3, 4), 0};
   Tween shake;
   for (auto& line : lines) {
     if (line.textSpeed <= Quick && !shake.Active())

@@ -34,10 +34,12 @@ void AggroIconParticle::Init(int aggroTargetUnitID) {
   }(node()));
 }
 Task<> AggroIconParticle::LoadProfile(int aggroTargetUnitID) {
+  profile->SetActive(false);                 // its picture may come late
   auto face = co_await Managers::Resource().LoadSpriteAsync(
       "ui/scene/profilebattle", fmt::format("profilebattle_1_{}", aggroTargetUnitID));
   if (!face || !profile) co_return;
   if (auto* picture = profile->Get<Image>()) picture->sprite = face;
+  profile->SetActive(true);
 }
 
 static const Registered<AggroLookParticle> trail("AggroLookParticle");

@@ -94,7 +94,9 @@ void ControlAdventureAgent::Update() {
 
 void ControlAdventureAgent::ReadInput() {
   MoveDirection = {};
-  if (CutscenePlays()) return;
+  auto& popups = Managers::Popup();
+  bool aside = popups.IsShowPopup() && !popups.IsPopupActive(Define::EPOPUP_TYPE::PopupPush);  // he reads a window
+  if (aside || CutscenePlays()) return;
   auto held = [](KeyCode key) { return Input::KeyHeld(key) ? 1.f : 0.f; };
   MoveDirection = {held(KeyCode::D) - held(KeyCode::A), held(KeyCode::W) - held(KeyCode::S)};
   if (MoveDirection == Vec2() && joyStick_ && !IsBattle() && !Managers::Device().IsOnPCForGooglePlayGames())

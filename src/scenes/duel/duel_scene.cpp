@@ -106,18 +106,22 @@ class LocalRankerWarSceneInit final : public ArenaSceneBase {
     bool won = rules.CheckWinner(ZKUserInfo::GetAccountID());
     if (!co_await Report(won ? RankWarMatchState::Win : RankWarMatchState::Lose)) co_return;
     if (!rules.IsTimeOut()) co_await Celebrate();
-    if (World()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldRankerWarResult);
-    else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarResult, New<PBRankerWarResult>());
+    World() ? ShowWorldResult() : ShowResult();
   }
+  static void ShowResult() {
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarResult, New<PBRankerWarResult>());
+  }
+  static void ShowWorldResult() { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldRankerWarResult); }
   Task<bool> Report(RankWarMatchState state) {
     if (World()) {
       auto tier = War().selectRankTier;
       auto result = ResultOf<WorldRankerArenaMatchPlayData>(state);
       result->rankTier = tier;
-      co_return co_await ReportEnd(ResultWorldRankerArenaChallengeDataReq(tier, result)) == Errors::S_OK;
+      co_return co_await ReportEnd(ResultWorldRankerArenaChallengeDataReq(tier, result),
+                                   [](auto&) { ShowWorldResult(); }) == Errors::S_OK;
     }
-    co_return co_await ReportEnd(ResultRankerWarChallengeDataReq(ResultOf<RankerWarMatchPlayData>(state))) ==
-        Errors::S_OK;
+    co_return co_await ReportEnd(ResultRankerWarChallengeDataReq(ResultOf<RankerWarMatchPlayData>(state)),
+                                 [](auto&) { ShowResult(); }) == Errors::S_OK;
   }
   template <class Result>
   Ref<Result> ResultOf(RankWarMatchState state) const {

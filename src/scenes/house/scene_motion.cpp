@@ -1,6 +1,6 @@
 // Things in a scene that never stand still: what floats on waves of its own, and what turns.
 #include "engine/fields.hpp"
-#include "engine/random.hpp"
+#include "engine/random_looks.hpp"
 #include "engine/time.hpp"
 
 namespace {
@@ -19,7 +19,7 @@ class Floating_obj final : public Component {
     position_ = node().WorldPosition();
     rotation_ = node().WorldRotation();
     scale_ = node().scale;
-    phase_ = Random::Range(0.0f, 540.0f);  // copies don't move in step
+    phase_ = Random::ForLooks(0, 540);  // copies don't move in step
   }
   Vec3 Wave(Vec3 amplitude, Vec3 speed) const {
     auto at = [this](float by, float often) { return by * std::sin(often * float(Clock::Game()) + phase_); };

@@ -37,7 +37,7 @@ void BossResultSelect::Choose(bool save) {
   for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
   Run(End(save));
 }
-void BossResultSelect::Tell(bool wished, bool saved) {
+void BossResultSelect::Tell(bool wished, bool saved, float seconds) {
   constexpr int Saved = 31486, Refused = 31487, Dropped = 31488;
-  ShowPush(saved ? Saved : wished ? Refused : Dropped, waitTime);
+  ShowPush(saved ? Saved : wished ? Refused : Dropped, seconds);
 }

@@ -41,7 +41,7 @@ class BossResultSelect : public PopupBase {
  protected:
   void Show(std::int64_t score);
   virtual Task<> End(bool save) = 0;   // as the player has chosen
-  void Tell(bool wished, bool saved);  // for the waiting time
+  static void Tell(bool wished, bool saved, float seconds);
 
  private:
   void Choose(bool save);

@@ -80,9 +80,10 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
 class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeonResult, BossResultSelect> {
   void Start() override { Show(arg->score); }
   Task<> End(bool save) override {
-    auto answer = co_await ReportEnd(EndWorldBossDungeonReq(save, arg->bossType, arg->partyType, arg->score));
+    auto tell = [save, seconds = waitTime.value](auto& answer) { Tell(save, answer.saveData, seconds); };
+    auto answer = co_await ReportEnd(EndWorldBossDungeonReq(save, arg->bossType, arg->partyType, arg->score), tell);
     if (answer != Errors::S_OK) co_return;
-    Tell(save, answer->saveData);
+    tell(*answer.packet);
     if (!answer->saveData) co_await Seconds(waitTime);
     Close();
   }

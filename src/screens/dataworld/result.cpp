@@ -59,10 +59,11 @@ class PopupDataWorldResultSelect final : public PopupOf<PBDataWorldResult, BossR
   Task<> End(bool save) override {
     auto season = Season();
     if (!season) co_return Managers::Scene().ReturnAfkScene();
+    auto tell = [save, seconds = waitTime.value](auto& answer) { Tell(save, answer.save, seconds); };
     auto answer = co_await ReportEnd(EndDataWorldReq(save, season->seasonCount, season->seasonState, arg->dungeonId,
-                                                     arg->partyType, arg->score));
+                                                     arg->partyType, arg->score), tell);
     if (answer != Errors::S_OK) co_return;
-    Tell(save, answer->save);
+    tell(*answer.packet);
     co_await Seconds(waitTime + 0.5f);
     co_await Managers::Server().Send(GetDataWorldInfoReq());
     if (!co_await OpenPopup(EPOPUP_TYPE::PopupDataWorldMap, PopupArg::empty()))

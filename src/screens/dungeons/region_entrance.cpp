@@ -33,6 +33,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
   Link<ZWTMPro> remainSeasonTimeText{this, "remainSeasonTimeText"};
   // Of this season, and the last.
   Link<ZWTMPro> currentBestWaveText{this, "currentBestWaveText"}, preBestWaveText{this, "preBestWaveText"};
+  Link<Node> savePointObj{this, "savePointObj"};             // not every floor has save points
   Link<ZWTMPro> currentWaveText{this, "currentWaveText"};    // where it begins
   Link<ZWTMPro> nextWaveText{this, "nextWaveText"}, maxCheckPointText{this, "maxCheckPointText"};
   Link<Button> closeBtn{this, "closeBtn"}, rewardBtn{this, "rewardBtn"},
@@ -83,7 +84,9 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     descText->SetStringID(floor_->descStr);
     auto record = ZKUserInfo::RegionRecord(*floor_);
     auto way = ZKUserInfo::WayThrough(*floor_);
+    savePointObj->SetActive(way.lastSavePoint > 0);
     currentWaveText->SetText(record->savePoint);
+    currentWaveText->node().SetActive(record->savePoint > 0);
     currentBestWaveText->SetText(record->curSeasonBestWave);
     preBestWaveText->SetText(record->prevSeasonBestWave);
     nextWaveText->SetText(way.nextSavePoint);

@@ -19,6 +19,7 @@ namespace {
 class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDungeonResult> {
  public:
   Link<Image> regionBack{this, "regionBack"};
+  Link<Node> savePointObj{this, "savePointObj"};
   Link<ScoreAnimationUI> nextSavePoint{this, "nextSavePoint"};
   Link<Button> retryBtn{this, "retryBtn"};
 
@@ -29,7 +30,9 @@ class PopupRegionDailyDungeonResult final : public WaveResult<PBRegionDailyDunge
     if (!floor_) return Leave();
     titleText->SetStringID(floor_->regionTitle);
     Run(Icons::Show(regionBack, Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_3", int(floor_->region))));
-    nextSavePoint->SetTargetScore(ZKUserInfo::WayThrough(*floor_).nextSavePoint);
+    auto way = ZKUserInfo::WayThrough(*floor_);
+    savePointObj->SetActive(way.lastSavePoint > 0);
+    nextSavePoint->SetTargetScore(way.nextSavePoint);
     retryBtn->interactable = false;          // until all is told
     retryBtn->clicked.SubscribeFirst(3, this, [this] { Retry(); });
     auto boosted = ZKUserInfo::GetItemListWithBoostingBuff(

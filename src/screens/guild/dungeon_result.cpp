@@ -37,9 +37,10 @@ class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossR
 class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult, BossResultSelect> {
   void Start() override { Show(arg->score); }
   Task<> End(bool save) override {
-    auto answer = co_await ReportEnd(EndGuildDungeonReq(save, arg->partyType, arg->score));
+    auto tell = [save, seconds = waitTime.value](auto& answer) { Tell(save, answer.saveData, seconds); };
+    auto answer = co_await ReportEnd(EndGuildDungeonReq(save, arg->partyType, arg->score), tell);
     if (answer != Errors::S_OK) co_return;
-    Tell(save, answer->saveData);
+    tell(*answer.packet);
     co_await Seconds(waitTime + 0.5f);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
   }

@@ -46,25 +46,37 @@ static Vec2 SizeOf(const Node& cell) {
   return size;
 }
 
+namespace {
+// How cells fill a view: one that stands in no grid is as wide as the view.
+struct Fit {
+  Vec2 cell;
+  int across = 1, lines = 0;                         // cells in a line; lines that cover the view
+};
+Fit FitInto(Vec2 view, Vec2 cell, const RecyclingView& list) {
+  bool upright = list.direction == RecyclingView::Vertical, grid = list.grid;
+  Vec2 room = view - Vec2{list.padding->left + list.padding->right, list.padding->top + list.padding->bottom},
+       gap = grid ? list.gridSpacing.value : Vec2{list.spacing, list.spacing};
+  if (!grid) (upright ? cell.x : cell.y) = std::max(1.f, upright ? room.x : room.y);
+  auto pitch = cell + gap;
+  float fits = upright ? (room.x + gap.x) / pitch.x : (room.y + gap.y) / pitch.y;
+  float step = std::max(1.f, upright ? pitch.y : pitch.x);
+  return {cell, !grid ? 1 : list.segments > 0 ? int(list.segments) : std::max(1, int(fits)),
+          int(std::ceil((upright ? view.y : view.x) / step)) + 1};
+}
+}  // namespace
+
 void RecyclingView::MakeCells() {
   for (auto& old : cells_) if (old) old->DestroyNow();
   cells_.clear();
   if (cell->Active() || cellSize_ == Vec2()) cellSize_ = SizeOf(*cell);  // layouts pass over what is hidden
   cell->SetActive(false);
   count_ = std::max(0, source_->GetItemCount());
-  auto view = View().Size();
-  if (!grid && direction == Vertical) cellSize_.x = std::max(1.f, view.x - padding->left - padding->right);
-  if (!grid && direction == Horizontal) cellSize_.y = std::max(1.f, view.y - padding->top - padding->bottom);
-
-  auto pitch = Pitch();
-  float room = direction == Vertical ? view.x - padding->left - padding->right + pitch.x - cellSize_.x
-                                     : view.y - padding->top - padding->bottom + pitch.y - cellSize_.y;
-  if (!grid) across_ = 1;
-  else across_ = segments > 0 ? segments : std::max(1, int(room / (direction == Vertical ? pitch.x : pitch.y)));
+  auto fit = FitInto(View().Size(), cellSize_, *this);
+  cellSize_ = fit.cell;
+  across_ = fit.across;
   int all = (count_ + across_ - 1) / across_;
-  float step = std::max(1.f, direction == Vertical ? pitch.y : pitch.x),
-        length = direction == Vertical ? view.y : view.x;
-  lines_ = std::min(all, int(std::ceil(length / step)) + 1);
+  lines_ = std::min(all, fit.lines);
+  float step = std::max(1.f, direction == Vertical ? Pitch().y : Pitch().x);
   float inner = std::max(0.f, float(all) * step - (step - (direction == Vertical ? cellSize_.y : cellSize_.x)));
   if (direction == Vertical) content->SetSizeDelta({0, padding->top + padding->bottom + inner});
   else content->SetSizeDelta({padding->left + padding->right + inner, 0});
@@ -96,8 +108,9 @@ void RecyclingView::Move(Vec2) {
   float scrolled = direction == Vertical ? at.y - padding->top : -at.x - padding->left;
   float step = std::max(1.f, direction == Vertical ? Pitch().y : Pitch().x);
   int all = (count_ + across_ - 1) / across_;
-  float length = direction == Vertical ? View().Size().y : View().Size().x;
-  if (std::min(all, int(std::ceil(length / step)) + 1) > lines_) return MakeCells();  // the view has grown
+  auto fit = FitInto(View().Size(), cellSize_, *this);
+  if (fit.cell != cellSize_ || fit.across != across_ || std::min(all, fit.lines) > lines_)
+    return MakeCells();                              // the view has another size by now
   int first = std::clamp(int(std::floor(scrolled / step)), 0, all - lines_);
   for (int line = first; line < first + lines_; ++line) Bind(line);
 }

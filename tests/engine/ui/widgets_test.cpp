@@ -355,6 +355,10 @@ TEST(Recycling, BindsOnlyWhatComesIntoView) {
   Loop::Frame(0.02);
   EXPECT_EQ(source.made, 5);
   EXPECT_TRUE(content.node().Child("99999"));
+  view.rect().SetSizeDelta({260, 400});          // a larger window
+  Loop::Frame(0.02);
+  EXPECT_EQ(view.Cells().size(), 9u);
+  EXPECT_EQ(view.Cells()[0]->rect()->Width(), 260);
 }
 
 TEST(Texts, KnowTheirTags) {

@@ -198,6 +198,8 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   bool grows = look.Has("grow") || spot.flow == Flow::Row;
   if (grows && look.Number("width", -1) < 0) look.Set("grow", "");
   Fit(object, look, spot, true);
+  if (auto* room = node.Get<LayoutElement>(); recycling && room && room->preferredWidth < 0)
+    room->preferredWidth = 0;              // else it would keep what it once got: its cells follow its size
   if (!across && !object.Is("scroll") && !object.Is("tabs") && !HasWordForEmpty(object.scope)) SayWhenEmpty(object);
 
   auto& content = Add(node, "Content").GetOrAdd<RectTransform>();

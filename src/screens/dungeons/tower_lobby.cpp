@@ -160,6 +160,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     ShowMonsters();
 
     if (Continues()) x2Rewardtoggle->isOn.Set(run->Accelerator);
+    else if (!ZKUserInfo::CanAccelerateRicePot()) x2Rewardtoggle->isOn.Set(false);  // another floor's coin was the last
     x2Rewardtoggle->node().SetActive(IsOpen() && !IsNext());
     testFloorbj->SetActive(IsNext());
     continueObj->SetActive(Continues());

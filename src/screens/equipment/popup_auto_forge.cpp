@@ -227,12 +227,15 @@ class PopupAutoForgeOption final : public PopupOf<PBAutoForge> {
     int number = 0;
     for (auto* toggle : Counts())
       toggle->clicked.Subscribe(this, [this, number = ++number] { count_ = number, ShowCount(); });
-    count_ = ZKUserInfo::GetAutoForgeOptionCount(slot_);
+    count_ = std::min(ZKUserInfo::GetAutoForgeOptionCount(slot_), Hoped());  // another thing may have more places
     ShowCount();
+  }
+  int Hoped() const {
+    return int(std::ranges::count_if(Places(), [](auto* choices) { return !choices->Wanted().empty(); }));
   }
   void ShowCount() {                                         // never more than there are places with a hope
     constexpr int TooMany = 70831;
-    int most = int(std::ranges::count_if(Places(), [](auto* choices) { return !choices->Wanted().empty(); }));
+    int most = Hoped();
     if (!most) count_ = 0;
     else if (!count_) count_ = most;
     else if (count_ > most) count_ = 1, ShowPush(TooMany);

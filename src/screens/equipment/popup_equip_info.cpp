@@ -117,10 +117,10 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   struct Tab {
     Toggle* toggle;
     EquipTab tab;
-    int empty;                                               // what to say when nothing is in it; 0: nothing new
+    int empty;                                               // what to say when nothing is in it
   };
   std::array<Tab, 5> Tabs() const {
-    return {{{filterEquip.get(), EquipTab::EQUIP, 16164}, {filterIgnition.get(), EquipTab::IGNITIONWEAPON, 0},
+    return {{{filterEquip.get(), EquipTab::EQUIP, 16164}, {filterIgnition.get(), EquipTab::IGNITIONWEAPON, 905174},
              {filterAcceessory.get(), EquipTab::ACCESSORY, 38027}, {filterArtifact.get(), EquipTab::ARTIFACT, 63283},
              {filterEtc.get(), EquipTab::ETC, 63454}}};
   }
@@ -220,7 +220,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto mode = screen_.state.Get();
     for (auto& one : Tabs()) {
       one.toggle->isOn.Set(one.tab == tab);
-      if (one.tab == tab && one.empty) emptyInventoryText->SetStringID(one.empty);
+      if (one.tab == tab) emptyInventoryText->SetStringID(one.empty);
     }
     auto bag = ZKUserInfo::GetBag(tab, mode);
     emptyInventoryText->node().SetActive(bag.empty());
@@ -273,7 +273,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto mode = screen_.state.Get();
     bool apart = mode == DECOMPOSITION;
     barName->SetStringID(LookOf(mode).title);
-    if (int title = LookOf(mode).panel) selectToggleTitle->SetStringID(title);
+    selectToggleTitle->node().SetActive(!apart);
+    if (!apart) selectToggleTitle->SetStringID(LookOf(mode).panel);
     itemScrollView->selectsMany = apart;
     itemScrollView->ClearMaterials();
     if (apart) {

@@ -198,10 +198,13 @@ class IngameSystemBtn final : public Component {
         if (event.tutorialEventType == TutorialEventType::MenuSystemUIOpen) visible.Force(true);
       });
     if (!redDot) return;
-    auto check = [this] { redDot->SetActive(GuildNeedsPlayer() || FriendsWait() || AchievementsWait()); };
+    auto check = [this] {
+      redDot->SetActive(GuildNeedsPlayer() || FriendsWait() || AchievementsWait() || HouseWaits());
+    };
     check();
     visible.Changed().Subscribe(this, [=](bool on) { if (!on) check(); });
-    Managers::Server().Events().OnCheckRewardAck.Subscribe(this, [this] { if (HouseWaits()) redDot->SetActive(true); });
+    Managers::Server().Events().OnGetFriendInfoAck.Subscribe(this, [=](auto&&...) { check(); });
+    Managers::Server().Events().OnCheckRewardAck.Subscribe(this, check);
     Managers::Server().Send(CheckRewardReq());
   }
 };

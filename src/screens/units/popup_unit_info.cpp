@@ -119,9 +119,9 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     screen_.unit.Changed().Subscribe(this, [this](auto&) { ShowUnit(); });
     slotCopies_.Clear();
     for (int i = int(ItemEquipType::Weapon); i <= int(ItemEquipType::Artifact); ++i) AddSlot(ItemEquipType(i));
+    WireViewMode();
     WireList();
     WireButtons();
-    WireViewMode();
     WireReplies();
     state_.Watch(this, [this](Page) { ShowPage(); });
     if (arg->selectSkillID > 0) screen_.skill.Set(arg->selectSkillID);
@@ -161,15 +161,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   }
   void Choose(int unitID) {
     if (!DataManager::GetUnitInfo(unitID)) return;
-    auto unit = RecordOf(unitID);
-    bool owned = IsOwned(*unit);
-    for (Selectable* button :
-         std::initializer_list<Selectable*>{awekenToggle.get(), equipBtn.get(), ignitionSkillBtn.get()})
-      button->interactable = owned;
-    screen_.unit.Set(unit);
-    unitProfile->spineOn = owned;
-    unitProfile->SetSpMode(illusttoggle->isOn, false);
-    unitProfile->Init(unitID);
+    screen_.unit.Set(RecordOf(unitID));
   }
   void Refresh() {
     if (Unit()) screen_.unit.Force(RecordOf(Unit()->UnitID));
@@ -179,15 +171,24 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     auto& unit = *Unit();
     auto row = DataManager::GetUnitInfo(unit.UnitID);
     if (!row) return;
+    bool owned = IsOwned(unit);
+    for (Selectable* button :
+         std::initializer_list<Selectable*>{awekenToggle.get(), equipBtn.get(), ignitionSkillBtn.get()})
+      button->interactable = owned;
+    if (unitProfile->unitID != unit.UnitID || unitProfile->spineOn != owned) {
+      unitProfile->spineOn = owned;
+      unitProfile->SetSpMode(illusttoggle->isOn, false);
+      unitProfile->Init(unit.UnitID);
+    }
     Run(Icons::LoadRegionBackGroundAImage(back, int(DataManagerExtension::GetUnitRegion(*row))));
     auto state = DataManagerExtension::GetUnitRevolutionState(Unit());
     bool revolves = state == Define::RevolutionState::Able || state == Define::RevolutionState::Complete;
     revolutionBtn->node().SetActive(revolves);
-    if ((state_ == REVOLUTION && !revolves) || (state_ == AWAKE_UP && !IsOwned(unit)))
+    if ((state_ == REVOLUTION && !revolves) || (state_ == AWAKE_UP && !owned))
       state_.Set(BASE);  // the page isn't open to it
     revolutionRedDot->SetActive(ZKUserInfo::CanRevolutionise(Unit()));
-    awakenNewIconObject->SetActive(IsOwned(unit) && ZKUserInfo::HasAwakenMaterial(unit));
-    equipItemUIObj->SetActive(IsOwned(unit) && state_ != VIEW_MODE);
+    awakenNewIconObject->SetActive(owned && ZKUserInfo::HasAwakenMaterial(unit));
+    equipItemUIObj->SetActive(owned && state_ != VIEW_MODE);
     for (std::size_t i = 0; i < slots_.size(); ++i)
       slots_[i]->Show(unit, ItemEquipType(int(ItemEquipType::Weapon) + int(i)));
   }
@@ -312,9 +313,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
         if (auto* sample = colour->node().Get<Image>()) viewModeback->color = sample->color.value;
         FadeButtons(true);
       });
-    viewModeBtnOnBtn->clicked.Subscribe(this, [this] {
-      if (state_ == VIEW_MODE) FadeButtons(true);
-    });
+    for (auto* touched : {&viewModeBtnOnBtn, &unitProfile->soundBtn})  // the companion stands before the other one
+      (*touched)->clicked.Subscribe(this, [this] { if (state_ == VIEW_MODE) FadeButtons(true); });
   }
   void Rest(const Link<Toggle>& toggle) {  // while the screen changes
     toggle->LockUntil([end = Clock::Game() + 1] { return Clock::Game() >= end; });

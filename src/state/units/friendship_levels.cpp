@@ -109,7 +109,8 @@ static GiftMatch MatchGift(const ItemData& gift, const UnitInfoScript& unit) {
   auto bonus = Tables().FriendshipGiftBonusInfo.Find(&FriendshipGiftBonusInfoScript::giftID,
                                                      ExtendedHelper::GetItemType3ID(gift));
   if (!bonus) return {};
-  return {bonus->bonusResionType == DataManagerExtension::GetUnitRegion(unit), bonus->unitID == unit.unitID};
+  auto region = DataManagerExtension::GetUnitRegion(unit);
+  return {region != UnitRegionType::None && bonus->bonusResionType == region, bonus->unitID == unit.unitID};
 }
 std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit) {
   auto match = MatchGift(gift, unit);

@@ -76,7 +76,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
     title->SetStringID(row->titleStr);
     subTitle->SetStringID(row->descStr);
-    ends_ = event->endTime;
+    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     for (auto& line : lineRewardList)
       line->Init(Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
                                                 [&](auto& one) { return one.lineCompleteNumber == line->index; }));
@@ -118,7 +118,6 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
   void UpdateUI() {
     auto mine = Mine();
-    Minigames::ShowTimeLeft(*remaningTime, ends_);
     txtCompleteLine->SetText(mine->completeLine);
     ShowHeld();
     bingoScrollView->Show(mine->bingoData);
@@ -204,7 +203,6 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
   static constexpr int NothingToPlayWith = 34398;
   Ref<EventBingoInfoScript> game_;
-  DateTime ends_;
   RequestGuard asked_{btnCapsuleNormal, btnCapsuleMultiNormal, btnCapsuleMagic, btnReset};
   bool drawing_ = false;
 };

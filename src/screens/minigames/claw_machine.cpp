@@ -104,7 +104,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     continuityClose->clicked.Subscribe(this, [this] { continueIngObj->SetActive(false); });
     btnRewardNotice->clicked.SubscribeFirst(1, this, [this] { if (!running_) closeRewardNotice->SetActive(true); });
     btnCloseRewardNotice->clicked.SubscribeFirst(1, this, [this] { closeRewardNotice->SetActive(false); });
-    ends_ = event->endTime;
+    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     ShowMilestones();
     UpdateUI();
     lineCompleteRewardScrollView->ShowFrom(Mine()->rewardDollCount);
@@ -138,7 +138,6 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     if (co_await asked.Send(ClawMachineRewardReq(arg->subID)) == Errors::S_OK) UpdateUI();
   }
   void UpdateUI() {
-    Minigames::ShowTimeLeft(*remaningTime, ends_);
     coinResource->Init(game_->coinItemType);
     dollResource->Init(game_->dollRewardType);
     lineCompleteRewardScrollView->UpdateUI();
@@ -225,7 +224,6 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   }
 
   Ref<EventClawMachineScript> game_;
-  DateTime ends_;
   RequestGuard asked_{btnStart, continuityOpen};
   bool playing_ = false, running_ = false, stopped_ = false;
 };

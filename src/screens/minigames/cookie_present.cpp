@@ -132,7 +132,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
         part->SetActive(false);
       return;
     }
-    ends_ = event->endTime;
+    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     AddUnits();
     finalRewardNameTxt->SetPlain(LastName());
     present1->btn->clicked.SubscribeFirst(1, this, [this] { Run(Give(false)); });
@@ -182,7 +182,6 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   }
   void UpdateUI() {
     auto unit = Of(selected_);
-    Minigames::ShowTimeLeft(*remaningTime, ends_);
     for (std::size_t i = 0; i < unitIcons_.size(); ++i) unitIcons_[i]->Show(Of(units_[i]), units_[i] == selected_);
     for (auto& [item, widget] : materials_) widget->Init(item);
     auto progress = unit.Progress();
@@ -275,7 +274,6 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     else if (last_->Result2Value > 0) Run(Take(last_, LastSecond));
   }
 
-  DateTime ends_;
   List<Row> units_;
   Row last_, selected_;                                      // last_: for who has made all of them happy
   Copies<EventPresetntUnitIcon> icons_{unitIconOrigin};

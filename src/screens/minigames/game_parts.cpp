@@ -21,7 +21,8 @@ static Task<> LoadAndPlay(std::string name, std::string bundle) {
 void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 
 void ShowTimeLeft(ZWTMPro& text, DateTime end) {
-  ::ShowTimeLeft(text, end - ZKUserInfo::GetTime(Define::TimeType::UTC));
+  Every(1, &text, [&text, end] { ::ShowTimeLeft(text, end - ZKUserInfo::GetTime(Define::TimeType::UTC)); },
+        FirstTick::AtOnce);
 }
 
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose) {

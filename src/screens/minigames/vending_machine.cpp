@@ -122,7 +122,7 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { popupEventVendingMachineRewardInfo->SetActive(false); });
     magicOneTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(1)); });
     magicTenTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(MostAtOnce())); });
-    ends_ = event->endTime;
+    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     page_ = FarthestPage();
     UpdateUI();
   }
@@ -162,7 +162,6 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
   }
   void UpdateUI() {
     constexpr int Page = 40440, Closed = 40441, EndlessPage = 40739, EndlessClosed = 40740;
-    Minigames::ShowTimeLeft(*remaningTime, ends_);
     bool open = page_ <= FarthestPage();
     int several = std::max(2, MostAtOnce());
     resourceCount->Init(machine_->coinItemType);
@@ -255,7 +254,6 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
   }
 
   Ref<EventVendingMachineScript> machine_;
-  DateTime ends_;
   RequestGuard asked_{magicOneTimeBTN, magicTenTimeBTN};
   int page_ = 1;
   bool drawing_ = false;

@@ -91,6 +91,7 @@ class PopupEventWish final : public PopupBase {
     for (auto& wish : Wishes(SeasonalEventRewardType::Index)) wishes_.push_back({wish, &slots_.Add()});
     wishOrigin->node().SetActive(false);
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { UpdateUI(); });
+    if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     UpdateUI();
   }
 
@@ -109,7 +110,6 @@ class PopupEventWish final : public PopupBase {
     constexpr int EveryWishGranted = 71810, WhenAllAreGranted = 71811;
     missionRedDotObj->SetActive(GetMissionRedDot());
     resourceCount->Init(Ticket);
-    if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     auto granted = ZKUserInfo::GetSeasonalEventRewaredData();
     auto isGranted = [&](int index) {
       return index >= 1 && index <= std::ssize(granted) && granted[std::size_t(index - 1)] > 0;

@@ -19,8 +19,6 @@ constexpr int CannotPayFee = 25884, NameAPrice = 25889, PriceTooLow = 25902, Say
 
 namespace {
 
-double PerMille(ConstDefType share) { return double(DataManager::GetConstValue(share)) * 0.001; }
-
 class SalesRegistrationConfirmUI final : public Component {
  public:
   Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
@@ -37,7 +35,7 @@ class SalesRegistrationConfirmUI final : public Component {
     unitPriceText->SetText(ValueToString(double(price) / double(count)));
     totalPriceText->SetText(ValueToString(price));
     feeText->SetText(ValueToString(Fee()));
-    feeText->SetColor(Fee() > double(Gold()) ? Color{1, 0, 0, 1} : Color());
+    feeText->SetColor(Fee() > Gold() ? Color{1, 0, 0, 1} : Color());
     node().SetActive(true);
   }
   void Close() { node().SetActive(false); }
@@ -47,10 +45,12 @@ class SalesRegistrationConfirmUI final : public Component {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     registerBtn->clicked.Subscribe(this, [this] { Register(); });
   }
-  double Fee() const { return PerMille(ConstDefType::TradeItemGoldComission1000) * double(price_); }
+  std::int64_t Fee() const {
+    return price_ * DataManager::GetConstValue(ConstDefType::TradeItemGoldComission1000) / 1000;
+  }
   static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
   void Register() {
-    if (Gold() < std::int64_t(Fee())) return Trade::Notice(CannotPayFee);
+    if (Gold() < Fee()) return Trade::Notice(CannotPayFee);
     asked_.Send(RegistTradeItemReq(item_->tradeUID, int(item_->itemCount), price_));
   }
   Ref<TradeItemData> item_;

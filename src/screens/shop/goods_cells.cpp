@@ -151,8 +151,7 @@ Task<> GoodsProductForm2::ShowPackage() {
 }
 void GoodsProductForm2::CountDown() {
   countdown_.To(Info->endTime, [this](TimeSpan) { SetTimeLimitPackage(); }, [this] {
-    if (auto* shop = PopupShop::Active(); shop && node().Active()) shop->OnSelectSubTab(Tab::StarterPackageGoods);
-    node().SetActive(false);
+    if (auto* shop = node().GetInParents<BaseShop>()) shop->UpdateUI();  // without it, which may leave nothing to offer
   });
 }
 void GoodsProductForm2::SetProduct() {

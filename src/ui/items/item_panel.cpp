@@ -37,7 +37,9 @@ void ItemPanel::WireShortcuts() {
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupToolTipTouchOff);
   });
   tradeBtn->clicked.SubscribeFirst(Window, owner_, [this] {
-    if (MayLeave() && ZKUserInfo::EnterContent(ContentsOpenType::Market)) Start(ItemShortcuts::Trade(item_->ItemType));
+    if (!MayLeave() || !ZKUserInfo::EnterContent(ContentsOpenType::Market)) return;
+    Start(ItemShortcuts::Trade(item_->ItemType));
+    Managers::Popup().ClosePopupBox(host);     // the market may lie below it
   });
 }
 bool ItemPanel::MayLeave() const { return !careful || ItemShortcuts::PrologueCleared(); }

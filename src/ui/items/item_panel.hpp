@@ -27,7 +27,7 @@ class ItemPanel {
   Link<Button> closeBtn{owner_, "closeBtn"};
 
   // Shortcuts lead to the item that is shown when they are pressed.
-  Define::EPOPUP_TYPE host = Define::EPOPUP_TYPE::PopupToolTipTouchOff;  // closes when the collections open
+  Define::EPOPUP_TYPE host = Define::EPOPUP_TYPE::PopupToolTipTouchOff;  // closes when collections or market open
   bool careful = false;  // not in the prologue, nor away from a craft result
   std::function<void()> actionContainor;                                 // runs when the workshop closes
 

@@ -2,9 +2,14 @@
 
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/records.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
 
 void CloseOnceBought(PopupBase& popup) {
   auto& events = Managers::Server().Events();
@@ -18,7 +23,18 @@ List<Ref<ItemData>> ContentsOf(std::int64_t goodsID) {
   return contents;
 }
 
+// Who can't pay for one isn't asked how many; he reads what he lacks.
+static bool TellsLack(const ShopInfo& goods) {
+  constexpr int Lacks = 43817;
+  auto price = ZKUserInfo::my.shopData->GetGoodsCost(goods.ShopUID);
+  auto coin = DataManager::GetItemInfoScriptData(price->ItemType);
+  if (!coin || ZKUserInfo::GetResourceValue(price->ItemType) >= price->ItemCount) return false;
+  auto& strings = Managers::String();
+  ShowPush(Format(strings.GetString(Lacks), strings.GetString(coin->nameID)), PushState::DOWN);
+  return true;
+}
 void AskHowMany(const ShopInfo& goods) {
+  if (TellsLack(goods)) return;
   auto several = New<PBShopSliderPurchase>();
   several->shopUid = goods.ShopUID;
   several->showNoticeText = false;
@@ -28,6 +44,7 @@ void AskPurchase(const ShopInfo& goods, bool isDouble, int most) {
   using Define::EPOPUP_TYPE;
   bool relay = goods.relayPackageType == Defines::RelayPackageType::Package;
   if (!relay && goods.buyCountPerTime != Defines::MaxBuyCountPerTime::None) {
+    if (TellsLack(goods)) return;
     auto several = New<PBShopSliderPurchase>();
     several->shopUid = goods.ShopUID;
     several->maxCount = most;

@@ -45,7 +45,7 @@ static Task<> SaveStoryPoint(std::int64_t story) {
 
 void DungeonBattleInfo::ClearInstanceMission(MissionTrigger* mission) {
   if (!mission) return;
-  // Comes back afterwards.
+  // The closing sequence calls this again when it has played.
   if (!std::exchange(mission->isPlayEndSequenece, true)) return PlayEvent(mission->missionInfo.clearSequence);
 
   auto* mine = GetLocalPlayer();

@@ -84,7 +84,7 @@ Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit) {
 
 // Presents --------------------------------------------------------------------------------------
 
-// Of no present: yes.
+// A present that doesn't exist counts as delivered.
 bool IsAlreadyData(const EventCookiePresentData& data, std::int32_t present, std::int32_t item) {
   return ExtendedHelper::CheckBitFlag(NUMBERED(EventCookiePresentData, present, 7).Get(data, present, -1), item);
 }

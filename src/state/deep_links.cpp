@@ -27,7 +27,7 @@ bool AdjustDeeplinkManager::TriggerDeeplink(Define::Scene scene) {
   if (!pending_ || scene != scene_) return false;
   if (trigger_ == DeepLinkTrigger::OpenGacha) {
     auto lock = Tables().LockContents.Find(&LockContentsScript::lockContentsType, Defines::ContentsStoryLimit(1));
-    // It waits until then.
+    // The link waits until the player has come so far in the story.
     if (lock && ZKUserInfo::my.gameProgressInfo->completeStoryUID < lock->openStoryType) return false;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGacha);
   } else if (trigger_ == DeepLinkTrigger::OpenEvent) {

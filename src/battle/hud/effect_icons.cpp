@@ -33,7 +33,7 @@ void BuffDebuffUI::Start() {
   Every(0.1, this, [this] { if (ActiveAndEnabled() && targetUnit) UpdateUI(); }, FirstTick::AtOnce);
 }
 void BuffDebuffUI::UpdateUI() {
-  // There they fill the strip.
+  // On a region's floor the lasting effects would fill the strip.
   bool lastingToo = Managers::Scene().CurrentSceneType() != Define::Scene::SingleRegionFloor;
   buffs_.Show(targetUnit->effects.listBuff, [=](auto& buff) {
     return buff.condition != EBUFF_CONDITION::SYSTEM && (lastingToo || buff.buffTime != Unlimited);

@@ -83,7 +83,7 @@ class IngameSpacialSpGaugeUI final : public Component {
   Link<RectTransform> spBack{this, "spBack"}, gaugeImage{this, "gaugeImage"};
   Link<ZWTMPro> spCountText{this, "spCountText"};
   Link<Button> trSetBtn{this, "trSetBtn", Optional};         // who may change his shape
-  // Of each member; and what all of them leave out.
+  // The strip is as wide as all members together, less a fixed part.
   Setting<float> widthSize{this, "widthSize", 103}, infoWidthSize{this, "infoWidthSize", 80};
   Setting<int> maxSp{this, "maxSp", 30};
 

@@ -110,7 +110,7 @@ class ChallengeScenarioSetting final : public Component {
   Setting<Define::ECHALLENGE_WORLD_BUFF> worldBuff{this, "worldBuff", NoBuff};
   Setting<int> DestStringID{this, "DestStringID", -1};     // what it does
   Setting<int> PlayTime{this, "PlayTime", 600};            // seconds in which the parties walk
-  // When all have fallen.
+  // Whether the run is over, and whether it is won, when all monsters have fallen
   Setting<bool> endsWithMonsters{this, "endsWithMonsters", true}, winsWithMonsters{this, "winsWithMonsters", true};
   Links<BaseTrigger> endFlag{this, "endFlag", Optional};   // one of them ends the floor, too
   Links<BaseTrigger> victoryFlag{this, "victoryFlag", Optional};  // all of them are needed for a victory

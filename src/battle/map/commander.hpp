@@ -29,7 +29,7 @@ class UnitCommander final : public Component {
   Setting<EUNIT_CLASS_TYPE> partyClassType{this, "partyClassType"};
   Setting<Ref<Timeline>> dieSequence{this, "dieSequence"};
   Link<Node> selectIcon{this, "selectIcon"}, emptyParty{this, "emptyParty"}, elementIcon{this, "elementIcon"};
-  // Where it goes, and the way there.
+  // The marks of the place that the party goes to, and of its way there
   Link<Node> navigationPos{this, "navigationPos"}, navigationLine{this, "navigationLine"};
   Links<Node> allyParts{this, "allyParts"}, enemyParts{this, "enemyParts"};  // in the colours of either team
   Links<Node> allyNavigation{this, "allyNavigation"};  // those of them that a token without a party hides

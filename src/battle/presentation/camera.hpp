@@ -6,7 +6,7 @@
 
 struct MapCamera {
   bool isCustomCamera = true;
-  // Distances as wide as the screen needs them.
+  // Outside and in a fight; the distances are those that the screen's width needs
   float angle = 16, distance = 7.9f, battleAngle = 25, battleDistance = 10;
 };
 

@@ -87,7 +87,7 @@ Task<> SpawnParticle(Spawn spawn) {
   SetUp(*particle, spawn);
   if (spawn.after) spawn.after(*particle);
   bool onScreen = spawn.parent && !spawn.unit;
-  // Its last use may have raised it.
+  // The particle is used again, and its last use may have raised it to another layer.
   particle->node().SetLayer(look.overlay ? Define::LAYER_NUM_FX : onScreen ? (*spawn.parent)->layer : 0);
 }
 

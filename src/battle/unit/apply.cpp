@@ -93,7 +93,7 @@ void AddSkillCoolTime(UnitLogic* target, int seconds, EUNIT_EFFECT_TYPE skill) {
 void AddSkillCoolTime(const UnitList& targets, int seconds, EUNIT_EFFECT_TYPE skill) {
   Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds, skill); });
 }
-// Counts at its next start: there the charge is read.
+// The change counts when the skill cools down the next time: only then its charge is read.
 void AddUltimateSkillCoolTime(UnitLogic* target, int seconds) {
   if (target) target->stat.battle_start_ultimateSkillCharge += seconds;
 }

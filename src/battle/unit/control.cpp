@@ -15,7 +15,7 @@ bool UnitEffects::Resists(const UnitLogic* applier, std::int64_t resistance) {
   double fall = std::exp(double(hit / resist * -float(rules.DamageCalcStatusEffectRateMax)));
   double chance = fall * rules.DamageCalcStatusEffectGapMax * std::log10(double(hit + resist)) *
                   double(rules.DamageCalcStatusEffectVariable) * Million;
-  // Neither hit nor resistance: it lands.
+  // Without hit and resistance the quotient is no number, and the effect lands.
   chance = std::isnan(chance) ? 0 : std::min(Most, ofRegion + std::clamp(chance, 0., Most));
   if (chance <= unit_.owner->GetRandom(0, int(Million))) return false;
   unit_.battleInfo->notices.AddTextDotNotice(unit_.NoticePosition(), EDOT_DAMAGE_TYPE::NONE);

@@ -18,7 +18,7 @@ using DataManager::damage;
 constexpr double MostChance = 75, LeastCritical = 10;  // per cent
 
 float Rate(std::int64_t ppm) { return Extension::PPMToFloat(ppm); }
-// Of the damage.
+// What a reduction leaves of the damage
 float Left(float reduction, float most = Infinity) { return std::max(0.f, 1 - std::min(most, reduction)); }
 float Left(const Ref<ShieldInfo>& shield) { return shield && !shield->IsEnd() ? Left(shield->reduce) : 1; }
 

@@ -46,11 +46,11 @@ struct UnitCondition {                       // what somebody is under; only the
   }
 };
 bool MeetsCondition(const UnitLogic& unit, const UnitCondition& condition);
-// The dead and the hidden, too.
+// Of all units, also the dead and the hidden ones
 UnitList GetCheckUnits(const UnitLogic& unit, const Sides& sides, const UnitCondition& condition, bool isTeam);
 
 bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std::int32_t value);
-// Within reach of what it would use now.
+// The target stands within reach of the skill that the unit would use now.
 bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target);
 
 // apply.cpp -----------------------------------------------------------------------------------------

@@ -105,7 +105,7 @@ void UnitPlace::SetTargetPosition(Vec3 position) {
 }
 void UnitPlace::UpdateNavPath() {
   if (IsStopAutoMove()) return;
-  // The player leads it.
+  // The leader goes where the player sends him.
   if (!unit_.owner->autoData.isAutoMoveAndUltimateSkill && !forcedMove && unit_.IsLeader())
     return SetTargetPosition(Nowhere);
   if (FindPath(unit_.Position(), targetPosition, path)) return;

@@ -33,7 +33,7 @@ class UnitPlace {
   void AddUnitPosition(Vec3 offset);  // along the ground, inside the fence
   void AddUnitPosition(Vec2 offset) { AddUnitPosition(Vec3{offset.x, 0, offset.y}); }
   void SetUnitPosition(Vec3 position) { navMesh->Warp(position); }
-  // Beside the target, or to the place itself.
+  // To a place beside the target; without one the offset is the place itself.
   void TeleportUnit(const UnitLogic* moveTarget, Vec3 offset, bool isLeft);
 
   // A step; false: crowd control holds it, or it is there

@@ -29,7 +29,7 @@ std::int32_t UnitSkills::GetSkillID(EUNIT_STATE skillState) const {
   auto type = Defines::SkillType::None;
   for (auto& [ofState, skill] : SkillOfState)
     if (ofState == skillState) type = skill;
-  // Equal numbers.
+  // These states have the numbers of their skills.
   if (from(EUNIT_STATE::BOSS_ATTACK1, 5) >= 0 || from(EUNIT_STATE::BOSS_SPECIAL_ATTACK1, 5) >= 0)
     type = Defines::SkillType(state);
   if (type != Defines::SkillType::None)

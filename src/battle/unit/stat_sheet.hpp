@@ -61,7 +61,7 @@ class UnitLogicStat : public StatNumbers {
 
   bool CheckUseAbleStat(EStatType type) const;          // for effects that come once in a battle
   void UseStat(EStatType type);
-  // To be applied on entering it.
+  // Stats that are applied when the unit enters its state
   const std::vector<EStatType>& GetListStartUseStatType() const { return listStartUseStatType_; }
   void AddStartUsableStat(EStatType type);
   bool IsStartUsableStat(EStatType type) const;

@@ -89,7 +89,7 @@ class UnitLogic : public Component {
   void SetChangeStateDirect(EUNIT_STATE next);  // none of what SetState does beside; out of death only into DESTORY
   bool IsAttackState() const;                   // busy with anything but standing and walking
   bool IsBasicSkillState() const;               // with one of the skills of its own
-  // Its own copy, from the entry; what waits there never goes on.
+  // Runs a copy of the graph from its entry on. What waits in it never goes on.
   void RunOnce(const StateGraph& graph, EUNIT_STATE as);
 
   // Its life: damage.cpp
@@ -107,7 +107,7 @@ class UnitLogic : public Component {
   bool IsHide() const { return isHide || buff.hide >= 1; }
   float GetHpRatio() const;
   float GetHpLossRatio(float last) const;
-  // The one place where hit points change; what counted.
+  // Every loss and gain in a fight goes through here. Gives what of it counted.
   virtual std::int64_t AddHp(UnitLogic* effector, std::int64_t change);
   // Rates multiply the base value; of the two percentage kinds they are the share. A linked or
   // reflected hit doesn't link or reflect again.

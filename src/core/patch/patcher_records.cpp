@@ -51,7 +51,7 @@ void MergePackage(State& my) {
   if (my.record->streammingAssetDateTime >= my.package->writeTime) return;
   my.record->streammingAssetDateTime = my.package->writeTime;
   auto& present = my.record->patchlist.Make();
-  // Went with the old package.
+  // Without a file of its own, or one that only the old package had
   std::erase_if(present, [](auto& known) { return !known.second || known.second->useStreammingAsset; });
   for (auto& file : my.package->patchlist) {
     file->useStreammingAsset = true;
@@ -77,7 +77,7 @@ void CompareMovies(State& my) {
   auto package = Index(*my.packageMovies);
   for (auto& movie : my.serverMovies->patchlist) {
     auto known = my.record->patchlist.Find(movie->path.str());
-    // One in the package can't be played.
+    // A movie in the package can't be played from there: it has to be copied.
     if (known && !known->useStreammingAsset && known->crc == movie->crc) continue;
     if (Same(Find(package, movie->path), *movie)) { my.copymovieList.push_back(movie); continue; }
     bool listed =

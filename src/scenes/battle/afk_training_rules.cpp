@@ -232,7 +232,7 @@ Task<> AFKTrainingBattleInfo::SpawnBossMonster() {
   Say(GameVoiceType::gAfkBoss);
 }
 
-// Joins the running fight.
+// The next wave joins the fight that is still going on.
 Task<> AFKTrainingBattleInfo::SpawnNextWave() {
   GameScene::Busy busy(isSpawning);
   auto monsters = co_await Spawn(Coming(), !isBossStage);

@@ -41,7 +41,7 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   struct MonsterCount { int killed, total; };
   MonsterCount GetStageRemainMonsterCount() const;
 
-  // To the server, which answers with the fight to come.
+  // Tells the server where the player trains. It answers with the fight to come.
   static SentRequest<PStartAFKTraningAck> Report(int floor, int stage);
 
  private:

@@ -59,7 +59,7 @@ void ControlAdventureAgent::ForcedPositionUpdate() {
   if (auto* followed = Followed()) node().SetWorldPosition(followed->WorldPosition() + Offset());
 }
 
-// Of everybody who fights; the origin counts, too.
+// The middle between the outermost fighters, with the map's origin among them
 Vec3 ControlAdventureAgent::MiddleOfFight() const {
   float left = 0, right = 0;
   for (auto& side : gameData_->BattleInfo->listPlayer)
@@ -139,7 +139,7 @@ void ControlAdventureAgent::WalkToGoal() {
   };
   if (auto* next = gameData_->BattleInfo->GetNextTrigger()) {
     auto goal = next->node().WorldPosition();
-    // It begins by itself.
+    // A fight begins by itself where the party comes near enough.
     if (dynamic_cast<MonsterTrigger*>(next) && (goal - node().WorldPosition()).Length() < FightDistance) return;
     if (auto* talk = dynamic_cast<InteractionTrigger*>(next); talk && leader->interactions.Has(*talk))
       return talk->Interaction(*leader);

@@ -37,7 +37,7 @@ void SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now);  // in 
 // The units of a party in the order of its slots. Those that the side has already stay, new ones are hidden.
 Task<UnitList> ChangeParty(SideRef side, bool isLookLeft, Ref<Party> party);
 Task<UnitList> ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<UserFullData> player);  // of another player
-// The reserve, hidden.
+// Adds the units that wait to change places with others, hidden.
 Task<> AddWaitChangeParty(Vec3 start, SideRef side, bool isLookLeft, Ref<PartyWaitUnitData> party);
 
 void Describe(DungeonPlayerInfo& side, const Party& party);  // who it is: units, formation, pet

@@ -7,7 +7,7 @@ class WalkIn {
  public:
   struct Goal { SideRef side; Vec3 place; bool looksLeft; };
   void Begin(DungeonBattleInfo& rules, std::vector<Goal> goals, float longest = 5);
-  // Both come `forward` from where they stand.
+  // Both sides walk forward so far from where they stand.
   void Begin(DungeonBattleInfo& rules, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float forward);
   bool Step(DungeonBattleInfo& rules, float delta, float rest);  // true: the fight has begun
   bool Turn(DungeonBattleInfo& rules) const;                     // who stands looks at the others; true: everybody does

@@ -32,7 +32,7 @@ class OtherWorldBossLocalBattleinfo final : public BossBattleInfo {
 class OtherWorldBossLocalSceneInit final : public BossSceneBase {
  public:
   OtherWorldBossLocalSceneInit() : BossSceneBase(Modes::otherBoss) {}
-  // Which leads home, too.
+  // The player chooses a boss again; from there a way leads home, too.
   void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossSelectUI); }
 
  private:

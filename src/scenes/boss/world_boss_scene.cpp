@@ -13,7 +13,7 @@ using Defines::WorldBossDungeonType;
 class WorldBossLocalSceneInit final : public BossSceneBase {
  public:
   WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
-  // Which leads home, too.
+  // The player chooses a boss again; from there a way leads home, too.
   void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }
 
  private:

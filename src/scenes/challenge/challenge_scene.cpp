@@ -108,7 +108,7 @@ void ChallengeSceneInit::FrameMove(float delta) {
 void ChallengeSceneInit::Command(float delta) {
   currentTimer_ += delta;
   commanders->FrameMove(delta);
-  // Else a scene or a fight comes first.
+  // The floor doesn't end while a sequence plays or a fight is on its way.
   bool goesOn = GetDungeonState() == EDUNGEON_STATE::COMMANDER && !commanders->battleLoading;
   if (goesOn && (setting->IsEnd(*commanders) || GetRemainTime() <= 0)) SetDungeonState(EDUNGEON_STATE::RESULT);
 }

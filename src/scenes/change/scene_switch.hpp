@@ -7,7 +7,7 @@ class SceneSwitch final : public SceneManagerEx {
  public:
   void LoadScene(Define::Scene scene) override;
   Define::Scene CurrentSceneType() const override { return type_; }
-  // By scenes that are entered without a change.
+  // For scenes that begin without LoadScene
   void SetCurrentSceneType(Define::Scene scene) override { type_ = scene; }
   BaseScene* CurrentScene() const override { return current_.get(); }
   void SetCurrentScene(BaseScene* scene) override;

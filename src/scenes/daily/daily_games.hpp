@@ -84,7 +84,7 @@ class PelinraPost final : public Component {
 class DailyDungeonPelinraFlowerRule final : public DailyGame, public IPelinraGame, public IGameRule {
  public:
   Setting<float> pelinraEndWaitTime{this, "pelinraEndWaitTime", 5};
-  // Of the beast, which starts where this component stands.
+  // The beast, which starts where this component stands
   Setting<int> unitID{this, "unitID", 2}, level{this, "level", 1};
 
   Task<> Begin(IGameData& scene, SideRef enemies, MonsterGroups groups) override;

@@ -11,7 +11,7 @@ class RankerWarLocalBattleinfo final : public DungeonBattleInfo {
 
   static constexpr int SystemBuffs = 4;      // that a phase can bring, counted from 1
   bool GetSystemBuffType(int number) const;  // the present phase has one there
-  // Percent, of all phases so far.
+  // What the phases so far have brought together, in per cent
   int GetSystemBuffVal(int number) const { return systemBuffVal_[std::size_t(number - 1)]; }
 
   using DungeonBattleInfo::Init;

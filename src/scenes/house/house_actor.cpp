@@ -131,7 +131,7 @@ void HouseDweller::Update() {
   Live();
   if (TakeTouch() && !tapped_) Move();
 }
-// False: nothing else happens in this frame.
+// Whether the dweller may go on with what it does in this frame
 bool HouseDweller::TakeTouch() {
   if (Input::PointerDown() && !Managers::Popup().IsShowPopup()) {
     if (body_->room->state != AgitRoom::State::VIEW) return false;

@@ -32,7 +32,7 @@ class AgitRoom final : public Component {
   // What the player does; each ends with the server's answer
   Task<bool> AddDeco(Ref<AgitDecoInfoScript> item, Cell cell);
   Task<bool> RemoveDeco(std::int64_t itemType, Cell cell);
-  // Moves in, or out if it lives here; `instead` moves out for it.
+  // Lets a unit move in, in the place of `instead`, or out if it lives here.
   Task<bool> ChangeRoomUnit(int unit, int instead);
   Task<bool> ChangeRoomCitizen(int citizen, int instead);
   bool Saving() const { return saving_.Waiting(); }

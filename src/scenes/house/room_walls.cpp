@@ -59,7 +59,7 @@ void RoomWalls::OpenPiece(int piece, float seconds) {
     Tweens::Fill(*wall, 0, seconds).SetEase(Ease::Linear);
   }
 }
-// The middle first, then the sides two by two.
+// The piece in the middle opens first, then those beside it, two by two.
 Task<> RoomWalls::OpenPieces(int step, float delay) {
   static constexpr struct {
     float opens, waits;

@@ -13,7 +13,7 @@ class IRevolutionRoad : public Component {   // the panel of the last tab
 class IngameMainMenuUI final : public Component {
  public:
   Link<Toggle> mainToggle{this, "mainToggle"}, afkToggle{this, "afkToggle"}, challengeToggle{this, "challengeToggle"};
-  // On while that tab is shown; the player gets there by a choice.
+  // The tab of the roads: on while it is shown. The player gets there by choosing a road.
   Link<Toggle> revolutionSelect{this, "revolutionSelect"};
   Setting<float> toggleDelay{this, "toggleDelay", 1.5f};     // seconds before the next change
 

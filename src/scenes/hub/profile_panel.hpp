@@ -12,7 +12,7 @@ class IngameProfileUI final : public Component, public DragHandler {
   Link<Image> viewModeBack{this, "viewModeBack"};            // the picture behind the unit
   Link<Node> viewModeDefaultBack{this, "viewModeDefaultBack"};
   Link<Button> viewModeBtnOnBtn{this, "viewModeBtnOnBtn"};   // brings back what has faded
-  // Special art; its background stands still.
+  // Whether the unit's special art is shown, and whether it moves
   Link<Toggle> illusttoggle{this, "illusttoggle"}, illustEffecttoggle{this, "illustEffecttoggle"};
   Link<Button> notIllustBtn{this, "notIllustBtn"};           // says why there is no special art
   Link<Node> dragArrowObj{this, "dragArrowObj"};             // there are more units to swipe to

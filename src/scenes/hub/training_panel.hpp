@@ -32,7 +32,7 @@ class AFKTrainingBattleUI final : public Component {
   Link<Node> specialRewardObj{this, "specialRewardObj"};
   Link<Image> specialRewardImage{this, "specialRewardImage"};
   Link<Node> weeklyBuffObj{this, "weeklyBuffObj"};
-  // Against a boss the player orders skills.
+  // The party's strip; against a boss the one from which the player orders skills
   Link<Node> ingamePartyInfo{this, "ingamePartyInfo"}, bossPartyInfo{this, "bossPartyInfo"};
 
   std::int64_t totalTick = 0;                                // minutes in which rewards gather

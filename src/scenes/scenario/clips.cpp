@@ -246,7 +246,7 @@ struct SubTitle final : ScreenClip {
 
 // Effects ---------------------------------------------------------------------------------------------
 
-// On a puppet: the offset is for one that looks right.
+// Puts an effect on a puppet. The offset is meant for one that looks right.
 std::int64_t AddTo(ScenarioDirector& stage, int unitId, Vec3 offset, ScenarioDirector::Effect effect) {
   auto* unit = stage.GetScenarioUnit(unitId);
   if (!unit) return 0;

@@ -25,7 +25,7 @@ class ScenarioUI final : public Component {
   Link<Image> fadeImage{this, "fadeImage"};
   Link<Node> videoParent{this, "videoParent"};
   Link<MoviePlayer> videoUI{this, "videoUI"};
-  // At rest above and below the screen.
+  // The bars that make a picture wider; they rest above and below the screen
   Link<Image> latterBoxTop{this, "latterBoxTop"}, latterBoxBottom{this, "latterBoxBottom"};
   Link<ZWTMPro> subtitleText{this, "subtitleText"};
   Link<Image> loadingImage{this, "loadingImage"};            // covers the change into a cutscene

@@ -17,7 +17,7 @@ class ExploredScene : public BattleSceneBase {
   virtual DungeonBattleInfo& BuildRules() { return MakeRules<DungeonBattleInfo>("DungeonBattleInfo"); }
   virtual void PrepareParty() {}             // its side stands, and takes its places afterwards
   virtual void InitRules() { BattleInfo->Init(); }
-  // Who is there from the beginning.
+  // The sides that are on the map from the beginning
   virtual Task<std::vector<SideRef>> Sides() { co_return std::vector<SideRef>{localPlayer}; }
 
   void Start() override;

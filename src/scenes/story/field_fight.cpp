@@ -16,7 +16,7 @@ class FieldFight final : public MonsterTrigger {
  public:
   Setting<int> monsterGroupID{this, "monsterGroupID"};
   Setting<bool> isLeftDirection{this, "isLeftDirection"};      // the monsters stand at the left
-  // Of the places to fight and to wait at.
+  // How far from here the places are where the sides fight, and where the monsters wait
   Setting<float> moveOffset{this, "moveOffset", 3}, spawnOffset{this, "spawnOffset", 5};
   Setting<float> battleSequenceTimer{this, "battleSequenceTimer", 5};  // the longest walk-in
   Setting<int> requireMonsterKill{this, "requireMonsterKill"};  // before the time is over; else the party falls

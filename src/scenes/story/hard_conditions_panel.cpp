@@ -18,7 +18,7 @@ class HardStoryMissionConditionUI final : public Component {
   Link<ZWTMPro> condition1Title{this, "condition1Title"}, condition1Desc{this, "condition1Desc"};
   Link<ZWTMPro> condition2Title{this, "condition2Title"}, condition2Desc{this, "condition2Desc"};
   Link<ZWTMPro> condition3Title{this, "condition3Title"}, condition3Desc{this, "condition3Desc"};
-  // It holds.
+  // Lit as long as the condition beside it holds
   Link<Node> missionIcon1{this, "missionIcon1"}, missionIcon2{this, "missionIcon2"}, missionIcon3{this, "missionIcon3"};
 
  private:

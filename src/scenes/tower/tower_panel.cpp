@@ -21,7 +21,7 @@ constexpr int NewFloor = 25428, GuardianIsHere = 13671, HuntingMonsters = 13670,
 
 namespace {
 
-// Slides through the screen.
+// A banner that slides through the screen
 class RicePotBanner final : public Component {
  public:
   Link<ZWTMPro> floorText{this, "floorText"};

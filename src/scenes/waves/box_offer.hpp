@@ -9,7 +9,7 @@ std::size_t DrawBox(const std::vector<int>& weights);        // weights.size(): 
 
 using BoxKind = Defines::ERANDOM_BOX_EFFECT_TYPE;
 struct BoxEffect { BoxKind kind{}; int type = 0, value = 0, duration = 0; };
-// Time is the rules' own affair.
+// Applies what a box does to the sides. What it does to the time left is up to the rules.
 void ApplyBox(const BoxEffect& box, const DungeonPlayerInfo& own, const DungeonPlayerInfo& enemies);
 
 template <class Row>

@@ -14,7 +14,7 @@ class SingleRegionFloorBattleInfo : public WaveBattleInfo, public BoxOffer<Regio
   using WaveBattleInfo::Init;
   using Waves = RegionFloorWaveInfoScript;
   bool IsOver() const;                     // also when the tower doesn't reach this wave
-  // Of the present wave.
+  // The row of a group for the present wave; none after its last one
   const Waves* Row(int group) const { return Place(group) < rows_.size() ? rows_[Place(group)].get() : nullptr; }
   const Waves* Row() const { return Row(index); }            // of the present group
   static Boxes DrawFrom(int boxGroup);

@@ -27,7 +27,7 @@ class WaveBattleInfo : public DungeonBattleInfo, public IWaveDungeonInfo {
  protected:
   WaveBattleInfo(int seconds, float distance) : maxWaveTimer(seconds), distance_(distance) {}
   using DungeonBattleInfo::Init;
-  // The first wave begins; without any, the run is over at once.
+  // Begins the first wave. Without any wave the run is over at once.
   void Init(int dungeon, int firstWave, std::vector<WaveGroup> groups, DungeonPlayerInfo& own,
             DungeonPlayerInfo& enemy);
 

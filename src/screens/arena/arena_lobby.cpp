@@ -205,7 +205,7 @@ class PopupArenaRepeat final : public PopupBase {
   CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
   Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, haveticketText{this, "haveticketText"},
       buyAbleTicket{this, "buyAbleTicket"}, buyTicketCost{this, "buyTicketCost"};
-  // What ends the series.
+  // What ends the series of duels
   Link<Toggle> gradeUp{this, "gradeUp"}, gradeDown{this, "gradeDown"}, maxOverMedal{this, "maxOverMedal"},
       lose{this, "lose"};
   Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};

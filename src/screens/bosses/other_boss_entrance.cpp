@@ -159,7 +159,7 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
   Task<> TakeReward() {
     bool gone = Boss().Now() == State::MyBossTimeOver;
     if (gone && !co_await IsSure(57260, 57281)) co_return;
-    // Its answer closes this.
+    // The answer closes this popup.
     asked_.Send(GetOtherWorldBossRewardReq(arg->info->openAccountID, arg->info->bossCreateCount));
   }
   Task<> Reopen() {

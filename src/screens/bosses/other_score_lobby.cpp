@@ -49,7 +49,7 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
   static constexpr auto Party = PartyType::OtherBossScoreDungeon;
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    // Its answer opens it.
+    // The answer opens the ranking.
     rankingBtn->clicked.SubscribeFirst(0.5, this, [this] { asked_.Send(OtherBossScoreRankersReq()); });
     recordBtn->clicked.SubscribeFirst(0.5, this,
                                       [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreRecord); });

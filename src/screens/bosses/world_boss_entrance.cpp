@@ -38,7 +38,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> boss{this, "boss"};
   Link<ZWTMPro> entranceName{this, "entranceName"}, bossBuffText{this, "bossBuffText"};
-  // How wounds have changed him.
+  // What the deaths of the other bosses have changed about him
   Link<ZWTMPro> subbossBuffTitleText{this, "subbossBuffTitleText"}, subBossbuffText{this, "subBossbuffText"};
   Link<ZWTMPro> selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
   Link<ZWTMPro> scoreText{this, "scoreText"};                                // against the main boss, of all parties

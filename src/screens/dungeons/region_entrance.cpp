@@ -31,7 +31,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
   Link<Image> regionBackImage{this, "regionBackImage"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<ZWTMPro> dungeonText{this, "dungeonText"}, titleText{this, "titleText"}, descText{this, "descText"};
   Link<ZWTMPro> remainSeasonTimeText{this, "remainSeasonTimeText"};
-  // Of this season, and the last.
+  // The player's best wave in this season, and in the last one
   Link<ZWTMPro> currentBestWaveText{this, "currentBestWaveText"}, preBestWaveText{this, "preBestWaveText"};
   Link<Node> savePointObj{this, "savePointObj"};             // not every floor has save points
   Link<ZWTMPro> currentWaveText{this, "currentWaveText"};    // where it begins

@@ -25,7 +25,7 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
  public:
   Link<Image> regionBackImage{this, "regionBackImage"}, regionImage{this, "regionImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, bestScore{this, "bestScore"};
-  // Until it closes, or opens.
+  // The time until the region closes, or until it opens
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainOpenTimeText{this, "remainOpenTimeText"};
   Link<Node> remainTimeObj{this, "remainTimeObj"}, closedObj{this, "closedObj"};
   Link<Node> effectParent{this, "effectParent"};             // lights over the land, while it is open

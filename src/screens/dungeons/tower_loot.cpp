@@ -40,7 +40,7 @@ class PopupRicePotRewardUI final : public PopupOf<PBRicePotRewardUI> {
     });
     decompObj->SetActive(false);
     auto& events = Managers::Server().Events();
-    // They are added up first.
+    // The run adds its loot up first, and this shows the sums.
     events.OnRealTimeCheckRewardAck.Subscribe(
         this, [this](const List<Ref<ItemData>>&) { NextUpdate(this, [this] { UpdateUI(); }); });
     events.OnResultRicePotAck.Subscribe(

@@ -8,7 +8,7 @@ class EquipItemDecompositionUI final : public Component {
  public:
   Link<EquipItemScrollView> selectList{this, "selectList"};
   Link<Node> noneSelectObj{this, "noneSelectObj"}, resultObj{this, "resultObj"};
-  // What is sure; what may come.
+  // What taking the items apart brings for sure, and what it may bring
   Link<ResourceRewardScrollView> fixRewards{this, "fixRewards"}, ratioRewards{this, "ratioRewards"};
   Link<Button> decompositionBtn{this, "decompositionBtn"};
   Link<Button> grade1AllSelectBtn{this, "grade1AllSelectBtn"}, grade2AllSelectBtn{this, "grade2AllSelectBtn"};

@@ -7,7 +7,7 @@
 #include "ui/items/equip_item_ui.hpp"
 #include "ui/lists/base_delay_ui.hpp"
 
-// Picture, name, rarity and kind.
+// An item's picture, name, rarity and kind
 class ItemHead {
  public:
   explicit ItemHead(Component* owner) : owner_(owner) {}
@@ -21,7 +21,7 @@ class ItemHead {
   Ref<ItemInfoScript> Show(const Ref<ItemData>& item);  // none for an unknown one: then nothing can be done with it
 };
 
-// Its main stat, and what another level makes of it.
+// An item's main stat, and what another level makes of it
 class MainStatChange {
  public:
   explicit MainStatChange(Component* owner) : owner_(owner) {}

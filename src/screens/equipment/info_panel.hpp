@@ -7,7 +7,7 @@
 class EquipItemInfoUI final : public Component {
  public:
   EquipmentPanel panel{this};
-  // What it is; or that nothing is chosen.
+  // The state of the chosen item, or the word that none is chosen
   Link<Node> stateBar{this, "stateBar"}, itemSelectNotice{this, "itemSelectNotice"};
   Link<ZWTMPro> typeText{this, "typeText"};                  // the slot that it is worn in
   Link<ZWTMPro> countableItemDesc{this, "countableItemDesc"};  // of things that nobody wears
@@ -23,7 +23,7 @@ class EquipItemInfoUI final : public Component {
   Link<Button> artifactAwakeBtn{this, "artifactAwakeBtn"}, artifactOptionKeepBtn{this, "artifactOptionKeepBtn"};
   Link<Button> artifactOptionChangeBtn{this, "artifactOptionChangeBtn"},
       artifactOptionGradeUpBtn{this, "artifactOptionGradeUpBtn"};
-  // Its possible stats, who wears it.
+  // An artifact's possible stats, and who wears it
   Link<Button> artifactInfoBtn{this, "artifactInfoBtn"}, artifactUnitBtn{this, "artifactUnitBtn"};
   Link<Image> artifactImage{this, "artifactImage"};
 

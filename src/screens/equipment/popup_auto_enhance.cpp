@@ -46,7 +46,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
       displayReceiveItemList{this, "displayReceiveItemList"};
   Link<Button> okButton{this, "okButton"}, skipButton{this, "skipButton"}, cancleButton{this, "cancleButton"};
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
-  // A sure stone; what a place of the gods asks for next.
+  // Lead to the stones that never fail, and to the awakening that the god inventory asks for next.
   Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
   Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"},
       bigfailAudioSource{this, "bigfailAudioSource"};

@@ -26,7 +26,7 @@ class PopupEquipUnitSelect final : public PopupOf<PBEquipUnitSelect> {
   ItemHead head{this};
   Link<StatDescBasicUI> statUI{this, "statUI"};
   Link<UnitInfoScrollView> unitInfoScrollView{this, "unitInfoScrollView"};
-  // This one while nobody is chosen.
+  // The lock stands in the place of OK while nobody is chosen.
   Link<Button> closeBtn{this, "closeBtn"}, okBtn{this, "okBtn"}, lockBtn{this, "lockBtn"};
 
   // The question

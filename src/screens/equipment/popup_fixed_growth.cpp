@@ -113,7 +113,7 @@ class PopupEquipFixEnhanceResult final : public FixedGrowth<PBEquipFixEnhanceUIR
 
 class PopupEquipFixAwakenResult final : public FixedGrowth<PBEquipFixAwakenUIResult> {
  public:
-  // Copied for each awakening.
+  // The marks of an awakening, before and after; each is copied as often as it counts.
   Link<Image> awakeMarkPrevObj{this, "awakeMarkPrevObj"}, awakeMarkAfterObj{this, "awakeMarkAfterObj"};
   Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};
 

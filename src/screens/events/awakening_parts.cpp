@@ -54,7 +54,7 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
   Link<ZWTMPro> partText{this, "partText"}, requireText{this, "requireText"};
   Link<Node> requireObj{this, "requireObj"};
   Link<ResourceIconUI> requireItemIcon{this, "requireItemIcon"};
-  // Whole, opened, cleared.
+  // A part as it is at first, opened, and cleared
   Link<Node> partObj{this, "partObj"}, brokenEffectObj1{this, "brokenEffectObj1"},
       brokenEffectObj2{this, "brokenEffectObj2"};
   Link<Button> lockBtn{this, "lockBtn"}, openBtn{this, "openBtn"}, entryBtn{this, "entryBtn"};

@@ -25,7 +25,7 @@ class EventAttendanceScrollViewItem final : public BaseScrollViewItem<Ref<EventA
  public:
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<ZWTMPro> textRewardDay{this, "textRewardDay"};
-  // On that day, and last.
+  // Marks a reward that was taken, and the one that was taken last.
   Link<Node> objReceivedReward{this, "objReceivedReward"}, objDailyReceivedReward{this, "objDailyReceivedReward"};
 
   void Init(const Ref<EventAttendanceScript>& day, int = 0) override {

@@ -33,7 +33,7 @@ class EventMarble : public BaseEventForm {
   Link<DiceRollAnimation> animation{this, "animation"};
   Link<ZWTMPro> hpText{this, "hpText"}, txtCompleteLine{this, "txtCompleteLine"};  // stamina, and rounds
   Link<Image> hpProgress{this, "hpProgress"};
-  // Dice, and what gives stamina.
+  // How many dice the player has, and how much of what gives stamina
   Link<UserResourceInfoUI> materialTopBar{this, "materialTopBar"}, staminaItemUI{this, "staminaItemUI"};
   Link<Button> btnRoll{this, "btnRoll"}, btnRecovery{this, "btnRecovery"}, btnRepeatRoll{this, "btnRepeatRoll"};
   Link<Button> skipBack{this, "skipBack"};                   // over all: a tap ends the walk
@@ -164,7 +164,7 @@ class EventMarble : public BaseEventForm {
   // Rolls -------------------------------------------------------------------------------------------
 
   using Gains = List<Ref<ItemData>>;
-  // What it has brought; nothing if the server refused.
+  // Throws the dice and gives what that has brought; nothing when the server refused.
   Task<std::optional<Gains>> Roll(bool quick) {
     auto answer = co_await asked_.Send(MarbleStartReq(Info->eventSubID));
     if (answer != Errors::S_OK) co_return std::nullopt;

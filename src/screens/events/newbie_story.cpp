@@ -65,10 +65,10 @@ class PopupNewbieStory final : public PopupOf<PBNewbieStory> {
  public:
   Link<ZWTMPro> eventEndTimeText{this, "eventEndTimeText"};
   Link<Button> closeBtn{this, "closeBtn"};
-  // The two pages.
+  // The page with all chapters, and the one about a single chapter
   Link<CanvasGroup> chapterListGroup{this, "chapterListGroup"}, chapterDetailUI{this, "chapterDetailUI"};
   Link<NewbieStoryChaperUI> OriginNewbieStoryChapterUI{this, "OriginNewbieStoryChapterUI"};
-  // In flight; where it lands.
+  // The chapter that flies from one page to the other, and the place where it lands
   Link<NewbieStoryChaperUI> moveChapterUI{this, "moveChapterUI"}, chapterDetailListUI{this, "chapterDetailListUI"};
   Link<EventScenarioScrollView> NewbieStoryScrollView{this, "NewbieStoryScrollView"};
   Link<ResourceIconUI> chapterRewardIconUI{this, "chapterRewardIconUI"};

@@ -32,7 +32,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
   Links<Attendance_10dayItem> contiueUI{this, "contiueUI"}, normalUI{this, "normalUI"}, premiumUI{this, "premiumUI"};
   Link<ZWTMPro> continueStepCount{this, "continueStepCount"};
   Link<Image> continueGauge{this, "continueGauge"};
-  // With the pass, and without.
+  // The days as they look with the pass, and without it
   Links<Node> premiumActiveUI{this, "premiumActiveUI"}, normalActiveUI{this, "normalActiveUI"};
   Link<PopupAttendanceReward> rewardPopup{this, "rewardPopup"};
   Link<PopupAttendancebuy> buyPopup{this, "buyPopup"};

@@ -16,7 +16,7 @@ constexpr double ForEver = std::numeric_limits<float>::max();
 class PopupDialogueEvent final : public PopupOf<PBDialogueEvent> {
  public:
   Link<Image> backGround{this, "backGround"}, unit{this, "unit"};
-  // Black: between pages, and until the first is there.
+  // Black between the pages, and until the first one is there
   Link<Image> fadeImage{this, "fadeImage"}, startFadeImage{this, "startFadeImage"};
   Link<Node> textBox{this, "textBox"};
   Link<ZWTMPro> nameText{this, "nameText"}, desc{this, "desc"};

@@ -63,7 +63,7 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     events.OnClearMissionAck.Subscribe(this, alarm);
     events.OnChangeYsolaSpecialMissionAck.Subscribe(this, alarm);
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowStories(), ShowWaves(); });
-    // It comes before the change.
+    // It is told before the change is made, so this looks at the events a frame later.
     ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) { ShowStories(); });
     if (sendPacket) Every(60, this, [] { Managers::Server().Send(TicketTimeCheckReq()); }, FirstTick::AtOnce);
   }

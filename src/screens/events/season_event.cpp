@@ -102,7 +102,7 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
  public:
   Link<Button> backBtn{this, "backBtn"};
   Link<ZWTMPro> txtTitle{this, "txtTitle"}, txtSubTitle{this, "txtSubTitle"}, txtRemainTime{this, "txtRemainTime"};
-  // To be played once, or again and again.
+  // The dungeons that are played once, and those that are played again and again
   Link<Toggle> toggleStory{this, "toggleStory"}, toggleWave{this, "toggleWave"};
   Link<EventScenarioScrollView> scenarioScrollView{this, "scenarioScrollView"};
   Link<UserResourceStateBar> dungeonTicketUI{this, "dungeonTicketUI"};

@@ -90,7 +90,7 @@ class SeasonPassEvent final : public BaseEventForm {
 
 class SeasonPassScrollViewItem final : public BaseScrollViewItem<Ref<MissionInfoScript>> {
  public:
-  // How often it paid.
+  // The mission's name, and how often it has paid
   Link<ZWTMPro> titleText{this, "titleText"}, progressClearCount{this, "progressClearCount"},
       curClearCount{this, "curClearCount"};
   Link<Image> gaugeRect{this, "gaugeRect"};

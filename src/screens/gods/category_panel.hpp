@@ -12,7 +12,7 @@ class GodInventoryCollectionInfoUI final : public Component {
   Link<Image> collectionGroupImage{this, "collectionGroupImage"}, groupExpBar{this, "groupExpBar"};
   Link<Button> statInfoBtn{this, "statInfoBtn"}, enhanceBtn{this, "enhanceBtn"};  // enhancing stands beside the list
   Link<Node> levelsObj{this, "levelsObj"};                   // events have none
-  // Stats, or no stat at all.
+  // What level and collection give: lists of stats, or the word that they give none
   Link<Node> levelEffectObj{this, "levelEffectObj"}, collectionEffectObj{this, "collectionEffectObj"},
       noneObj{this, "noneObj"};
   Link<CollectionInfoUI> levelStats{this, "levelStats"}, collectionStats{this, "collectionStats"},

@@ -89,7 +89,7 @@ class PopupGuildList final : public PopupBase {
     guildCreateObj->node().SetActive(page == Page::Create);
   }
 
-  // He has founded or joined one: on to it.
+  // As soon as the player has founded or joined a guild, this gives way to its screen.
   Task<> AwaitMembership() {
     auto belongs = [] {
       auto& me = *ZKUserInfo::my.guildData->myGuilmemberInfo;

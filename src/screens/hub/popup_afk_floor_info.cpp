@@ -94,7 +94,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   Link<ZWTMPro> rewardTime{this, "rewardTime"}, clearTimeText{this, "clearTimeText"},
       immediateClearBtnText{this, "immediateClearBtnText"};
   Link<Button> cancelImmediateClearBtn{this, "cancelImmediateClearBtn"}, immediateClearBtn{this, "immediateClearBtn"};
-  // An advert; no more today.
+  // Watches an advert for it, or says that there are none left today.
   Link<Button> immediateClearAdBtn{this, "immediateClearAdBtn"}, immediateClearAdCntBtn{this, "immediateClearAdCntBtn"};
   Link<ZWTMPro> immediateClearAdLimitText{this, "immediateClearAdLimitText"},
       immediateClearAdCntLimitText{this, "immediateClearAdCntLimitText"};
@@ -272,7 +272,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     constexpr int MostItems = 5;
     if (ZKUserInfo::CheckAdPassMembership()) return void(asked_.Send(ImmediateRewardAFKTraningReq(true)));
     if (ZKUserInfo::CheckInventoryAndMoveDecomposition(MostItems)) return;
-    // Also when this popup is closed meanwhile.
+    // The reward is claimed also when this popup has closed meanwhile.
     auto claim = [] { Managers::Server().Send(ImmediateRewardAFKTraningReq(true)); };
     Managers::MobileAds().AdsShow(Defines::AdvertisingType::RicePot, claim);
   }

@@ -71,7 +71,7 @@ class PopupLock final : public PopupBase {
     }
   }
 
-  // However it ends: the scene may change under it, too.
+  // The screen wakes however this ends: the scene may change under it, too.
   void OnDestroy() override { Restore(); }
   void Restore() {
     if (std::exchange(restored_, true)) return;

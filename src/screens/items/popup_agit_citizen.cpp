@@ -121,7 +121,7 @@ class PopupAgitCitizenPosition final : public PopupOf<PBAgitCitizenPosition> {
            "curCitizenStarOrigin"};
   Link<Node> curCitizenObj{this, "curCitizenObj"};
   Link<Node> addBackImg{this, "addBackImg"}, addButtonText{this, "addButtonText"};              // into an empty place
-  // Or in another one's stead.
+  // The same for who moves in for another one
   Link<Node> changeBackImg{this, "changeBackImg"}, changeButtonText{this, "changeButtonText"};
   Link<ZWTMPro> addSudTitleText{this, "addSudTitleText"}, changeSudTitleText{this, "changeSudTitleText"};
   Link<Button> cancleButton{this, "cancleButton"}, addButton{this, "addButton"};

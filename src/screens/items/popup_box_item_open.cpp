@@ -30,7 +30,7 @@ using ExtendedHelper::GetItemType;
 
 namespace {
 
-// How many fit: equipment, jewels and relics take room.
+// How many of the boxes the player has room for: equipment, jewels and relics take some.
 std::int64_t RoomFor(std::int64_t box, std::int64_t count) {
   using enum Define::InventoryType;
   auto limit = [&](Define::InventoryType inventory, std::int64_t room) {

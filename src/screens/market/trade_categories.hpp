@@ -9,7 +9,7 @@ class TradeGroupCategory final : public Component {
   Link<Toggle> mainToggle{this, "mainToggle"}, subToggle{this, "subToggle"};
   Link<Node> subCategory{this, "subCategory"};
 
-  // NotTrade: the whole group.
+  // Offers the categories of a group. The choice of the whole group is told as NotTrade.
   void Init(Defines::TradeItemGroup group, int name, std::function<void(Defines::TradeItemCategory)> chosen);
   void Show(bool unfolded);
   void Off();

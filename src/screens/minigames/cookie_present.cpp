@@ -113,7 +113,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   Link<Node> subRewardCompletedObj{this, "subRewardCompletedObj"},  // taken; those above: can be taken
       letterRewardCompletedObj{this, "letterRewardCompletedObj"};
   Link<ZWTMPro> finalRewardNameTxt{this, "finalRewardNameTxt"};
-  // Everybody has his presents; it was taken.
+  // Shown when everybody has his presents, and when the last reward was taken
   Link<Node> rewardEffect{this, "rewardEffect"}, completedEffect{this, "completedEffect"};
   Link<Button> getFinalRewardBtn{this, "getFinalRewardBtn"};
 

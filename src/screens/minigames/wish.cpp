@@ -43,19 +43,19 @@ class PopupEventWish final : public PopupBase {
   Link<ZWTMPro> remaningTime{this, "remaningTime"}, nickYear{this, "nickYear"}, wishText{this, "wishText"};
   Link<UserResourceInfoUI> resourceCount{this, "resourceCount"};
   Link<WishResourceRewardUI> wishOrigin{this, "wishOrigin"};  // for each wish
-  // Wishes, until all are granted.
+  // The wishes, and after the last one the word that they go on
   Link<Node> rewardListObj{this, "rewardListObj"}, repeatNoticeObj{this, "repeatNoticeObj"};
   Link<ZWTMPro> wishClearCount{this, "wishClearCount"}, wishMileage{this, "wishMileage"};
   Link<Image> gaugeWish{this, "gaugeWish"};
   Link<Image> effectLine{this, "effectLine"};                // stands where it ends
-  // What comes when all are granted, and from then on.
+  // What the player gets when all wishes are granted, and for each one from then on
   Link<ResourceIconUI> wishMileageRewardIcon{this, "wishMileageRewardIcon"};
   Link<Button> oneOpenBtn{this, "oneOpenBtn"}, continueOpenBtn{this, "continueOpenBtn"},
       wishBtn{this, "wishBtn"}, closeBtn{this, "closeBtn"}, missionBtn{this, "missionBtn"};
   Link<Node> missionRedDotObj{this, "missionRedDotObj"};
   Link<Node> spineParent{this, "spineParent"};               // while a chest opens
   Link<Machine> chest{this, "chest"};
-  // Out of it; from a wish.
+  // The lights that come out of the opened chest, and from a granted wish
   Link<Particles> particleLightOpen{this, "particleLightOpen"}, particleWishOpen{this, "particleWishOpen"};
 
   Link<Node> eventWishRepeatSetting{this, "eventWishRepeatSetting"};  // how many tickets

@@ -39,7 +39,7 @@ class GuideWidget : public Component {
     });
     Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int id) { Cleared(id), UpdateUI(); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {
-      // Else the answer follows.
+      // When the mission is complete, its own answer follows and shows it.
       if (!currentMission_ || !Managers::Mission().IsClearMission(currentMission_->missionID)) UpdateUI();
     });
     UpdateUI();

@@ -34,7 +34,7 @@ List<Ref<ItemData>> RewardsOf(const Row& level) {
 // Each group at the level that it is at. Those with something to collect come first, those that are complete last.
 Rows GroupsToShow() {
   Rows open, complete;
-  // A group's own levels first.
+  // The levels of a group itself come first.
   for (auto& [group, levels] : GroupBy(DataManager::SortedBy(&Row::uid, Tables().AchievementInfo.All()), &Row::group)) {
     auto shown = std::ranges::find_if(
         levels, [](auto& level) { return !IsClearAchievement(*level) || IsAchievementGroupMaxLevel(*level); });
@@ -174,7 +174,7 @@ class AchievementsUI final : public Component {
     auto& level = *curItem_->Info;
       int before = GetAchievementPrevGroupLevelPoint(level.group, level.level);
     int have = GetAchievementGroupPoint(level.group) - before, need = level.clearVal - before;
-    // A level may need nothing.
+    // A level that needs nothing is full.
     double share = need > 0 ? std::nearbyint(double(std::min(have, need)) / need * 100) / 100 : 1;
     bool complete = curItem_->IsComplete();
     levelText->SetText(level.level);

@@ -25,7 +25,7 @@ class YsolaChatBox final : public Component {
       changeMissionBtn{this, "changeMissionBtn"};
   Link<Button> moveBtn{this, "moveBtn"}, resetBtn{this, "resetBtn"}, clearBtn{this, "clearBtn"},
       allClearBtn{this, "allClearBtn"};
-  // Say that it runs, that it is done.
+  // Say that the mission is under way, or that it is done.
   Link<Node> progressMissionBtn{this, "progressMissionBtn"}, completeBtn{this, "completeBtn"};
   Setting<float> typingTime{this, "typingTime", 0.02f};      // seconds for each letter
 

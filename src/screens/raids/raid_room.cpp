@@ -53,7 +53,7 @@ class BossRaidPlayerPartyItem final : public Component {
   Setting<int> partyIndex{this, "partyIndex"};               // its seat
   Link<RaidMemberUI> member{this, "member"};
   Link<Button> change1Btn{this, "change1Btn"}, change2Btn{this, "change2Btn"};
-  // Which the host wants changed.
+  // Mark the units that the host wants to be changed.
   Link<Node> selectUnit1Obj{this, "selectUnit1Obj"}, selectUnit2Obj{this, "selectUnit2Obj"};
   Link<Button> emptySlotBtn{this, "emptySlotBtn"}, friendRegisterBtn{this, "friendRegisterBtn"},
       userKickBtn{this, "userKickBtn"};
@@ -68,7 +68,7 @@ class BossRaidPlayerPartyItem final : public Component {
     member->node().SetActive(bool(user_));
     if (user_) member->Show(*user_);
     emptySlotBtn->node().SetActive(!user_ && IsMaster(me));
-    // Or he asks for it.
+    // A player changes his own units; the host asks others to change theirs.
     for (auto* change : {&change1Btn, &change2Btn}) (*change)->node().SetActive(own || (other && IsMaster(me)));
     friendRegisterBtn->node().SetActive(other && !ZKUserInfo::IsFriend(user_->accountID));
     userKickBtn->node().SetActive(other && IsMaster(me));

@@ -22,7 +22,7 @@ class BaseProduct : public Component {
   Link<ZWTMPro> relayText{this, "relayText", Optional};
   Link<Node> timeObj{this, "timeObj", Optional}, lockObj{this, "lockObj"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText", Optional}, lockText{this, "lockText"};
-  // Without a limit, with one, for an advert.
+  // Buy goods without a limit, goods with one, and goods that an advert pays for.
   Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"}, buy3btn{this, "buy3btn", Optional};
   Setting<int> limitRemainTime{this, "limitRemainTime", 2200};  // what ends in this year or later shows no countdown
 

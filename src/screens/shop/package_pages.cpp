@@ -99,7 +99,7 @@ void DayRewardPackage::UpdateUI() {
   if (!IsBought() || !paid) return;
   int last = 0;
   for (auto& item : itemList_) last = std::max(last, item->GetDay());
-  // It can be bought again.
+  // A package that has paid for its last day can be bought again.
   bool over = paid->rewardCount >= last && Info->buyInitType == BuyInitType::ShopDayRewardPackage;
   for (auto& item : itemList_) {
     if (!over && paid->rewardCount >= item->GetDay()) item->SetComplete();

@@ -63,7 +63,7 @@ class LimitPackageShop final : public Component {
     packagePoint = point;
     goods_ = sold;
     onEnd_ = std::move(onEnd);
-    // Then every package lasts as long as that.
+    // While this event runs, every package lasts as long as it does.
     auto forAll = ZKUserInfo::GetUserTimeEvent(TimeEventType::GodModeEvent);
     endTime_ = forAll ? forAll->endTime : package->endTime;
     for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods_->goodsID)) {

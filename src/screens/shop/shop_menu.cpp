@@ -31,7 +31,7 @@ auto AskForGoods() { return GetShopInfoReq(Managers::Device().MartketType()); }
 Task<> OpenShop(MenuButton& button) {
   if (co_await button.asked.Send(AskForGoods()) != Errors::S_OK) co_return;
   auto shop = New<PBShopData>();
-  // What was bought may have lit its dot.
+  // What was bought may change the button's red dot.
   shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
 }

@@ -20,7 +20,7 @@ class BaseShopTab : public Component {
 class ShopMainTab final : public BaseShopTab {
  public:
   Setting<Defines::ShopType> type{this, "shopType"};
-  // Some goods still bring twice as much.
+  // Says that the first purchase of some goods still brings twice as much.
   Link<Node> firstPurchaseRemainCount{this, "firstPurchaseRemainCount", Optional};
   void SetFirstPurchase(bool alreadyPurchased) {
     if (firstPurchaseRemainCount && alreadyPurchased) firstPurchaseRemainCount->SetActive(false);

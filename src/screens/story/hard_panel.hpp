@@ -33,7 +33,7 @@ class StoryHardUI final : public Component {
  public:
   Link<StoryHardStageScrollView> storyHardStageScrollView{this, "storyHardStageScrollView"};
   Link<StoryRewardBox> rewardInfoBox{this, "rewardInfoBox"};
-  // The latter: to the chapter's star rewards.
+  // The second one opens what the chapter's stars bring.
   Link<Button> startBtn{this, "startBtn"}, rewardListBtn{this, "rewardListBtn"};
   Links<StoryMissionDesc> missionDescList{this, "missionDescList"};
 

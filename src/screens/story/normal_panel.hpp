@@ -6,7 +6,7 @@
 
 class SubStoryScrollViewItem final : public BaseScrollViewItem<Ref<SubstoryinfoScript>> {
  public:
-  // Looks: ahead, done, chosen.
+  // A mission that is still ahead, one that is done, and the chosen one
   Link<Node> noneObj{this, "noneObj"}, completeObj{this, "completeObj"}, selectObj{this, "selectObj"};
   Link<ZWTMPro> noneTitle{this, "noneTitle"}, noneNumberText{this, "noneNumberText"};
   Link<ZWTMPro> completeTitle{this, "completeTitle"}, completeNumberText{this, "completeNumberText"};
@@ -69,7 +69,7 @@ class StoryRewardBox final : public Component {
  public:
   Link<ZWTMPro> rewardGoldText{this, "rewardGoldText"}, rewardExpPerText{this, "rewardExpPerText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
-  // Received, or still to come.
+  // Say that the rewards were received, or that they are still to come.
   Link<Node> rewardClearMarker{this, "rewardClearMarker"}, rewardListText{this, "rewardListText"};
 
   using Rewards = std::vector<std::pair<std::int64_t, std::int64_t>>;  // item numbers and counts

@@ -24,12 +24,12 @@ class PocketTalkChatBox final : public Component {
       subCharacterChatItem{this, "subCharacterChatItem"};
   Link<Node> chatContentObj{this, "chatContentObj"};         // holds what was said
   Link<ZWTMPro> talkTitleText{this, "talkTitleText"};
-  // To the end of the conversation, or only of what was said.
+  // Lead to the end of the conversation, or only to the end of what was said until now.
   Link<Button> skipBtn{this, "skipBtn"}, lastBtn{this, "lastBtn"};
   Link<Button> dungeonBtnObj{this, "dungeonBtnObj"};         // ends it as long as the fight is still to come
   Link<Node> readLine{this, "readLine"};                     // ends it afterwards
   Link<ScrollView> scrollRect{this, "scrollRect"};
-  // Seconds for each letter, and beside.
+  // Seconds that a message is typed for: for each letter, and in any case
   Setting<float> typingTime{this, "typingTime", 0.02f}, baseTypingTime{this, "baseTypingTime", 0.5f};
   Setting<float> readingTime{this, "readingTime", 0.02f}, baseReadingTime{this, "baseReadingTime", 0.8f};
 

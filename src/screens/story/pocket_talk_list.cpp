@@ -145,7 +145,7 @@ class PocketTalkScenarioListBox final : public Component {
 class PopupPocketTalk final : public PopupOf<PBPocketTalk> {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  // Stories of friends, or of the road.
+  // The stories that friends tell, and those of the members' road
   Link<Toggle> scenarioBtn{this, "scenarioBtn"}, memberRevolutionBtn{this, "memberRevolutionBtn"};
   Link<PocketTalkScenarioListBox> scenarioBox{this, "scenarioBox"};
   Link<ZWTMPro> pocketTalkTitleText{this, "pocketTalkTitleText"},

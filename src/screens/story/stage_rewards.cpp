@@ -104,7 +104,7 @@ class PopupScenarioAllClear final : public StageClear<PBGetReward> {
     nextBtnText->node().SetActive(!open);
     nextBtnText->SetText(level);
   }
-  // It waits in the training field.
+  // A tutorial that the stage has opened waits in the training field.
   void OfferTutorial() {
     auto tutorial =
         Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, Managers::Tutorial().GetNewOpenAutoTutorialID());

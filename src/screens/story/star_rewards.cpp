@@ -19,9 +19,9 @@ using Step = Ref<HardStoryStarRewardScript>;
 class StoryHardRewardScrollViewItem final : public BaseScrollViewItem<Step> {
  public:
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
-  // Out of reach, to be taken, taken.
+  // The reward is out of reach, can be taken, or was taken.
   Link<Node> lockObj{this, "lockObj"}, clearObj{this, "clearObj"}, completeObj{this, "completeObj"};
-  // The way to the first step, and to the next.
+  // The way from no stars to the first reward, which only that one has, and the way to the next reward
   Link<Image> leftgaugeRect{this, "leftgaugeRect"}, rightgaugeRect{this, "rightgaugeRect"};
   Link<Node> handleRect{this, "handleRect"};                 // exactly this many stars
   Link<ZWTMPro> Level_off{this, "Level_off"}, Level_on{this, "Level_on"};

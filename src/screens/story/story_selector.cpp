@@ -25,7 +25,7 @@ class PopupScenarioSelect final : public PopupOf<PBBool> {
     scenarioUI->node().SetActive(!fields);
     filedUI->node().SetActive(fields);
     auto& stack = Managers::Get<PopupStack>();
-    // The key is this popup's.
+    // The back key is for this popup, not for its pages.
     for (PopupBase* page : {static_cast<PopupBase*>(scenarioUI.get()), static_cast<PopupBase*>(filedUI.get())})
       stack.RemoveFocus(*page);
   }

@@ -28,7 +28,7 @@ class MissionMapPath final : public Component {  // a part of the tower
 
   // Numbers count along the path of all parts; `start` is this one's first.
   void Init(int start, int maxStage, int current);
-  // A stage each frame.
+  // Draws the way, one stage in each frame.
   Task<> PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit,
                        CancelToken cancel);
   MissionMapPathPoint* GetStory(int index) const;

@@ -63,7 +63,7 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
  public:
   Link<Figure> skeleton{this, "skeleton"};                   // who speaks
   Link<Image> backImg{this, "backImg"};
-  // The last one goes on.
+  // The third one goes on with the dialogue.
   Link<Button> closeBtn{this, "closeBtn"}, skipBtn{this, "skipBtn"}, dialogBtn{this, "dialogBtn"};
   Link<ZWTMPro> dayText{this, "dayText"}, nameText{this, "nameText"}, dialogueText{this, "dialogueText"};
   Link<SummerEventDialogueSelectButton> selectOneBtn{this, "selectOneBtn"}, selectTwoBtn{this, "selectTwoBtn"};

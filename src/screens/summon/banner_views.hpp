@@ -51,7 +51,7 @@ class GachaPickUpUI final : public TimedBannerUI {
   void Init(const Ref<GachaInfoScript>& banner) override;
 };
 
-// The player says what that is.
+// The player chooses what comes more often.
 class GachaChoiceUI final : public TimedBannerUI {
  public:
   Link<GachaQuorvelAnimationUI> backdrop{this, "backdrop"};

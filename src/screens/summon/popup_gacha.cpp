@@ -51,7 +51,7 @@ class PopupGacha final : public PopupOf<PBGacha> {
   Link<ZWTMPro> unitMileageText{this, "unitMileageText"}, weaponMileageText{this, "weaponMileageText"},
       alwaysMileageText{this, "alwaysMileageText"};
   Link<Node> SelectiveObj{this, "SelectiveObj"};             // a pair may still be chosen
-  // The tab has the ancient's banner.
+  // Mark the tabs that have the ancient's banner.
   Link<Node> unitAcientObj{this, "unitAcientObj"}, weaponAcientObj{this, "weaponAcientObj"};
   Link<GachaListScrollView> gachaListScrollView{this, "gachaListScrollView"};
   Link<GachaPickUpUI> pickUpUI{this, "pickUpUI"};

@@ -11,7 +11,7 @@ Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonTyp
                                                         Defines::GuildBoss boss, std::int32_t level);
 Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type, std::int32_t level,
                                                         std::int32_t monsterID);
-// By level.
+// All levels of a boss, the lowest first
 List<Ref<GuildDungeonBossInfoScript>> GetGuildDungeonBossInfo(Defines::GuildBoss boss, Defines::GuildDungeonType type);
 inline auto GetGuildDungeonParty(Defines::GuildDungeonType type) {
   return Tables().GuildDungeonInfo.Find(&GuildDungeonInfoScript::guildDungeonType, type);
@@ -29,7 +29,7 @@ GuildDungeonRewards GetGuildDungeonReward(Defines::GuildDungeonType type, Define
 List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards);
 
 // Score dungeons: a phase opens at its floor
-// Of all phases that are open.
+// The seconds of all open phases together
 float GetBossScoreLimitTime(Defines::BossScoreDungeonType type, std::int32_t floor);
 std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
 Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type, std::int32_t floor);

@@ -32,7 +32,7 @@ List<Ref<MultiBossBaseRewardScript>> GetMultiBossRaidBaseReward(Defines::MultiRa
 List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(Defines::MultiRaidDungeonType raid,
                                                                   std::int32_t difficulty);
 List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group);
-// Role to string id.
+// The roles that a raid asks for, with the strings that name them
 OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(Defines::MultiRaidDungeonType raid,
                                                               std::int32_t difficulty);
 

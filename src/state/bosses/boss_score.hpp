@@ -20,7 +20,7 @@ struct BossScoreDungeonInfo : engine::Shared {
   List<Ref<BossRaidGuildRankData>> totalServerGuildRanks;
   std::vector<Ref<PBBossScoreDungeonReward>> bossScoreDungeonRewardList;  // last week's, still to be shown
 
-  // Of the day record's boss.
+  // Both records become those of the day record's boss.
   void SetData(const Ref<BossRaidDayScoreData>& day, const Ref<BossRaidWeekScoreData>& week);
   Ref<TotalBossScoreDungeonData> GetBossScoreDungeonDatas(Defines::BossScoreDungeonType boss) const;
 };

@@ -31,7 +31,7 @@ struct WorldBossDungeonInfo : engine::Shared {
   void SetWorldBossDungeonUserData(const Ref<WorldBossDungeonUserData>& data);
   Ref<WorldBossDungeonData> GetWorldBossDungeonData(Defines::WorldBossDungeonType boss) const;
   std::int64_t GetWorldBossDungeonDeal(Defines::WorldBossDungeonType boss) const;
-  // The day on which it came back.
+  // The season's day on which the boss came back
   int GetWorldBossDungeonOpenSeason(Defines::WorldBossDungeonType boss) const;
   int GetWorldBossDungeonSeason() const;
 

@@ -21,7 +21,7 @@ List<Ref<EquipIgnitionSubStatScript>> GetIgnitionAwakeStatList(std::int64_t item
 Ref<EquipIgnitionSubStatScript> GetIgnitionBasePassive(std::int64_t itemType);
 
 List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos();
-// None: all.
+// Those of a rarity; None stands for all
 List<Ref<IgnitionCollectionScript>> GetIgnitionCollectionInfoListByRarity(Defines::ItemRarity rarity);
 
 inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {

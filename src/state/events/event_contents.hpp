@@ -13,7 +13,7 @@ Ref<AncientSelectInfoScript> GetLastestAncientInfo();
 using ScoreRewards = List<Ref<EventScoreDungeonRewardScript>>;
 std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(const Ref<EventScoreDungeonInfoScript>& dungeon);
 ScoreRewards GetEventScoreRewardListByDugeonID(std::int64_t dungeonID);  // by score
-// The first one at least.
+// The last reward that the score has reached, or the first one
 Ref<EventScoreDungeonRewardScript> GetEventScoreReward(std::int32_t dungeonID, Defines::EventScoreRewardType type,
                                                        std::int64_t score);
 Ref<EventScoreDungeonRewardScript> GetEventScoreRewardProgressReceived(std::int32_t dungeonID,

@@ -8,7 +8,7 @@ namespace ZKUserInfo {
 // The first one, or none
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type);
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID);
-// None when the first is over.
+// The first that matches. With checkTimerOver there is none when that one is over.
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID, int eventSubID2, bool checkTimerOver);
 Ref<UserTimeEvent> GetUserSystemTimeEvent(Defines::SystemEvent event);
 Ref<UserTimeEvent> GetUserTimeEventSeasonPassByGoodsID(std::int64_t goodsID);

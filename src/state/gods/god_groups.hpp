@@ -15,7 +15,7 @@ List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t
 
 // The stats that a category can give
 List<Defines::EStatType> GetGodInventoryCategoryStatList(Defines::GodInventoryCategory category);
-// Empty when there are none.
+// The same for a tab of the screen; empty when it gives no stats
 List<Defines::EStatType> TryGetGodInventoryCategoryStat(Define::EGOD_INVENTORY_TAB tab);
 
 // Slots

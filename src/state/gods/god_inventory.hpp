@@ -54,7 +54,7 @@ struct GodInventoryInfo : engine::Shared {
   static Items GetFindItemList(std::int64_t itemType);
   // Awakened at most so far; without isSameAwake less.
   static Items GetFindItemList(std::int64_t itemType, int awake, bool isSameAwake = true);
-  // Awakened exactly so far.
+  // Those of that kind that are awakened exactly so far
   static Items GetEquipItemList(const Items& items, std::int64_t itemType, int awake);
   static Items FindBindItem(const Items& items, Defines::ItemBindType type);
   static Items SortItemPriority(const Items& items);  // the least valuable first

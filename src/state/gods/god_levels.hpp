@@ -10,7 +10,7 @@ inline auto GetGodInventoryGroupInfo(Defines::GodInventoryCategory category) {
 }
 Ref<GodInventoryCategoryInfoScript> GetGodInventoryGroupMaxLevel(Defines::GodInventoryCategory category);
 std::int32_t GetGodInventoryGroupLevel(Defines::GodInventoryCategory category, std::int32_t collected);
-// The level reached.
+// The row of the level that so many items reach
 Ref<GodInventoryCategoryInfoScript> GetGodInventoryCategoryInfo(Defines::GodInventoryCategory category,
                                                                 std::int32_t collected);
 

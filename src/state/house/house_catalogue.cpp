@@ -15,7 +15,7 @@ namespace DataManager {
 // Levels and rooms ------------------------------------------------------------------------------
 
 using Level = AgitLevelInfoScript;
-// The room of each floor; 0: closed.
+// The space of each floor; 0 when it is closed
 static constexpr Numbered spaces{&Level::floor1Space, &Level::floor2Space, &Level::floor3Space};
 
 static Ref<AgitSpaceExpandScript> Space(std::int32_t id) {

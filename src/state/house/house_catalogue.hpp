@@ -9,7 +9,7 @@ namespace DataManager {
 Ref<AgitLevelInfoScript> GetAgitLevelUpScript(std::int32_t level);
 Ref<AgitSpaceExpandScript> GetAgitSpaceExpandScript(std::int32_t level, std::int32_t floor);  // floors 1 to 3
 std::int32_t GetAgitFloorOpenLevel(std::int32_t floor);                                       // -1: never
-// How many may live there.
+// How many companions and citizens may live there
 std::int32_t GetAgitUnitCount(std::int32_t level);
 std::int32_t GetAgitCitizenCount(std::int32_t level);
 
@@ -22,7 +22,7 @@ Ref<SeafishLevelInfoScript> GetSeafishLevelInfo(std::int32_t seafishID, std::int
 std::int64_t CheckAgitCompleteExpeditionCount(Defines::CheckCompleteExpeditionGradeType grade);
 
 // Relics
-// The last slot that is open.
+// The last slot for relics that is open at that level
 Ref<AgitRelicSlotInfoScript> GetAgitSlotInfo(std::int32_t level);
 std::int32_t GetRelicSlotType(std::int64_t itemType);
 // What the player's relics give.

@@ -33,7 +33,7 @@ namespace DataManager {
 using TransmissionMaterials = List<Ref<TransmissionMaterialScript>>;
 Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
                                                             Defines::ItemTier tier, std::int32_t enhance);
-// As many as are shown.
+// All steps that screens show
 TransmissionMaterials GetTransMissionMaterialInfoList(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
                                                       Defines::ItemTier tier);
 

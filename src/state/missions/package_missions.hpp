@@ -16,7 +16,7 @@ PackageMissions GetMissionPackageCashMissionList(std::int32_t packageID);    // 
 Ref<MissionPackageScript> GetMissionPackageMissionByRewardIndex(std::int32_t packageID, std::int32_t index);
 
 // Level missions of the boosting server and of newcomers
-// Absent when the type has none.
+// Absent when that type has no missions
 List<Ref<MissionInfoScript>> GetMissionInfoListByLevelMissionType(Defines::BoostingServerMissionType type,
                                                                   Defines::MissionAchieveType achieveType);
 List<Ref<LevelMissionInfoScript>> GetLevelMissionInfoListByMissionID(std::int32_t missionID);  // ascending

@@ -18,7 +18,6 @@ bool CheckFrienshipSkillOpen(SkillSlot slot);
 int GetPartyZubUnitID(Defines::PartyType party);         // -1 when it has none
 int GetPartyZubUnitSlotIndex(Defines::PartyType party);  // the same
 
-// Makes a first party of the protagonist where the player has none. False: that is no protagonist.
 
 Errors IsBossRaidParty();  // an error while the player is in a raid room
 

@@ -5,7 +5,7 @@
 namespace ZKUserInfo {
 
 void SetMetamorphosisData(const Ref<MetamorphosisData>& data);
-// Where the party has a record.
+// These change nothing where the party has no record.
 void SetMetamorphosisDataByIndex(Defines::PartyType party, int slot, bool off);
 void SetMetamorphosisDataByUnit(Defines::PartyType party, int unitID, bool off);
 Ref<MetamorphosisData> GetMetamorphosisData(Defines::PartyType party);  // a new one where there is none

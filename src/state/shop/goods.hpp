@@ -1,6 +1,5 @@
 #pragma once
-// The goods of the shop: their prices in items, their rows and packages; and small catalogues of
-// missions and raids.
+// The goods of the shop as the tables have them: their prices in items, their rows and packages.
 #include "client.hpp"
 #include "state/tables/indexes.hpp"
 

@@ -17,7 +17,7 @@ std::int32_t GetRemainDayActivationMonthlyMembership(const MonthlyMembershipData
 
 // Buffs of the boosting server, as long as it boosts the player
 Ref<BuffInfoScript> GetBuffInfo(Defines::ContentsType contents, std::int32_t index);
-// Always.
+// Those of the table, whether they hold now or not
 List<Ref<BuffInfoScript>> GetBuffInfoListByContentsType(
     const std::vector<std::pair<Defines::ContentsType, std::int32_t>>& wanted);
 

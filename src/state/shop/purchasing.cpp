@@ -82,7 +82,7 @@ Task<> IAPManager::Pay(std::string productID) {
   auto failure =
       IsInitialized() ? co_await store_.Buy(productID, account) : PurchaseFailureReason::PurchasingUnavailable;
   auto paid = co_await store_.Unfinished(account);
-  // Only the store's answer was lost.
+  // When the store lists it as paid, only its answer was lost.
   if (std::ranges::find(paid, productID, &StorePurchase::productID) != paid.end()) failure.reset();
   if (!failure) co_return co_await Deliver(account, std::move(paid));
   if (failure == PurchaseFailureReason::UserCancelled) ShowPush(PurchaseCancelled, PushState::NORMAL);

@@ -53,7 +53,7 @@ struct ShopData : engine::Shared {
   std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;  // since the last reset
   std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;  // with one purchase
   Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;  // of the next one; type 0 when it has no price in items
-  // Of the next ones.
+  // What so many more of them cost together
   static std::int64_t GetCalcGoodsCost(const ShopInfo& goods, const UserPurchaseInfo* purchases, int count);
   // With money in the device's store, else at the server.
   void OnPurchase(std::int64_t shopUID, std::int64_t pointPackage = 0) const;
@@ -65,7 +65,7 @@ struct ShopData : engine::Shared {
 
   // Packages that the server opened for the player
   void AddLimitPopupShopInfo(const Packages& packages);
-  // Gives the new ones.
+  // Keeps them, and gives those that are new.
   List<Ref<PointPackageData>> AddLimitPointPackageInfo(const List<Ref<PointPackageData>>& packages);
   static Packages ConvertPointPackageToPopupShop(const List<Ref<PointPackageData>>& packages);
   Ref<ShopInfo> GetLimitShopInfo(std::int64_t shopUID) const { return Of(limitShopInfo, shopUID); }

@@ -23,7 +23,7 @@ List<Ref<HardStoryStageInfoScript>> GetStoryHardStageInfo(std::int32_t chapter);
 List<Ref<HardStoryStageInfoScript>> GetStoryHardStageInfoList(std::int32_t chapter, std::int32_t stage);
 Ref<HardStoryStageInfoScript> GetStoryHardStageInfo(std::int32_t chapter, std::int32_t stage);
 Ref<HardStoryStageInfoScript> GetStoryHardNextStageInfo(std::int32_t chapter, std::int32_t stage);
-// Item numbers and counts.
+// What a stage pays, as item numbers and their counts
 std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter, std::int32_t stage);
 List<Ref<HardStoryClearConditionScript>> GetStoryHardClearMission(std::int32_t chapter, std::int32_t stage);
 inline auto GetStoryHardStarRewardByChapter(std::int32_t chapter) {

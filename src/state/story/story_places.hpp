@@ -7,7 +7,7 @@ namespace DataManagerExtension {
 
 inline std::int64_t ConvertStoryUid(std::int32_t season, std::int32_t difficult, std::int32_t chapter,
                                     std::int32_t stage) {
-  // Of 32 bits, as ids are.
+  // It is worked out in 32 bits, as ids are.
   return season * 100'000'000 + difficult * 1'000'000 + chapter * 10'000 + stage * 100;
 }
 constexpr std::int32_t GetStorySeason(std::int64_t storyUID) { return std::int32_t(storyUID / 100'000'000); }
@@ -27,9 +27,9 @@ namespace DataManager {
 // After one of the first season's normal story.
 Ref<SubstoryinfoScript> GetNextStage(std::int32_t chapter, std::int32_t stage);
 Ref<SubstoryinfoScript> GetSubStoryInfo(std::int32_t difficult, std::int32_t chapter, std::int32_t stage);
-// One row for each stage.
+// The stages of a chapter, one row for each
 List<Ref<SubstoryinfoScript>> GetSubStoryList(std::int32_t difficult, std::int32_t chapter);
-// One row for each chapter.
+// All chapters, one row for each
 List<Ref<SubstoryinfoScript>> GetChapterList(std::int32_t difficult);
 
 // Scenes that play at a save point. Chapters that the server keeps closed have none to come.
@@ -43,7 +43,7 @@ bool CheckChangeStage(std::int64_t completed);
 
 // Rewards
 List<Ref<StoryrewardScript>> GetStoryrewardScriptRewardList(std::int64_t subStoryUID);
-// Of the whole stage.
+// What all missions of a stage bring together
 List<Ref<ItemData>> GetCompleteStoryReward(std::int64_t accountUID, std::int64_t storyUID);
 List<Ref<ItemData>> GetStartGameReward(std::int64_t accountUID);
 

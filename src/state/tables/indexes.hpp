@@ -56,7 +56,7 @@ struct TableIndexes {
   std::vector<Ref<EquipArtifactRandStatScript>> artifactRandStatOrderList;
 
   // Missions
-  // In the order of the guide.
+  // The missions of the guide, in its order
   Missions guideMissionList;
   OrderedMap<std::int32_t, Ref<MissionInfoScript>> contentMissionList, dailyOpenMissionDict;  // by mission
   Missions eventMissionList, seasonPassMissionList, ysolaMissionList, alwaysMissionList, dailyMissionList,

@@ -158,7 +158,7 @@ void GetRankingAccountStats(const AccountSimpleData& account, Stats& stats) {
     auto row = DataManager::GetRankingStat(ranking, rank);
     if (!row) continue;
     for (auto [stat, value] : {std::pair{row->statType1, row->statVal1}, std::pair{row->statType2, row->statVal2}})
-      // Whichever ranking it is.
+      // The stats count whichever ranking they come from.
       if (stat != EStatType::NONE) AddAccountStatData(stats, AccountStatType::RankLevel, stat, value);
   }
 }

@@ -8,7 +8,7 @@ namespace AccountStats {
 using Stats = List<Ref<AccountStatData>>;
 
 // God inventory: a group counts once all its items are in it; complete groups raise their category
-// A bit for each slot.
+// The slots of a group that were filled, a bit for each
 std::int64_t GetCollectedGodInventory(const List<Ref<GodInventoryData>>& progress, std::int32_t groupID);
 bool CheckCompleteCollectionGodInventoryData(std::int32_t groupID, std::int64_t collected);
 bool CheckCompleteCollectionGodInventoryEventData(std::int32_t eventID, std::int64_t collected);

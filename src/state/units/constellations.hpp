@@ -29,7 +29,7 @@ OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const Constellat
 // How far the units have grown that somebody has of a constellation.
 std::int64_t GetConstellationGrowth(const ConstellationGroupInfoScript& group, Defines::ConstellationOpenType type,
                                     const std::function<Ref<UnitData>(std::int32_t unitID)>& unitOf);
-// Its condition is met.
+// The condition of that reward is met.
 bool IsRewardConstellation(const Ref<ConstellationGroupInfoScript>& group,
                            const Ref<ConstellationRewardScript>& reward);
 bool IsCompleteConstellation(const ConstellationRewardScript& reward);  // it was taken

@@ -30,7 +30,7 @@ inline auto GetUnitVoiceByUnitID(std::int32_t unitID) {
 }
 Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit,
                                                 bool specialMode);
-// Absent when no unit has any.
+// Absent when no unit has such voices
 List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(std::int32_t unitID);
 
 }  // namespace DataManager

@@ -7,7 +7,7 @@ struct UserRevolutionRoadClientData : engine::Shared {
 
   void SetRevolutionRoadClientData(const Ref<RevolutionRoadData>& road);
   Defines::RevolutionRoadClearType CheckClearRevolutionMission(int revolutionRoadType, int clearIndex) const;
-  // Every mission of the page.
+  // Every mission of that page is cleared.
   bool CheckAllClearRevolution(int revolutionRoadType, int revolutionRoadPage) const;
 };
 

@@ -6,7 +6,7 @@ namespace ZKUserInfo {
 
 Ref<AccountStatData> GetAccountStatData(Defines::AccountStatType source, Defines::EStatType stat);
 List<Ref<AccountStatData>> GetAccountStatData(Defines::AccountStatType source);
-// Of any unit.
+// The first record for that stat, whichever unit it is for
 Ref<AccountUnitStatData> GetAccountUnitStatData(Defines::AccountStatType source, Defines::EStatType stat);
 List<Ref<AccountUnitStatData>> GetAccountUnitStatData(Defines::AccountStatType source);
 std::int64_t GetAccountStatSumTotalValue(Defines::EStatType stat);  // from all sources

@@ -11,7 +11,7 @@ bool CheckLegendPieceUseUnit(std::int32_t unitID);
 Ref<UnitData> GetDummyUnitData(std::int32_t unitID);
 
 Ref<AwakeStatScript> GetAwakeStat(Defines::ItemRarity rarity, std::int32_t awake);
-// Levels that the step adds.
+// The levels that a step of awakening adds to a skill
 std::int32_t GetAwakeStatSkillUp(Defines::SkillType skill, std::int32_t awake, Defines::ItemRarity rarity);
 
 // Adds the base stats of a level, of the player's units when isUser is 1.

@@ -54,7 +54,7 @@ void ContentBtnLockNew::Lock(bool locked) {
   SetInteractable(node(), !locked);
 }
 
-// Until the player enters the content, from here or from anywhere else.
+// It stays new until the player enters the content, from here or from anywhere else.
 void ContentBtnLockNew::MarkAsNew(const LockContentsNewScript& info) {
   if (!newIcon || info.tutorialID < 0 || ZKUserInfo::CheckTutorialClearList(info.tutorialID)) return;
   contentLockState = ContentLockState::New;

@@ -1,4 +1,5 @@
 #include "arena.hpp"
+#include "scenes/battle/map_setting.hpp"
 
 namespace {
 
@@ -66,4 +67,39 @@ TEST_F(Moves, AStunStopsAllButTheCoolDowns) {
   walk(1);
   EXPECT_NEAR(unit.X(), 2, 1e-4);
   EXPECT_FLOAT_EQ(unit.skills.active[1].currentCoolTime, 0.06f);
+}
+
+TEST_F(Moves, AFollowerRunsAfterHisLeaderUntilHeIsNear) {
+  ASSERT_EQ(us.GetLeader(), &unit);
+  auto& follower = Unit(us, {-5, 0, 0});
+  follower.nodeGraph = New<StateManagerGraph>();
+  UnitLogicMovement legs;
+  legs.Init(follower);
+  legs.SetFollowLeader(true);
+  auto walk = [&](int steps) {
+    for (int i = 0; i < steps; ++i) {
+      Loop::Frame(0.1);                        // the clock goes on
+      legs.FrameMove(0.1f, {}, false);
+    }
+  };
+  follower.state = EUNIT_STATE::NORMAL_ATTACK;  // first he ends his blow
+  walk(5);
+  EXPECT_EQ(follower.X(), -5);
+  follower.state = EUNIT_STATE::IDLE;
+  walk(50);
+  EXPECT_NEAR(follower.X(), -1, 0.2);
+  legs.SetFollowLeader(false);
+  unit.place.SetUnitPosition({9, 0, 0});
+  walk(5);
+  EXPECT_NEAR(follower.X(), -1, 0.2);
+}
+
+TEST_F(Moves, TheHandOfWhoMakesAMapPicksTheNearestEnemy) {
+  Unit(us, {0.5f, 0, 0});
+  Unit(them, {3, 0, 0});
+  DevJoystick::SetAttackTarget(unit, 2);
+  EXPECT_FALSE(unit.aggro.target);             // nobody is so near
+  auto& near = Unit(them, {-2, 0, 0});
+  DevJoystick::SetAttackTarget(unit, 8);
+  EXPECT_EQ(unit.aggro.target.get(), &near);
 }

@@ -159,6 +159,13 @@ void UnitEffects::SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float v
 
 void UnitEffects::RemoveBuff(int count) { EndLimited(listBuff, &BuffInfo::buffTime, count); }
 void UnitEffects::RemoveDeBuff(int count) { EndLimited(listDebuff, &DeBuffInfo::debuffTime, count); }
+void UnitEffects::RemoveAllBuff(EBUFF_TYPE type) {
+  for (auto& buff : listBuff) {
+    if (buff->buffTime == Unlimited) continue;
+    if (buff->buffType != type) return;
+    buff->End();
+  }
+}
 
 // Over time -----------------------------------------------------------------------------------------
 

@@ -31,6 +31,7 @@ class UnitEffects {
   void SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);
   void RemoveBuff(int count);  // so many limited ones, the oldest first
   void RemoveDeBuff(int count);
+  void RemoveAllBuff(EBUFF_TYPE type);  // limited ones, up to the first of another type
   void AddBuffValue(EBUFF_TYPE type, float value, int times);  // to the sums
 
   // Over time

@@ -130,7 +130,7 @@ void UnitLogic::Alive() {
 
 // What it is --------------------------------------------------------------------------------------
 
-Vec3 UnitLogic::NoticePosition() const { return Position() + Vec3{0, statSo->hpBarPosY, 0}; }
+Vec3 UnitLogic::NoticePosition() const { return Position() + Vec3{0, statSo->hpBarPosY, 0} + textPosition; }
 bool UnitLogic::IsLeader() const { return owner->GetLeader() == this; }
 int UnitLogic::Team() const { return owner->TeamIndex(); }
 bool UnitLogic::CheckSameTeam(const UnitLogic& other) const { return Team() == other.Team(); }

@@ -25,6 +25,7 @@ class UnitLogic : public Component {
   Setting<std::vector<Ref<StateGraph>>> entryState{this, "entryState"};  // run once, with no time, at every Entry
   Setting<bool> speedorigin{this, "speedorigin"};  // keeps its own speed while its side is slowed down
   Setting<bool> ignoreFlip{this, "ignoreFlip"};    // never turns
+  Setting<Vec3> textPosition{this, "textPosition"};  // of its numbers and notices, from above its head
   Setting<std::string> InitialSkin{this, "InitialSkin", "weapon1"};
 
   // Its parts, each with a page of its own
@@ -53,7 +54,7 @@ class UnitLogic : public Component {
   UnitRegionType GetUnitRegion() const;  // the catalogue's, else its own
   Vec3 Position() const { return node().WorldPosition(); }
   float X() const { return Position().x; }
-  Vec3 NoticePosition() const;  // above its head
+  Vec3 NoticePosition() const;  // where its numbers appear
 
   // Where it belongs
   SideRef owner;

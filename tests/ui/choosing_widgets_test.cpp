@@ -3,6 +3,7 @@
 #include "../tables/fill.hpp"
 #include "bare.hpp"
 #include "core/game_server_events.hpp"
+#include "core/service_info.hpp"
 #include "model/popups/equipment.hpp"
 #include "ui/items/slot_picker.hpp"
 #include "ui/widgets/class_unit_list.hpp"
@@ -69,6 +70,40 @@ TEST_F(Choosing, ALockSaysWhatOpensItAndLeavesWhenThatIsReached) {
   EXPECT_FALSE(cover->lockContentsNewObj->ActiveSelf());
   EXPECT_TRUE(content->lockContentsNewObj->ActiveSelf());
   EXPECT_FALSE(open(Define::OnOff::ON)->IsLock());
+}
+
+TEST_F(Choosing, AnOlderLockOpensWithTheStoryUnlessItsContentIsYetToCome) {
+  constexpr std::int64_t First = 101'000'100, Second = 101'000'200;  // events of the story
+  Fill(Tables().LockContents, "lockContentsType openStoryType\n 4 101000200");
+  Fill(Tables().SubScenarioEventInfo, "Chapter Stage TitleID Difficult\n 0 2 7 1");
+  ServiceInfoManager service;
+  Managers::Set<ServiceInfoManager>(&service);
+  struct {
+    std::int64_t completed;
+    bool comes, locked;
+    Strings why;
+  } cases[] = {{First, false, true, {"27344 7 {0}"}}, {Second, false, false, {}}, {Second, true, true, {"27379 {0}"}}};
+  for (auto& given : cases) {
+    ZKUserInfo::my.gameProgressInfo->completeStoryUID = given.completed;
+    auto& root = Scene::Active().AddRoot("menu");
+    root.SetActive(false);
+    auto& button = root.Add<Button>();
+    auto& lock = root.Add<ContentBtnLock>();
+    auto& cover = root.AddChild("lock");
+    cover.Add<Button>();
+    lock.lockImg.Set(&cover.Add<Image>());
+    lock.contentsStoryLimit = Defines::ContentsStoryLimit::Trade;
+    lock.openWait = given.comes;
+    root.SetActive(true);
+    Loop::Frame(0.01);
+    EXPECT_EQ(cover.ActiveSelf(), given.locked);
+    EXPECT_EQ(button.interactable, !given.locked);
+    if (given.locked) cover.Get<Button>()->Click();
+    EXPECT_EQ(popups.notices, given.why);
+    popups.notices.clear();
+    root.DestroyNow();
+  }
+  Managers::Set<ServiceInfoManager>(nullptr);
 }
 
 TEST_F(Choosing, OneUnitChoosesItsWholeClass) {

@@ -1,6 +1,7 @@
 #include "../state/player.hpp"
 #include "../tables/fill.hpp"
 #include "bare.hpp"
+#include "ui/items/class_item_ui.hpp"
 #include "ui/items/equip_slot_enhance_info.hpp"
 
 using Defines::ItemEquipType;
@@ -24,5 +25,23 @@ TEST_F(PlayerTest, ASlotShowsTheLevelThatItWouldReach) {
     EXPECT_FLOAT_EQ(slot.nextExpBar->fillAmount, given.thenShare) << given.now << " " << given.then;
     EXPECT_EQ(slot.maxLevelExp->ActiveSelf(), given.isLast) << given.now << " " << given.then;
   }
+  slot.node().DestroyNow();
+}
+
+TEST_F(PlayerTest, TheGodWaterMarksOnlyTheEquipmentThatItRaises) {
+  auto& slot = Bare<ClassItemUI>("ClassItemUI");
+  auto marks = [&] {
+    Loop::Frame(0.01);                         // removed ones go at its end
+    int seen = 0;
+    for (auto* image : slot.node().GetAllInChildren<Image>()) seen += image->node().Active();
+    return seen;
+  };
+  auto water = Make<GodWaterData>([](auto& data) { data.godWaterlevel = 3; });
+  int before = marks();
+  slot.Init(water, ItemEquipType::Weapon);
+  slot.Init(water, ItemEquipType::Boots);
+  EXPECT_EQ(marks() - before, 3);              // not those of the first time, too
+  slot.Init(water, ItemEquipType::Ring);
+  EXPECT_EQ(marks() - before, 0);
   slot.node().DestroyNow();
 }

@@ -1,5 +1,6 @@
 // The shop, against the sample world's server.
 #include "core/game_server_events.hpp"
+#include "../ui/bare.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
@@ -61,6 +62,32 @@ TEST_F(ShopScreens, TheFirstPurchaseTellsHowLongItIsOffered) {
   ASSERT_TRUE(Happens([&] { return bool(shop.GetFirstPaymentPopupShopData()); }));
   OpenShop(ShopType::Package, ShopSubTab::EventPackageGoods);
   EXPECT_TRUE(Words("listSubTab2/remainTime").starts_with("167")) << Words("listSubTab2/remainTime");
+}
+
+TEST_F(ShopScreens, BasicGoodsTellTheirNumberAndAreBoughtFromTheirCell) {
+  auto& cell = Bare<GoodsProductForm1>("GoodsProductForm1");
+  cell.Init(nullptr);                           // nothing is sold there
+  cell.Init(ZKUserInfo::my.shopData->TryGetShopInfoByUID(51));
+  Pass();
+  EXPECT_EQ(cell.nameText->text()->text, Text(801051));
+  EXPECT_EQ(cell.rewardCountText->text()->text, "3,000");
+  cell.purchaseBtn->Click();
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupShopSliderPurchase));
+  cell.node().DestroyNow();
+}
+
+TEST_F(ShopScreens, TicketsForTheArenaAreBoughtAsManyAsAllowed) {
+  constexpr auto Tickets = Extension::ToID(ItemTicketType::Arena);
+  auto held = Has(Tickets);
+  Stack().ShowPopupBox("PopupDailyDungeonTiketbuy");
+  ASSERT_TRUE(Sees(Unnumbered));
+  auto& count = *popup->GetAllInChildren<Slider>().at(0);
+  EXPECT_EQ(count.maxValue, 10);
+  EXPECT_FALSE(Part("buyBtn").IsInteractable());
+  count.value.Set(2);
+  Part("buyBtn").Click();
+  ASSERT_TRUE(Happens([] { return !IsOpen(Unnumbered); }));
+  EXPECT_EQ(Has(Tickets), held + 2);
 }
 
 TEST_F(ShopScreens, AChainShowsOneStepAtATime) {

@@ -31,8 +31,15 @@ struct OpenPopups : testing::Test {
     fs::remove_all(App().saveFolder);
   }
   void Pass(double seconds = 0.1) { Loop::Frames(int(seconds * 50 + 0.5), 0.02); }
+  Node* Show(const char* name, Ref<PopupArg> arg = PopupArg::empty()) {
+    stack.ShowPopupBox(name, arg);
+    return Await(Unnumbered);
+  }
   Node* Show(EPOPUP_TYPE type, Ref<PopupArg> arg) {
     stack.ShowPopupBox(type, arg);
+    return Await(type);
+  }
+  Node* Await(EPOPUP_TYPE type) {
     for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i)
       Loop::Frame(0.001);  // its template is loaded from disk
     Loop::Frame(0.001);

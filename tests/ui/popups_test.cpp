@@ -8,6 +8,7 @@
 #include "surface.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/content_open.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "ui/widgets/buttons.hpp"
 
 namespace {
@@ -229,4 +230,21 @@ TEST_F(OpenPopups, APriceThatThePlayerCantPayLeavesOnlyNo) {
     Click(popup, "CancelBtn");
     Pass();
   }
+}
+
+TEST_F(OpenPopups, WhomALessonShowsLeadsOnOnceHeWasSeen) {
+  int steps = 0;
+  auto counting = Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(
+      [&](auto& event) { steps += event.tutorialEventType == TutorialEventType::NextStep; });
+  auto* popup = Show("PopupTutorialGetNewUnit");
+  ASSERT_TRUE(popup);
+  EXPECT_EQ(Words(popup, "unitNameText"), Managers::String().GetString(DataManager::GetUnitInfo(2)->nameID));
+  Click(popup, "closeBtn");
+  EXPECT_EQ(steps, 0);
+  Pass(3.1);
+  BackKey::Press();
+  Click(popup, "closeBtn");
+  EXPECT_EQ(steps, 1);
+  EXPECT_TRUE(stack.IsShowPopup());            // the lesson closes it
+  counting.End();
 }

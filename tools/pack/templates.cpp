@@ -3,6 +3,7 @@
 
 #include "engine/assets/bundle.hpp"
 #include "screens/arranger.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "world.hpp"
 
 namespace {
@@ -83,6 +84,7 @@ void AddScreens(World& world) {
       world.bundles[bundle].assets[asset] = arranger.Template(name, name).dump();
   };
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name);
+  for (auto& popup : engine::ComponentNames()) if (FindPopup(popup)) add(popup);  // also those without a number
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name);
 
   auto scenes = ReadSource(world, world.source / "scenes.json"), scenery = ReadSource(world, world.source / "scenery.json");

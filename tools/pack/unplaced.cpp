@@ -4,10 +4,6 @@
 #include "battle/graph/node.hpp"
 #include "world.hpp"
 
-namespace engine {
-std::vector<std::string> ComponentNames();
-}
-
 void FindUnplaced(World& world) {
   auto file = world.source / "unplaced.json";
   if (!fs::exists(file)) return;           // a world without the list need not have everything

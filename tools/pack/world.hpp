@@ -6,6 +6,10 @@
 #include "client.hpp"
 #include "engine/assets/sprite.hpp"
 
+namespace engine {
+std::vector<std::string> ComponentNames();
+}
+
 struct PackedBundle {
   std::map<std::string, std::string> assets;  // by exact name
   std::set<std::string> needs;                // bundles that open with it

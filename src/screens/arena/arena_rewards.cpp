@@ -34,6 +34,24 @@ class PopupArenaGetSeasonReward final : public PopupBase {
   }
 };
 
+// The same at a glance, before it is claimed: what the tier asked for, and what it earns.
+class PopupArenaSeasonReward final : public PopupBase {
+ public:
+  Link<ArenaTierHeadUI> tier{this, "tier"};
+  Link<ResourceRewardScrollView> rewards{this, "rewards"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    auto& season = ZKUserInfo::my.arenaSeasonRewardData;
+    auto row = season ? DataManager::TryGetArenaTierInfo(season->arenaScore, season->arenaRank) : nullptr;
+    if (!row) return Close();
+    tier->Init(*row, row->tier);
+    rewards->SetItemList(SeasonItems(*row));
+  }
+};
+
 class ArenaTierRewardScrollViewItem final : public BaseScrollViewItem<Ref<ArenaTierInfoScript>> {
  public:
   Link<ArenaTierHeadUI> head{this, "head"};
@@ -97,6 +115,11 @@ static const RegisteredPopup<PopupArenaGetSeasonReward> season("PopupArenaGetSea
   auto claimed = New<ArenaSeasonRewardData>();
   claimed->arenaScore = 1650, claimed->arenaRank = 120;
   Chosen<Ref<ArenaSeasonRewardData>> = claimed;
+  return New<PopupArg>();
+}});
+static const RegisteredPopup<PopupArenaSeasonReward> glance("PopupArenaSeasonReward", {.example = [] {
+  ZKUserInfo::my.arenaSeasonRewardData = New<ArenaSeasonRewardData>();
+  ZKUserInfo::my.arenaSeasonRewardData->arenaScore = 1650, ZKUserInfo::my.arenaSeasonRewardData->arenaRank = 120;
   return New<PopupArg>();
 }});
 static const RegisteredPopup<PopupArenaTierReward> tiers("PopupArenaTierReward");

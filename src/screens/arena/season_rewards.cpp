@@ -35,9 +35,7 @@ class PopupRankerWarSeasonReward final : public RewardShow<PBRankerWarSeasonRewa
     Run(Show());
   }
   void ShowTrophy() {                            // only the world's ranks have one
-    auto row = Tables().Worldrankarena.Find([this](auto& row) {
-      return row.rankRangeStart <= arg->preRank && (arg->preRank <= row.rankRangeEnd || row.rankRangeEnd == -1);
-    });
+    auto row = Wars::WorldRankOf(arg->preRank);
     bool has = arg->totalRankerwar && row && row->trophyImg > 0;
     trophyImage->node().SetActive(has);
     if (has) Run(Icons::Show(trophyImage, Icons::Named("ui/scene/pvp", "pvp_total_rankicon_{}", row->trophyImg)));

@@ -142,6 +142,18 @@ class PopupSelectRankerwar final : public PopupBase {
   Awaited entering_;                             // the data of a tier, until the connection is lost
 };
 
+// The arena or the war: both buttons only close it.
+class PopupArenaList final : public PopupBase {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"}, arenaBtn{this, "arenaBtn"}, rankingArenaBtn{this, "rankingArenaBtn"};
+
+ private:
+  void Start() override {
+    for (auto* button : {&closeBtn, &arenaBtn, &rankingArenaBtn})
+      (*button)->clicked.Subscribe(this, [this] { Close(); });
+  }
+};
+
 // Whom the last season has barred: one after the other, then both -----------------------------------
 
 class BannedUnitUI final : public Component {
@@ -253,6 +265,7 @@ Ref<LBanResult> ExampleBans() {
 static const Registered<BannedUnitUI> banned("BannedUnitUI");
 static const Registered<TotalRankerwarBanUI> ban("TotalRankerwarBanUI");
 static const RegisteredPopup<PopupSelectRankerwar> choice("PopupSelectRankerwar");
+static const RegisteredPopup<PopupArenaList> list("PopupArenaList");
 static const RegisteredPopup<PopupTotalRankerwarBan> bans(
     "PopupTotalRankerwarBan",
     {.example = Examples::Of<PBTotalRankerwarBan>([](auto& arg) { arg.banInfo = ExampleBans(); })});

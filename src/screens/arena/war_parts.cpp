@@ -65,6 +65,11 @@ void RangeRewardRow::Init(const RangeReward& reward, int) {
   myRankObj->SetActive(reward.mine);
 }
 
+Ref<WorldrankarenaScript> Wars::WorldRankOf(int rank) {
+  return Tables().Worldrankarena.Find([=](auto& row) {
+    return row.rankRangeStart <= rank && (rank <= row.rankRangeEnd || row.rankRangeEnd == -1);
+  });
+}
 List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts) {
   auto items = List<Ref<ItemData>>::Empty();
   for (auto [type, count] : typesAndCounts)

@@ -100,6 +100,8 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
   RequestGuard asked_{startBtn};
 };
 
+class PopupGuildDungeonEnterConfirm final : public PopupBase {};  // what it asks stands in its template
+
 class PopupGuildDungeonBossInfo final : public PopupOf<PBGuildDungeonBossInfo> {
  public:
   Link<ZWTMPro> bossTitleText{this, "bossTitleText"};
@@ -129,6 +131,7 @@ static const RegisteredPopup<PopupGuildDungeonEntrance> entrance(
                                     arg.partyType = PartyType::GuildDungeonRegular1;
                                     arg.bossInfo = Example();
                                   })});
+static const RegisteredPopup<PopupGuildDungeonEnterConfirm> confirm("PopupGuildDungeonEnterConfirm");
 static const RegisteredPopup<PopupGuildDungeonBossInfo> info(
     "PopupGuildDungeonBossInfo",
     {.example = Examples::Of<PBGuildDungeonBossInfo>([](auto& arg) { arg.bossInfo = Example(); })});

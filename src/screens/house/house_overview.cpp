@@ -5,6 +5,7 @@
 #include "core/tutorial_lock.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
+#include "model/popups/common.hpp"
 #include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/house/agit.hpp"
@@ -146,6 +147,20 @@ class PopupAgitRank final : public PopupBase {
   }
 };
 
+// What a visit has brought: one thing
+class PopupAgitVisitReward final : public PopupOf<PBDetailRewardList> {
+ public:
+  Link<ResourceRewardUI> resourceReward{this, "resourceReward"};
+  Link<Button> RewardBtn{this, "RewardBtn"};
+
+ private:
+  void PressBackButton() override {}
+  void Start() override {
+    RewardBtn->clicked.Subscribe(this, [this] { Close(); });
+    if (!arg->itemList.empty()) resourceReward->Init(arg->itemList[0]);
+  }
+};
+
 // The rewards of the day ------------------------------------------------------------------------
 
 class AgitUnitRewardProfileUI final : public Component {
@@ -231,6 +246,8 @@ static const Registered<AgitCitizenRewardProfileUI> citizenReward("AgitCitizenRe
 static const RegisteredPopup<PopupAgitCurrentInfo> info("PopupAgitCurrentInfo");
 static const RegisteredPopup<PopupAgitLevelUp> levelUp("PopupAgitLevelUp");
 static const RegisteredPopup<PopupAgitRank> rank("PopupAgitRank");
+static const RegisteredPopup<PopupAgitVisitReward> visit("PopupAgitVisitReward", {
+    .example = Examples::Of<PBDetailRewardList>([](auto& arg) { arg.itemList = Examples::Rewards(); })});
 static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit", {
     .example = Examples::Of<PBAgitDailyRewardUnit>([](auto& arg) {
       constexpr int Friends[] = {105, 106};

@@ -137,6 +137,6 @@ static const RegisteredPopup<PopupGetNewUnit> units("PopupGetNewUnit", {
     .example = Examples::Of<PBGetNewUnit>([](auto& arg) { arg.newUnitList = {Examples::Aren, Examples::Mir}; })});
 static const RegisteredPopup<PopupGetNewWeapon> weapons("PopupGetNewWeapon", {
     .example = Examples::Of<PBGetNewWeapon>([](auto& arg) { arg.newWeaponList = {3'009'002, 3'009'003}; })});
-static const Registered<PopupTutorialGetNewUnit> tutorialUnit("PopupTutorialGetNewUnit");
+static const RegisteredPopup<PopupTutorialGetNewUnit> tutorialUnit("PopupTutorialGetNewUnit");
 
 }  // namespace

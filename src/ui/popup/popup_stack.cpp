@@ -82,6 +82,10 @@ int PopupStack::ShowPopupBox(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroun
   requests_.push_back({nextUid_, type, std::move(arg), backgroundOverlay});
   return nextUid_++;
 }
+int PopupStack::ShowPopupBox(std::string name, Ref<PopupArg> arg, bool backgroundOverlay) {
+  requests_.push_back({nextUid_, Unnumbered, std::move(arg), backgroundOverlay, false, std::move(name)});
+  return nextUid_++;
+}
 int PopupStack::ReservationPopup(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay, bool menuVisible) {
   for (auto& held : reserved_)
     if (held.type == type) return nextUid_;
@@ -129,8 +133,7 @@ Task<> PopupStack::Show(Request request) {
   auto dropped = [&] {
     return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer;
   };  // the scene changed
-  auto name = std::string(EnumName(request.type));
-  auto original = co_await Fetch("popup/" + name, name, [&] { return !dropped(); });
+  auto original = co_await Fetch("popup/" + request.name, request.name, [&] { return !dropped(); });
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
   if (!found) co_return ShowOverlay();
   auto& node = original->Create(&canvas_->node());
@@ -180,7 +183,7 @@ void PopupStack::ShowMenu(const Request& request) {
 }
 
 void PopupStack::Finish(PopupBase& popup) {
-  LogDebug("{} opens", EnumName(popup.popupboxType));
+  LogDebug("{} opens", popup.node().name);
   popup.PlayAlarm();
   open_.push_back(&popup);
   if (!IsWindow(popup)) ShowFullPopups();
@@ -193,7 +196,7 @@ void PopupStack::Finish(PopupBase& popup) {
 bool PopupStack::Close(PopupBase& popup) {
   if (std::exchange(popup.closing_, true)) return false;  // the first close wins
   Handle<PopupBase> handle = &popup;
-  LogDebug("{} closes", EnumName(popup.popupboxType));
+  LogDebug("{} closes", popup.node().name);
   Guarded("OnClosePopup", [&] { popup.OnClosePopup(); });
   closing_.push_back(handle);
   return true;

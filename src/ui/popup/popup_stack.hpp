@@ -9,6 +9,9 @@
 
 struct PBMiniPush;
 
+constexpr auto Unnumbered = Define::EPOPUP_TYPE(-1);
+const PopupTraits* FindPopup(std::string_view name);  // none: no popup has registered with it
+
 class PopupStack final : public PopupManager {
  public:
   ~PopupStack();
@@ -16,6 +19,8 @@ class PopupStack final : public PopupManager {
 
   int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(),
                    bool backgroundOverlay = true) override;
+  // One that has no number is opened by the name of its class, and closes itself.
+  int ShowPopupBox(std::string name, Ref<PopupArg> arg = PopupArg::empty(), bool backgroundOverlay = true);
   void ClosePopupBox(PopupBase* popup);
   void ClosePopupBox(Define::EPOPUP_TYPE type) override;
   void ClosePopupBox(int id) override;
@@ -83,6 +88,7 @@ class PopupStack final : public PopupManager {
     Define::EPOPUP_TYPE type;
     Ref<PopupArg> arg;
     bool overlay, menu = false;
+    std::string name = std::string(EnumName(type));
   };
   struct Coming {  // a popup whose template is being loaded
     Coming(PopupStack& stack, Define::EPOPUP_TYPE type);

@@ -1,5 +1,7 @@
 #include "ui/popup/popup_traits.hpp"
 
+#include "ui/popup/popup_stack.hpp"
+
 using Define::EPOPUP_TYPE;
 
 namespace {
@@ -11,8 +13,12 @@ std::map<std::string_view, PopupTraits>& Registry() {
 
 void PopupTraits::KeepFor(const char* popup) const { Registry()[popup] = *this; }
 
+const PopupTraits* FindPopup(std::string_view name) {
+  auto found = Registry().find(name);
+  return found == Registry().end() ? nullptr : &found->second;
+}
 const PopupTraits& PopupTraits::Of(EPOPUP_TYPE type) {
   static const PopupTraits usual;
-  auto own = Registry().find(EnumName(type));
-  return own == Registry().end() ? usual : own->second;
+  auto* own = FindPopup(EnumName(type));
+  return own ? *own : usual;
 }

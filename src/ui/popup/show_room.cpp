@@ -11,7 +11,7 @@
 #include "state/tables/load.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
-#include "ui/popup/popup_traits.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;
@@ -132,13 +132,15 @@ std::optional<EPOPUP_TYPE> ShowRoom::Find(std::string_view popup) {
   EPOPUP_TYPE type;
   if (IsTooltip(popup)) return EPOPUP_TYPE::PopupToolTipTouchOff;
   if (EnumFromName(popup, type) && ComponentType::Find(popup)) return type;
-  return std::nullopt;
+  return FindPopup(popup) ? std::optional(Unnumbered) : std::nullopt;
 }
 void ShowRoom::Pop(std::string_view popup) {
   if (ETOOLTIP_TYPE panel; IsTooltip(popup) && EnumFromName(popup, panel)) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
   } else if (auto type = Find(popup)) {
-    auto* example = PopupTraits::Of(*type).example;
-    Managers::Popup().ShowPopupBox(*type, example ? example() : PopupArg::empty());
+    auto* traits = FindPopup(popup);
+    auto arg = traits && traits->example ? traits->example() : PopupArg::empty();
+    if (*type == Unnumbered) Managers::Get<PopupStack>().ShowPopupBox(std::string(popup), arg);
+    else Managers::Popup().ShowPopupBox(*type, arg);
   }
 }

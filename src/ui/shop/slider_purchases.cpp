@@ -2,12 +2,16 @@
 #include "core/device_manager.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/shop.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
+#include "state/arena/series.hpp"
+#include "state/chosen.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/random_shop.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/count_picker.hpp"
@@ -97,6 +101,26 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
   }
 };
 
+// Tickets for the arena, as many as may be bought at once.
+class PopupDailyDungeonTiketbuy final : public SliderPurchase<PopupArg> {
+ public:
+  Link<ZWTMPro> haveticketText{this, "haveticketText"};
+  Link<ResourceIconUI> costResourceIcon{this, "costResourceIcon"};
+
+ private:
+  void Start() override {
+    constexpr auto Ticket = Extension::ToID(Defines::ItemTicketType::Arena);
+    Chosen<LocalTempArena>.reset();
+    auto offer = DataManager::GetDirectBuyScript(Ticket);
+    if (!Find(offer ? offer->ShopUID : -1)) return;
+    haveticketText->SetText(ZKUserInfo::GetResourceValue(Ticket));
+    Offer(std::min(Shop().GetOnceBuyableCount(info->ShopUID),
+                   DataManager::GetConstValue(Defines::ConstDefType::ArenaTicketBuyMaxCount)),
+          *costResourceIcon);
+  }
+};
+
+static const RegisteredPopup<PopupDailyDungeonTiketbuy> tickets("PopupDailyDungeonTiketbuy");
 static const RegisteredPopup<PopupShopSliderPurchase> goods("PopupShopSliderPurchase", {
     .example = Examples::Of<PBShopSliderPurchase>([](auto& arg) { arg.shopUid = 51; })});
 static const RegisteredPopup<PopupResourcePurchase> resource("PopupResourcePurchase", {

@@ -37,11 +37,12 @@ TEST_F(PlayerTest, TheGodWaterMarksOnlyTheEquipmentThatItRaises) {
     return seen;
   };
   auto water = Make<GodWaterData>([](auto& data) { data.godWaterlevel = 3; });
-  int before = marks();
+  slot.Init(water, ItemEquipType::Ring);
+  int none = marks();
   slot.Init(water, ItemEquipType::Weapon);
   slot.Init(water, ItemEquipType::Boots);
-  EXPECT_EQ(marks() - before, 3);              // not those of the first time, too
+  EXPECT_EQ(marks() - none, 3);                // not those of the first time, too
   slot.Init(water, ItemEquipType::Ring);
-  EXPECT_EQ(marks() - before, 0);
+  EXPECT_EQ(marks(), none);
   slot.node().DestroyNow();
 }

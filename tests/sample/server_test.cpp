@@ -92,7 +92,7 @@ TEST(SampleServer, LosesNobodyWhateverHappensToItsFile) {
     what(server, me, *me.SignIn("me"));
   };
   play([&](auto&, auto& me, auto&) {
-    RunUntil([&] { return fs::exists(file); });  // saved while it goes on
+    RunUntil([&] { return usleep(1000), fs::exists(file); });  // saved beside the answers
     EXPECT_THROW(sample::SampleServer({.players = file}), std::runtime_error);
     me.Ask("SetCheckTutorialData", {{"tutorialID", 7}});
   });

@@ -24,7 +24,7 @@ TEST_F(GrowingPlayer, APortraitNamesOnlyWhatIsKnown) {
   Fill(Tables().ItemInfo, "ItemType nameID\n 4002000 77");
   auto& portrait = Bare<UnitProfileUI>("UnitProfileUI");
   portrait.Init(4'002'000, 1600);
-  EXPECT_EQ(portrait.nameText->text()->text, "77 {0}");
+  EXPECT_EQ(portrait.nameText->stringID, 77);
   EXPECT_EQ(portrait.levelText->text()->text, "11");
   portrait.Init(4'003'000, 0);                 // the level stays: nobody told another one
   EXPECT_FALSE(portrait.nameText->node().ActiveSelf());

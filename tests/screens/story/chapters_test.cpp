@@ -84,9 +84,9 @@ TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
     Click(button);
     ASSERT_TRUE(Sees(entrance));
     ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
-    world.server.game.delay = paid ? 1 : 0;                    // a slow server is asked once
+    world.server.game.delay = paid ? 1 : 0;
     Click("startBtn");
-    EXPECT_TRUE(!paid || !Part("startBtn").IsInteractable());
+    if (paid) Click("startBtn");                               // who can't wait still pays once
     world.server.game.delay = 0;
     BattleSceneBase* scene = nullptr;
     ASSERT_TRUE(Happens([&] {

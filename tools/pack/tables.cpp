@@ -68,20 +68,23 @@ std::vector<TableBase*> AllTables() {
 
 }  // namespace
 
+void PackTable(World& world, TableBase& table, const List<Ref<Record>>& rows) {
+  auto& assets = world.bundles[table.bundle].assets;
+  if (table.kind == TableFile::MessagePackOrJson) assets[table.file + std::string(".bytes")] = WriteTable(rows);
+  else {
+    std::string text;
+    for (auto& row : rows) text += (text.empty() ? "" : ",\n") + ToJson(row);
+    assets[table.file + std::string(".json")] = "{\"result\": [" + text + "]}";
+  }
+  Guarded(table.name, [&] { table.Replace(rows); });  // for the steps that look at the tables
+}
+
 void AddTables(World& world) {
   Names names(world.schema);
   std::set<std::string> known;
   for (auto* table : AllTables()) {
     known.insert(table->name);
-    auto rows = Rows(world, *table, names);
-    auto& assets = world.bundles[table->bundle].assets;
-    if (table->kind == TableFile::MessagePackOrJson) assets[table->file + std::string(".bytes")] = WriteTable(rows);
-    else {
-      std::string text;
-      for (auto& row : rows) text += (text.empty() ? "" : ",\n") + ToJson(row);
-      assets[table->file + std::string(".json")] = "{\"result\": [" + text + "]}";
-    }
-    Guarded(table->name, [&] { table->Replace(rows); });  // for the steps that look at the tables
+    PackTable(world, *table, Rows(world, *table, names));
   }
   // For the server.
   for (auto [name, type] :

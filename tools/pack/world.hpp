@@ -93,6 +93,7 @@ struct World {
 };
 
 void AddTables(World& world);    // tables/ItemInfo.json: the rows of a table
+void AddFinds(World& world);     // where things are found, from the tables
 void AddStrings(World& world);   // strings/*.json: texts in three languages, and slang
 void AddLandscapes(World& world);  // landscapes.json: layers of places
 void AddFolders(World& world);   // bundles/ui/scene/common/...: the bundle of that name; resources/...
@@ -106,7 +107,11 @@ void DrawSprites(World& world);  // an atlas for each bundle with sprites
 void MakeMovies(World& world);   // movies.json
 void FindNeeds(World& world);    // which bundles templates refer to
 void FindUnplaced(World& world); // what is built but stands nowhere
+void FindUnattainable(World& world);  // what nobody can get who pays nothing
+void FindStandstill(World& world);    // growth that is paid for and changes nothing
 void WriteWorld(World& world);   // bundles, movies and lists; only what changed
+
+void PackTable(World& world, TableBase& table, const List<Ref<Record>>& rows);
 
 // Reads a JSON file. One that is missing or wrong reads as an empty object; the latter is a mistake.
 Json ReadSource(World& world, const fs::path& file);

@@ -1,12 +1,13 @@
 // The free tickets for an ancient's dungeon.
 #include "../answer.hpp"
+#include "../gifts.hpp"
 
 namespace sample {
 namespace {
 
 // As many each day as the pass allows; what is left of yesterday's doesn't add up.
 AT(NewDay) {
-  constexpr auto Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
+  constexpr auto Free = Given(ItemTicketType::AncientEventDungeonFree);
   auto events = my.Events(TimeEventType::AncientSeasonPass);
   if (events.empty()) return;
   auto most = GetConstValue(

@@ -1,12 +1,13 @@
 // The hard tower: a ticket for each run, drops for each of its monsters, and the best dungeon of a map to be swept.
 #include "boosts.hpp"
+#include "../gifts.hpp"
 #include "state/dungeons/waves.hpp"
 
 namespace sample {
 namespace {
 
 constexpr auto Ticket = Extension::ToID(ItemTicketType::RicePotHard),
-               FreeTicket = Extension::ToID(ItemTicketType::RicePotHardFree);
+               FreeTicket = Given(ItemTicketType::RicePotHardFree);
 
 // New ones each day
 AT(NewDay) {

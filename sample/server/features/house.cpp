@@ -1,5 +1,6 @@
 // The player's house: who and what is where, its levels and looks, and what it gives each day.
 #include "../answer.hpp"
+#include "../gifts.hpp"
 #include "account_stats.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
@@ -11,17 +12,19 @@
 namespace sample {
 namespace {
 
-constexpr std::int64_t Fish = 6033001, Lantern = 13003005;
+constexpr auto Fish = Given(ItemMaterialType::CitizenReward, 1), Lantern = Given(AgitDecoType::AgitDecoFloor, 5);
 
 AT(SignIn) {
   if (my->agitData->agitLevel < 1) {
     my->agitData->agitLevel = 1;
     my.Gain(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, 0)->skinItemType);
     for (auto citizen : {103, 107}) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, citizen));
-    for (auto decoration : {13003001, 13003004, 13002001}) my.Gain(decoration);
+    for (auto decoration :
+         {Given(AgitDecoType::AgitDecoFloor, 1), Given(AgitDecoType::AgitDecoFloor, 4), Given(AgitDecoType::AgitDecoWall, 1)})
+      my.Gain(decoration);
     my.Gain(Lantern);  // for a week
     Find(my->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() + TimeSpan::Days(7);
-    my.Gain(Extension::ToID(ItemMaterialType::AgitRoomLevelUp), 30);
+    my.Gain(Given(ItemMaterialType::AgitRoomLevelUp), 30);
   }
   for (int row = 1; row <= 3; ++row)
     for (int kind = 1; kind <= 3; ++kind) my.Record(&AgitRelic::slotType, row, &AgitRelic::slotIndex, kind);

@@ -1,5 +1,6 @@
 // The player market: whoever has too much offers it, and others buy. The people who live here trade, too.
 #include "../answer.hpp"
+#include "../gifts.hpp"
 #include "../residents.hpp"
 #include "gear.hpp"
 #include "model/rules/records.hpp"
@@ -9,7 +10,7 @@ namespace {
 
 using Listing = Ref<TradeItemData>;
 using Listings = List<Listing>;
-constexpr auto TradeCoin = Extension::ToID(ItemCoinType::TradeCoin);
+constexpr auto TradeCoin = Given(ItemCoinType::TradeCoin);
 
 Listings& All(Visit& my) { return my.hub.players.world.All<TradeItemData>(); }
 bool IsOpen(const TradeItemData& one) {

@@ -1,5 +1,6 @@
 // Minigames of events. Whoever pays gets what chance gives him; the client only shows it.
 #include "../answer.hpp"
+#include "../gifts.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/records.hpp"
 #include "state/content_state.hpp"
@@ -43,7 +44,7 @@ AT(NewDay) {
        &EventVendingMachineScript::coinItemType);
   give(CookieMake, Tables().EventCookieMaker, &EventCookieMakerScript::subEventID,
        &EventCookieMakerScript::costItemType, &EventCookieMakerScript::AddRatioItemType);
-  if (!my.Events(SeasonalEvent).empty()) my.Gain(Extension::ToID(ItemTicketType::SeasonalEvent), 10);
+  if (!my.Events(SeasonalEvent).empty()) my.Gain(Given(ItemTicketType::SeasonalEvent), 10);
 }
 
 // Bingo -------------------------------------------------------------------------------------------
@@ -250,7 +251,7 @@ ANSWER(EventCookiePresentReward) {
 
 // Wishes --------------------------------------------------------------------------------------------
 
-constexpr auto WishPoint = Extension::ToID(GachaMileageType::SeasonalEventMileage);
+constexpr auto WishPoint = Given(GachaMileageType::SeasonalEventMileage);
 constexpr auto granted = NUMBERED(SeasonalEventData, rewardIndex, 8);
 
 ANSWER(UsingSeasonalEventTicket) {

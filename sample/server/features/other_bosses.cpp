@@ -1,5 +1,6 @@
 // Bosses that one player opens for others, and the week's trials with their last boss.
 #include "../answer.hpp"
+#include "../gifts.hpp"
 #include "../profiles.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/bosses/boss_levels.hpp"
@@ -14,7 +15,7 @@ namespace {
 using Boss = OtherBossDungeonInfo;
 using Attacker = OtherBossDungeonUserDataRanking;
 using State = OtherWorldBossState;
-constexpr auto Ticket = Extension::ToID(ItemTicketType::OtherWorldBoss);
+constexpr auto Ticket = Given(ItemTicketType::OtherWorldBoss);
 
 struct Name {                                // which boss it is
   std::int64_t opener = 0;

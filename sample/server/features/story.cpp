@@ -1,4 +1,5 @@
 // The story, stage by stage, its hard version, and the stories of events.
+#include "../gifts.hpp"
 #include "periods.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
@@ -101,7 +102,7 @@ EventStory OpenStory(Visit& my, std::int64_t story, Errors none) {
          E_EventDungeonStart_ClearDungeonID);
   return row;
 }
-AT(NewPlayer) { my.Gain(Extension::ToID(ItemTicketType::EventDeungeonTicket), 3); }
+AT(NewPlayer) { my.Gain(Given(ItemTicketType::EventDeungeonTicket), 3); }
 const WhenOver stories(TimeEventType::EventDungeon, [](Visit& my, auto& over) {
   auto own = Find(my->eventDungeonDatas, &EventDungeonData::eventSubID, over.eventSubID);
   if (!own) return;

@@ -2,6 +2,7 @@
 #include "summons.hpp"
 
 #include "../answer.hpp"
+#include "../gifts.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/summon/banners.hpp"
@@ -17,12 +18,9 @@ constexpr int Odds[] = {0, 300, 250, 220, 150, 70, 10};      // by rarity
 constexpr std::int64_t UnitTicket = ExtendedHelper::GetMultiSelectItemType(GachaResultItemType::SelectUnit),
                        WeaponTicket = ExtendedHelper::GetMultiSelectItemType(GachaResultItemType::SelectIgnitionWeapon);
 
-bool IsDrawn(const ItemInfoScript& item, GachaResultItemType kind) {
-  if (item.rarity == ItemRarity::Ancient) return false;      // those have banners of their own
-  if (ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon) return kind != GachaResultItemType::Unit;
-  if (ExtendedHelper::GetItemType(item) != ItemType::Unit || kind == GachaResultItemType::IgnitionWeapon) return false;
-  return Tables().UnitInfo.Find(&UnitInfoScript::unitID, ExtendedHelper::GetItemType2ID(item),
-                                [](auto& unit) { return unit.onList == 1; }) != nullptr;
+bool IsOfKind(const ItemInfoScript& item, GachaResultItemType kind) {
+  bool unit = ExtendedHelper::GetItemType(item) == ItemType::Unit;
+  return kind != (unit ? GachaResultItemType::IgnitionWeapon : GachaResultItemType::Unit);
 }
 std::int64_t DrawFrom(Visit& my, const Pool& pool) {
   int all = 0;
@@ -81,7 +79,7 @@ Pool PoolOf(const GachaInfoScript& banner) {
   auto kind = banner.gachaEventType != GachaEventType::MultiSelect ? banner.gachaResultType
               : PicksUnits(banner)                                 ? GachaResultItemType::Unit
                                                                    : GachaResultItemType::IgnitionWeapon;
-  return FindAll(Tables().ItemInfo, [=](auto& item) { return IsDrawn(item, kind); });
+  return FindAll(Tables().ItemInfo, [=](auto& item) { return IsDrawn(item) && IsOfKind(item, kind); });
 }
 // The pool of a banner, in which half of the legends are the one that it features
 Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t featured) {

@@ -1,5 +1,6 @@
 // The tower: what its floors cost, count and pay.
 #include "../guilds.hpp"
+#include "../gifts.hpp"
 #include "../profiles.hpp"
 #include "bags.hpp"
 #include "boosts.hpp"
@@ -13,7 +14,7 @@
 namespace sample {
 namespace {
 
-constexpr auto Ticket = Extension::ToID(ItemTicketType::RicePot),
+constexpr auto Ticket = Given(ItemTicketType::RicePot),
                SweepTicket = Extension::ToID(ItemTicketType::RicePotImmediatelyFreeTicket);
 constexpr auto Coin = Extension::ToID(ItemCoinType::RicePotAccelerator);
 constexpr std::int64_t FullGauge = 1'000'000;
@@ -126,8 +127,8 @@ void AddKills(const RealTimeDungeonData& kills, int factor, Items& items) {
     else items.push_back(ItemOf(type, count));
   };
   add(Gold, row->gold);
-  add(Extension::ToID(ItemExperienceType::UnitExp), row->exp);
-  add(Extension::ToID(ItemNameHunt::NameHunt), row->namehunt);
+  add(Given(ItemExperienceType::UnitExp), row->exp);
+  add(Given(ItemNameHunt::NameHunt), row->namehunt);
 }
 Items DrawDrops(Visit& my, int area, std::int64_t kills) {
   Items drops;

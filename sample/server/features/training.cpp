@@ -50,8 +50,11 @@ Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>&
   add(Extension::ToID(ItemNameHunt::NameHunt), row->namehunt * ticks);
   for (auto& drop : Tables().AFKTraningDropInfo) {
     if (drop->floor != training.floor) continue;
-    // One draw an hour.
-    auto count = std::int64_t(drop->Frequency * std::uint64_t(ticks) / 1'000'000 / 60) * drop->itemCount;
+    // So many in an hour. When the reward was last taken decides whether a part of one is a whole one: who looks in often
+    // finds as much as who stays away, and what was announced comes.
+    auto since = std::uint64_t(training.startTrade.ticks / TimeSpan::PerSecond);
+    auto luck = (since * 48'271 + std::uint64_t(drop->itemType) * 69'621) % 1'000'000;
+    auto count = std::int64_t((drop->Frequency * std::uint64_t(ticks) / 60 + luck) / 1'000'000) * drop->itemCount;
     if (!count) continue;
     auto reward = New<AFKTraningRewardData>();
     reward->accountID = my.Id();

@@ -1,6 +1,7 @@
 // The world ranker war: two tiers with a ladder each. Every hour a rank earns points, which decide the season; who
 // doesn't fight may bet on others.
 #include "../mail.hpp"
+#include "../gifts.hpp"
 #include "model/rules/one_of.hpp"
 #include "model/rules/parties.hpp"
 #include "state/arena/rankings.hpp"
@@ -15,7 +16,7 @@ using Place = WorldRankerArenaPlayAllData;       // its contentsGroup is the tie
 using Ladder = List<Ref<Place>>;
 using Entry = WorldRankerArenaPlayAccountData;
 
-constexpr auto Ticket = Extension::ToID(ItemTicketType::WorldRankerArena);
+constexpr auto Ticket = Given(ItemTicketType::WorldRankerArena);
 constexpr auto BettingCoin = Extension::ToID(ItemCoinType::BettingCoin);
 constexpr std::size_t ShownFights = 50;
 

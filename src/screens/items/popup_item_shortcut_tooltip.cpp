@@ -13,7 +13,7 @@ class PopupItemShortcutTooltip final : public TooltipPanel {
     craftBtn->interactable = bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, arg.itemType, [](auto& source) {
       return source.dropType == Define::EItemDropType::ITEM_CRAFT;
     }));
-    for (auto* button : {&shopBtn, &tradeBtn}) Lead(**button, AskForShop);
+    for (auto* button : {&shopBtn, &tradeBtn}) Lead(**button, [itemType = arg.itemType] { AskForShop(itemType); });
     Lead(*craftBtn, [itemType = arg.itemType] { ItemShortcuts::Craft(itemType); });
   }
 
@@ -25,10 +25,11 @@ class PopupItemShortcutTooltip final : public TooltipPanel {
       CloseTooltip();
     });
   }
-  static void AskForShop() {
+  static void AskForShop(std::int64_t itemType) {
     constexpr int AskContinue = 12653;
     auto ask = New<PBYesNo>();
     ask->strDesc = Managers::String().GetString(AskContinue);
+    ask->subjectYes = [itemType] { ItemShortcuts::Shop(itemType, 0); };
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, ask);
   }
 };

@@ -1,0 +1,145 @@
+// Whatever players pay for step by step: skills, units, what they wear. A step that changes neither a stat nor a text is a
+// mistake of the tables.
+#include "growth.hpp"
+
+#include "model/rules/flags.hpp"
+#include "model/rules/items.hpp"
+#include "model/rules/stats.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth_costs.hpp"
+#include "state/equipment/ignition.hpp"
+#include "state/units/level_curves.hpp"
+#include "state/units/skill_growth.hpp"
+#include "state/units/skills.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_growth.hpp"
+#include "state/units/unit_stats.hpp"
+#include "tables/constants.hpp"
+
+using namespace Defines;
+
+namespace {
+
+using Steps = std::vector<GrowthStep>;
+using DataManager::GetConstValue;
+
+std::string NameOf(const World& world, int stringID) {
+  auto text = world.texts.find(stringID);
+  return text == world.texts.end() ? std::to_string(stringID) : text->second[1];
+}
+
+// Skills: the values of their texts ---------------------------------------------------------------
+
+std::string ValuesOf(const SkillinfoScript& skill, int level) {
+  std::string values;
+  for (auto& arg : Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill.skillID))
+    values += fmt::format("{} ", ExtendedHelper::GetSkillValue(*arg, level));
+  return values;
+}
+void AddSkills(const World& world, Steps& steps) {
+  for (auto& skill : Tables().Skillinfo) {
+    auto unit = DataManager::GetUnitInfo(DataManager::GetSkillOwner(*skill));
+    if (!unit || unit->onList != 1 || skill->skillType == SkillType::NormalAttack ||
+        skill->skillType == SkillType::SpecialNormalAttack)
+      continue;
+    for (int level = 1; level < DataManager::GetSkillMaxLevel(skill->skillType); ++level)
+      if (auto row = DataManager::GetLearnSkillScript(skill->skillID, level))
+        steps.push_back({fmt::format("{}, level {}", NameOf(world, skill->nameID), level + 1),
+                         DataManager::GetSkillCost(*skill, *row), ValuesOf(*skill, level), ValuesOf(*skill, level + 1)});
+  }
+}
+
+// Units: their stats, and the level that they can reach ---------------------------------------------
+
+std::string Told(const DataManager::StatSheet& stats) {
+  std::string told;
+  for (auto& stat : stats) told += fmt::format("{} {} ", int(stat->stat), stat->val);
+  return told;
+}
+std::string StatsOf(const UnitData& unit) {
+  DataManager::StatSheet stats;
+  auto level = DataManagerExtension::GetUnitLevel(0, unit.awake, unit.overcome);
+  DataManager::GetUnitStatData(stats, unit.UnitID, unit.awake, level, unit.revolution, unit.overcome);
+  return Told(stats);
+}
+void AddUnits(const World& world, Steps& steps) {
+  for (auto& info : Tables().UnitInfo) {
+    auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(*info));
+    if (!item || info->onList != 1) continue;
+    UnitData unit;
+    unit.UnitID = info->unitID;
+    auto add = [&](const char* what, const StepCost& cost, int UnitData::*grown) {
+      auto before = StatsOf(unit);
+      ++(unit.*grown);
+      steps.push_back({fmt::format("{}, {} {}", NameOf(world, item->nameID), what, unit.*grown), cost, before,
+                       StatsOf(unit)});
+    };
+    auto enough = [](auto) { return std::int64_t(1) << 40; };
+    while (unit.awake < GetConstValue(ConstDefType::UnitMaxAwaken2)) {
+      auto step = DataManager::GetAwakeStep(unit.UnitID, unit.awake + 1, enough);
+      if (!step.needed) break;
+      add("awakening", step.charge, &UnitData::awake);
+    }
+    auto overcoming = DataManager::GetOvercomePlan(item->rarity, 0);
+    while (unit.overcome < overcoming.Steps())
+      add("limit", DataManager::GetOvercomePlan(item->rarity, unit.overcome).Cost(1), &UnitData::overcome);
+    while (auto cost = DataManager::GetRevolutionCost(unit)) add("revolution", *cost, &UnitData::revolution);
+  }
+}
+
+// What units wear ---------------------------------------------------------------------------------
+
+std::string StatsOf(const ItemData& item) {
+  DataManager::StatSheet stats;
+  std::vector<std::int64_t> passives;
+  DataManager::GetEquipStat(stats, item, 0, 0, &passives);
+  auto told = Told(stats);
+  for (auto passive : passives) told += std::to_string(passive) + " ";
+  return told;
+}
+StepCost AwakenCost(const ItemData& item, const ItemInfoScript& row) {
+  if (ExtendedHelper::GetItemEquipType(item) != ItemEquipType::IgnitionWeapon)
+    return DataManager::GetAwakenPlan(item).Cost(1);
+  auto step = DataManager::GetIgnitionAwakeInfo(row.rarity, item.awake);
+  return {{{DataManager::PieceOfIgnitionWeapon(item.ItemType), step->ingnitionMaterialCount}}, step->gold};
+}
+void AddEquipment(const World& world, Steps& steps) {
+  for (auto& row : Tables().ItemInfo) {
+    // An artifact's options are drawn while it grows.
+    if (!ExtendedHelper::IsEquipItem(row) || ExtendedHelper::GetItemEquipType(row) == ItemEquipType::Artifact) continue;
+    ItemData item;
+    item.ItemType = row->ItemType;
+    auto grow = [&](const char* what, int ItemData::*grown, std::int64_t most, ItemFunLock lock, auto cost) {
+      if (ExtendedHelper::CheckBitFlag(row->itemFunLock, int(lock))) return;
+      while (item.*grown < most) {
+        auto price = cost();
+        auto before = StatsOf(item);
+        ++(item.*grown);
+        steps.push_back(
+            {fmt::format("{}, {} {}", NameOf(world, row->nameID), what, item.*grown), price, before, StatsOf(item)});
+      }
+    };
+    grow("enhancement", &ItemData::enhance, DataManager::GetEquipMaxEnhance(item), ItemFunLock::Enhance, [&] {
+      auto step = DataManager::GetEnhanceScriptInfo(item);
+      return step ? DataManager::GetEnhanceCost(*step) : StepCost();
+    });
+    grow("awakening", &ItemData::awake, DataManager::GetEquipMaxAwake(*row), ItemFunLock::Awake,
+         [&] { return AwakenCost(item, *row); });
+  }
+}
+
+}  // namespace
+
+Steps GrowthSteps(const World& world) {
+  Steps steps;
+  AddSkills(world, steps);
+  AddUnits(world, steps);
+  AddEquipment(world, steps);
+  return steps;
+}
+
+void FindStandstill(World& world) {
+  for (auto& step : GrowthSteps(world))
+    if (step.before == step.after)
+      world.Mistake(world.source / "tables", step.what + " is paid for, and changes neither a stat nor a text");
+}

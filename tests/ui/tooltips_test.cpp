@@ -352,7 +352,7 @@ TEST_F(Tooltips, WhatIsMadeOfAnItemOpensTheWorkshopAnew) {
   material->itemType = 6'001'001;
   auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToMake, material);
   EXPECT_EQ(Texts(Part(*popup, "scrollView")),
-            (Lines{"Dawn Sword", "Legendary I", "Craft", "Weapon Stone II", "Fine", "Craft"}));
+            (Lines{"Weapon Stone II", "Fine", "Craft", "Dawn Sword", "Legendary I", "Craft"}));
   Part(Part(*popup, "scrollView/Content").ChildAt(1), "moveBtn").Get<Button>()->Click();
   Pass(0.5);
   EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupItemWhereToMake));

@@ -82,10 +82,10 @@ class Finds {
 
 void AddFinds(World& world) {
   Finds finds;
-  finds.AddFights();
+  finds.AddFights();                             // in the order in which screens list them
+  finds.AddDecompositions();
   finds.AddShop(ReadSource(world, world.source / "shop.json"));
   finds.AddCrafts();
-  finds.AddDecompositions();
   finds.AddExpeditions();
   PackTable(world, Tables().ItemDropInfo, finds.rows);
 }

@@ -216,14 +216,22 @@ Color At(const Picture& picture, int x, int y) {
   return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
 }
 
-// Of four places in a pixel, so that hills and trees have soft edges.
+// The mean of some places in a pixel, so that hills and trees have soft edges; where it looks even, two will do.
 Color SoftLandscapeAt(const Landscape& land, const std::string& layer, Vec2 at, Vec2 pixel) {
   Color sum{0, 0, 0, 0};
-  for (Vec2 off : {Vec2{-0.25f, -0.25f}, Vec2{0.25f, -0.25f}, Vec2{-0.25f, 0.25f}, Vec2{0.25f, 0.25f}}) {
-    auto color = LandscapeAt(land, layer, {at.x + off.x * pixel.x, at.y + off.y * pixel.y});
+  float places = 0;
+  auto add = [&](float x, float y) {
+    auto color = LandscapeAt(land, layer, {at.x + x * pixel.x, at.y + y * pixel.y});
     sum = {sum.r + color.r * color.a, sum.g + color.g * color.a, sum.b + color.b * color.a, sum.a + color.a};
-  }
-  return sum.a > 0 ? Color{sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a / 4} : sum;
+    ++places;
+    return color;
+  };
+  auto first = add(-0.25f, -0.25f), second = add(0.25f, 0.25f);
+  auto differs = [](float p, float q) { return std::abs(p - q) > 0.03f; };
+  if (differs(first.a, second.a) || differs(first.r, second.r) || differs(first.g, second.g) ||
+      differs(first.b, second.b))
+    add(0.25f, -0.25f), add(-0.25f, 0.25f);
+  return sum.a > 0 ? Color{sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a / places} : sum;
 }
 
 void Put(Picture& picture, int x, int y, Color color) {

@@ -1,4 +1,4 @@
-// Whatever players pay for step by step: skills, units, what they wear. A step that changes neither a stat nor a text is a
+// Whatever players pay for step by step: skills, units, what they wear, formations, god water, pets and the house. A step that changes neither a stat nor a text is a
 // mistake of the tables.
 #include "growth.hpp"
 
@@ -8,6 +8,9 @@
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/growth_costs.hpp"
 #include "state/equipment/ignition.hpp"
+#include "state/gods/god_levels.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/party/formations.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/skills.hpp"
@@ -15,6 +18,7 @@
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"
+#include "tables/sorted.hpp"
 
 using namespace Defines;
 
@@ -128,6 +132,55 @@ void AddEquipment(const World& world, Steps& steps) {
   }
 }
 
+// Formations, god water, pets and the house ---------------------------------------------------------
+
+void AddFormations(const World& world, Steps& steps) {
+  for (auto& row : Tables().FormationLvCost) {
+    auto values = [&](int level) {
+      level = std::min(level, DataManager::GetFormationMaxLevel(row->formationType));
+      std::string values;
+      for (auto& stat : Tables().FormationLevelStat.All(&FormationLevelStatScript::FormationID, row->formationType))
+        if (stat->Level == level) values += fmt::format("{} {} ", stat->BaseStat1PPM, stat->BaseStat2PPM);
+      return values;
+    };
+    auto name = Tables().FormationName.Find(&FormationNameScript::formationType, row->formationType);
+    steps.push_back({fmt::format("{}, level {}", NameOf(world, name ? name->nameStr : 0), row->Level + 1),
+                     {{{row->ItemType, row->Count}}, row->Gold}, values(row->Level), values(row->Level + 1)});
+  }
+}
+void AddGodWater(Steps& steps) {                 // a level raises one of its slots
+  constexpr auto Water = Extension::ToID(ItemMaterialType::GodWaterEnhanceMaterial);
+  for (auto& row : Tables().GodWaterLevelStat) {
+    auto value = [&](int level) { return std::to_string(DataManager::GetGodWaterStat(row->statType, level)); };
+    steps.push_back({fmt::format("god water, stat {}, level {}", int(row->statType), row->level), {{{Water, 1}}},
+                     value(row->level - 1), value(row->level)});
+  }
+}
+void AddPets(const World& world, Steps& steps) {
+  for (auto& pet : Tables().PetInfo) {
+    auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetItemTypeNum(ItemType::Pet, 0, pet->petID));
+    auto levels = Tables().PetaffectionStat.All(&PetaffectionStatScript::petID, pet->petID);
+    if (!item) continue;
+    std::string before;
+    for (auto& row : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels)) {
+      auto after = fmt::format("{} {}", int(row->statType), row->statVal);
+      steps.push_back({fmt::format("{}, affection {}", NameOf(world, item->nameID), row->affectionLevel),
+                       {{{row->LevelUpMaterialType, row->LevelUpMaterialValue}}}, before, after});
+      before = after;
+    }
+  }
+}
+void AddHouse(Steps& steps) {
+  auto gains = [](const AgitLevelInfoScript& row) {
+    return fmt::format("{} {} {} {} {} {}", row.floor1Space, row.floor2Space, row.floor3Space,
+                       row.expeditionProgressMaxCount, row.expeditionCompleteMaxCount, row.bonusUnitFriendShipPoint);
+  };
+  for (auto& row : Tables().AgitLevelInfo)
+    if (auto next = DataManager::GetAgitLevelUpScript(row->agitLevel + 1))
+      steps.push_back({fmt::format("the house, level {}", next->agitLevel), {{{row->costType, row->costVal}}, row->costGold},
+                       gains(*row), gains(*next)});
+}
+
 }  // namespace
 
 Steps GrowthSteps(const World& world) {
@@ -135,6 +188,10 @@ Steps GrowthSteps(const World& world) {
   AddSkills(world, steps);
   AddUnits(world, steps);
   AddEquipment(world, steps);
+  AddFormations(world, steps);
+  AddGodWater(steps);
+  AddPets(world, steps);
+  AddHouse(steps);
   return steps;
 }
 

@@ -19,7 +19,8 @@ class Pack : public testing::Test {
     Write("tables/UnitInfo.json", R"([{"assetPath": "monster", "prefabName": "Slime"}])");
     Write("units/Monster.json", R"({"statSo": {}, "figure": {}})");
     Write("bundles/default/box/box.prefab", R"({"name": "box"})");
-    Write("bundles/ui/Some/sprites.json", R"({"star_{1-3}": {"size": [8, 8], "shape": "star"}})");
+    Write("bundles/ui/Some/sprites.json", R"({"star_{1-3}": {"size": [8, 8], "shape": "star"},
+      "kind_{0-1}_{a,b}": {"size": [8, 8], "color": ["#ff0000", "#0000ff"]}})");
     Write("bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "C4 E4", "beat": 0.5}})");
     Write("bundles/ui/Some/one.prefab", R"({"name": "one", "tag": "default/box:box.prefab"})");
   }
@@ -68,7 +69,13 @@ TEST_F(Pack, WritesWhatTheClientLooksFor) {
   EXPECT_EQ(needs->dependencyList[0], "default/box/root");
 
   auto some = Bundle::Open(out / "network/linux/ui/some/root"), late = Bundle::Open(out / "network/linux/ui/late/root");
-  EXPECT_TRUE(some->Load<SpriteAtlas>("ui^Some^sa.spriteatlas")->Find("star_3"));
+  auto sprites = some->Load<SpriteAtlas>("ui^Some^sa.spriteatlas");
+  EXPECT_TRUE(sprites->Find("star_3"));
+  auto red = [&](const char* name) {             // in its middle
+    auto sprite = sprites->Find(name);
+    return sprite->picture->Pixels()[std::size_t((sprite->y + 4) * sprite->picture->width + sprite->x + 4) * 4] > 127;
+  };
+  EXPECT_TRUE(red("kind_0_a") && red("kind_0_b") && !red("kind_1_a") && !red("kind_1_b"));  // by number, not by letter
   EXPECT_NEAR(late->Load<AudioClip>("a.wav")->Length(), 1, 0.01);
 }
 

@@ -29,7 +29,7 @@ Json ReadSource(World& world, const fs::path& file) {
   }
   return Json::object();
 }
-// Lists in a recipe give each of its names its own value.
+// Lists in a recipe give each number of a range its own value, or each word where there is no range.
 static Json Chosen(Json recipe, int number) {
   for (auto& value : recipe)
     if (value.is_array() && !value.empty() && value[0].is_string())
@@ -42,7 +42,8 @@ std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, 
   auto inside = name.substr(open + 1, close - open - 1);
   std::vector<std::string> words;
   int from, to;
-  if (std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2) {
+  bool range = std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2, first = name.find('{') == open;
+  if (range) {
     for (int number = from; number <= to; ++number) words.push_back(std::to_string(number));
   } else if (inside == "units") {
     for (auto& unit : Tables().UnitInfo) words.push_back(std::to_string(unit->unitID));
@@ -52,7 +53,7 @@ std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, 
   }
   std::vector<std::pair<std::string, Json>> all;
   for (std::size_t i = 0; i < words.size(); ++i) {
-    auto text = Chosen(recipe, int(i)).dump();
+    auto text = (range || first ? Chosen(recipe, int(i)) : recipe).dump();
     for (std::size_t at; (at = text.find("{}")) != text.npos;) text.replace(at, 2, words[i]);
     for (auto& one : Alternatives(name.substr(0, open) + words[i] + name.substr(close + 1), ReadJson(text)))
       all.push_back(std::move(one));

@@ -20,7 +20,9 @@ std::optional<std::string> ReadKept(const fs::path& file, const std::function<bo
   if (!content || isGood(*content)) return content;
   LogError("{0} is damaged; it is kept as {0}.damaged", file.string());
   std::error_code ignored;
-  fs::rename(file, fs::path(file) += ".damaged", ignored);
+  auto damaged = fs::path(file) += ".damaged";
+  fs::remove(damaged, ignored);
+  fs::create_hard_link(file, damaged, ignored);  // it stays until a good one takes its place: the disk may be full
   auto copy = ReadFile(CopyOf(file));
   if (!copy || !isGood(*copy)) return {};
   WriteFile(file, *copy, Access::OwnerOnly);

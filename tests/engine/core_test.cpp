@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.hpp"
@@ -356,6 +357,12 @@ TEST(Prefs, SurviveARestartAndDamage) {
   Prefs::Open(file);
   EXPECT_EQ(Prefs::GetInt(" key"), 7);
   EXPECT_TRUE(fs::exists(file + ".damaged"));
+  fs::create_directories(file + ".new/full");    // so that nothing can be written
+  std::ofstream(file) << "{broken";
+  for (int start = 0; start < 2; ++start) {
+    Prefs::Open(file);
+    EXPECT_EQ(Prefs::GetInt(" key"), 7);
+  }
 }
 
 TEST(Files, PathsStayInTheirFolder) {

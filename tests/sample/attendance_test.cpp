@@ -66,11 +66,13 @@ TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
 TEST(Events, AreTheSameAtEachVisit) {
   sample::SampleServer server;
   constexpr int ForReturned = 3, ForWeekends = 2;
-  Clock::SetUtc(DateTime::Of(2026, 12, 24));                 // a Thursday
-  for (int visit = 1; visit <= 2; ++visit) {
-    Visitor me(server);
-    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size() - ForReturned - ForWeekends)
-        << "visit " << visit;
+  for (auto [name, firstDay, missing] :
+       {std::tuple("Thursday", 24, ForReturned + ForWeekends), {"Sunday", 27, ForReturned}}) {
+    Clock::SetUtc(DateTime::Of(2026, 12, firstDay));
+    for (int visit = 1; visit <= 2; ++visit) {
+      Visitor me(server);
+      EXPECT_EQ(me.SignIn(name)->userTimeEvent.size(), server.game.events.size() - missing) << name << visit;
+    }
   }
 }
 
@@ -84,7 +86,7 @@ TEST(Events, BeginAnewAfterTwoWeeksWithAllThatBelongsToThem) {
     std::string all;
     for (auto* list : {"eventAttendence", "seasonPassData", "eventQuizPuzzle", "eventBingo",
                        "eventMarbleDatas", "eventClawMachine", "eventVendingMachine", "cookiePresentData",
-                       "seasonalEventDatas", "userEventStampDatas", "choiceAwakenEventData"})
+                       "seasonalEventDatas", "userEventStampDatas", "choiceAwakenEventData", "godInventoryEventData"})
       for (auto& record : events[list]) {
         for (auto* changes : {"eventUID", "daySeasonCount"}) record.erase(changes);
         all += list + record.dump() + "\n";
@@ -108,6 +110,13 @@ TEST(Events, BeginAnewAfterTwoWeeksWithAllThatBelongsToThem) {
   player.Gain(changes, PassMark, 1);
   me.Ask("SeasonPassReward", {{"subEventID", 2}});
   for (auto& bingo : player.data->eventBingo) bingo->bingoData = 31;
+  constexpr std::int64_t GodItem = 3'001'002;
+  me.Ask("CollectionGodInventoryEvent",
+         {{"godInventoryEventID", 1}, {"itemUID", player.Gain(changes, GodItem, 1)->ItemUID}});
+  auto buyOnce = [&](Errors code) { me.Ask("BuyShopItem", {{"shopUID", 96}}, code); };
+  player.Gain(changes, 1'013'000, 100'000);
+  buyOnce(Errors::S_OK);
+  buyOnce(Errors::E_BuyShopItem_BuyCountMax);
   EXPECT_NE(state(), fresh);
 
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(14));
@@ -119,6 +128,7 @@ TEST(Events, BeginAnewAfterTwoWeeksWithAllThatBelongsToThem) {
   std::erase_if(first, [now = numbers()](auto number) { return !now.contains(number); });
   EXPECT_EQ(first.size(), System);
   me.Ask("AnswerEventQuizPuzzle", {{"eventSubID", 1}, {"quizNum", 1}, {"answerStr", quiz->quizAnswerString.str()}});
+  buyOnce(Errors::S_OK);
 }
 
 TEST(Events, WhoComesTooLateReadsThatItIsOver) {

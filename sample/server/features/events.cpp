@@ -63,7 +63,7 @@ Period Fortnight(Visit& my) {
 
 void Join(Visit& my, const UserTimeEvent& event, Period period) {
   constexpr std::int64_t Periods = 100'000, System = 1'000'000;  // the client knows some by their number
-  auto last = Find(my->userTimeEvent, [&](auto& one) { return one.UUID % Periods == event.UUID % Periods; });
+  auto last = Find(my->userTimeEvent, [&](auto& one) { return (one.UUID - event.UUID) % Periods == 0; });
   if (last && last->endTime == period.ends) return;
   auto own = New<UserTimeEvent>(event);
   own->AccountID = my.Id();

@@ -1,9 +1,9 @@
 // God water, and the collections of the gods.
-#include "../answer.hpp"
 #include "account_stats.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/stats.hpp"
+#include "periods.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/gods/god_lists.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -128,6 +128,16 @@ ANSWER(CollectionHammerGodInventory) {
   SetCollectionStats(my, group->godInventoryCategory);
   say.godInventoryData = my.Record(&GodInventoryData::index, ask.godInventoryID / 10);
 }
+void SetEventStats(Visit& my) {
+  auto stats = List<Ref<AccountStatData>>::Empty();
+  AccountStats::GetGodInventoryEventStat(my->godInventoryEventData, stats);
+  SetAccountStats(my, AccountStatType::GodInventory, stats, int(GodInventoryCategory::Event));
+}
+const WhenOver collections(TimeEventType::GodsInventory, [](Visit& my, auto& over) {
+  RemoveAll(my->godInventoryEventData, &GodInventoryEventData::godInventoryEventID, over.eventSubID);
+  my.changes->removeGodInventoryEventData.push_back(over.eventSubID);
+  SetEventStats(my);
+});
 ANSWER(CollectionGodInventoryEvent) {
   my.Running(TimeEventType::GodsInventory, ask.godInventoryEventID);
   auto item = Offered(my, ask.itemUID);
@@ -141,9 +151,7 @@ ANSWER(CollectionGodInventoryEvent) {
       E_CollectionGodInventoryEvent_GetGodInventoryEventItemInfo);
   record->collectionVal = ExtendedHelper::SetBitFlag(record->collectionVal, place->index, true);
   my.UseUp(item);
-  auto stats = List<Ref<AccountStatData>>::Empty();
-  AccountStats::GetGodInventoryEventStat(my->godInventoryEventData, stats);
-  SetAccountStats(my, AccountStatType::GodInventory, stats, int(GodInventoryCategory::Event));
+  SetEventStats(my);
   say.godInventoryEventData = record;
 }
 ANSWER(BookMarkGodInventory) {

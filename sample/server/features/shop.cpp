@@ -1,6 +1,7 @@
 // The shop: what is sold for the game's own money and for real money, and packages that are opened for one player.
 #include "paying_goods.hpp"
 #include "name_hunt.hpp"
+#include "periods.hpp"
 #include "model/json.hpp"
 #include "model/rules/one_of.hpp"
 #include "model/rules/times.hpp"
@@ -65,6 +66,11 @@ AT(NewDay) {
             my.Season(SeasonType::WorldRankerArena)->seasonCount);
 }
 AT(NewWeek) { Renew(my, BuyInitType::Weekly); }
+const WhenOver shops(TimeEventType::EventShop, [](Visit& my, auto& over) {
+  for (auto& goods : FindAll(my.hub.shop->shopInfos, &ShopInfo::shopOpenType, ShopOpenType::Event,
+                             &ShopInfo::shopOpenCondition, over.eventSubID))
+    SellAgain(my, goods->goodsID);
+});
 
 // For the game's own money ----------------------------------------------------------------------
 

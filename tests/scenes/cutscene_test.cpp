@@ -155,6 +155,22 @@ TEST_F(Cutscenes, AWholeOnePlaysAndGivesTheFieldBack) {
   EXPECT_EQ(Sight(), "");
 }
 
+// Nothing is to be seen of its start but the cover, and it goes on below it.
+TEST_F(Cutscenes, TheOneThatASceneHoldsBeginsAtOnce) {
+  EnterBattle();
+  Director().PlayScenarioDirect();         // there is none yet
+  EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
+  auto& player = *scene->node().Get<TimelinePlayer>();
+  player.timeline.value = Welcome();
+  Director().PlayScenarioDirect();
+  EXPECT_EQ(State(), EDUNGEON_STATE::EVENT);
+  Loop::Frames(5, 0.05);
+  EXPECT_GT(player.Time(), 0.1);
+  EXPECT_LT(Ui().loadingImage->color->a, 1);
+  EXPECT_TRUE(Happens([&] { return !Director().IsPlaying(); }));
+  EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
+}
+
 TEST_F(Cutscenes, TheLastOneOfAMapComesBeforeTheResult) {
   EnterBattle();
   Scene::FindFirst<MapSettingData>()->endSequenece = Welcome();

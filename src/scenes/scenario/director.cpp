@@ -51,17 +51,28 @@ void ScenarioDirector::PrepareStage() {
 
 void ScenarioDirector::PlayScenario(Ref<Timeline> timeline) {
   if (!timeline) return;
+  TakeOver();
+  ViewCamera().ClearFocusing();
+  begins_ = true;
+  auto begin = [this, timeline] { if (std::exchange(begins_, false)) player_->Play(timeline); };
+  scenarioUI_ ? scenarioUI_->PlayScenario(begin) : begin();
+}
+void ScenarioDirector::PlayScenarioDirect() {
+  if (!player_->timeline.value) return;
+  TakeOver();
+  begins_ = false;
+  if (scenarioUI_) scenarioUI_->PlayScenario([] {});
+  player_->Play();
+}
+void ScenarioDirector::TakeOver() {
   auto& camera = ViewCamera();
   camera.ForcedTweenComplete();
   camera.RevertOrigin();
   camera.SetDeadZone(0);
-  camera.ClearFocusing();
   gameData_->DungeonState().SetDungeonState(EDUNGEON_STATE::EVENT);
   HideGame(true);
-  isPlaying_ = begins_ = true;
+  isPlaying_ = true;
   if (gameData_->Agent) followObj_->SetWorldPosition(gameData_->Agent->node().WorldPosition());
-  auto begin = [this, timeline] { if (std::exchange(begins_, false)) player_->Play(timeline); };
-  scenarioUI_ ? scenarioUI_->PlayScenario(begin) : begin();
 }
 void ScenarioDirector::SkipScenario() {
   if (std::exchange(begins_, false) && !player_->Playing()) return Ended();  // nothing is seen of it yet

@@ -18,6 +18,7 @@ class ScenarioDirector final : public IScenarioDirector {
 
   Task<> Init();                           // awaited by the scene while it loads
   void PlayScenario(Ref<Timeline> timeline) override;
+  void PlayScenarioDirect();               // what the scene's player holds already, from now on, under the cover
   void FrameMove(float delta) override;
   void SkipScenario();
   bool IsPlaying() const override { return isPlaying_; }
@@ -52,6 +53,7 @@ class ScenarioDirector final : public IScenarioDirector {
  private:
   void Start() override;
   void PrepareStage();
+  void TakeOver();
   void HideGame(bool hidden);
   void Ended();
   void ClearStage();

@@ -2,6 +2,7 @@
 // wanted.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "engine/prefs.hpp"
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -76,46 +77,33 @@ class AgitExpeditionRequestScrollView final
   }
 };
 
-class PopupAgitExpeditionRequestSelect final : public PopupBase {
+// What all choices of an expedition do alike.
+class ExpeditionOffers : public PopupBase {
  public:
   Link<AgitExpeditionRequestScrollView> scrollView{this, "scrollView"};
   Link<Node> expeditionNoneObj{this, "expeditionNoneObj"};
-  Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"}, filter{this, "filter"};
+  Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"};
   Link<ResourceIconUI> costIcon{this, "costIcon"};
   Link<ZWTMPro> costValueText{this, "costValueText"};
-  Link<Button> dimScreen{this, "dimScreen"};  // over all while it searches; a tap ends that
-  Link<ZWTMPro> limitCurText{this, "limitCurText"};
-  Link<AgitExpeditionUnitSelectUI> unitSelectUi{this, "unitSelectUi"};
 
- private:
+ protected:
+  virtual void Choose(const Ref<Expedition>& offer) = 0;
+  virtual void SetOut() = 0;                   // an expedition did
+  virtual bool AskedForPrice() const = 0;      // the player wants no question for now
+  virtual void AskNoMore() {}
+
   void Start() override {
-    dimScreen->node().SetActive(false);
     closeBtn->clicked.SubscribeFirst(1, this, [this] { Close(); });
     refreshBtn->clicked.SubscribeFirst(0.1, this, [this] { Run(Refresh()); });
-    dimScreen->clicked.SubscribeFirst(1, this, [this] { Stop(77479); });
-    filter->clicked.Subscribe(this, [this] {
-      auto arg = New<ExpeditionFilterInfo>();
-      arg->subjectYes = [self = Handle<PopupAgitExpeditionRequestSelect>(this)] {
-        if (self && !self->searches_) self->Run(self->Search());
-      };
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionFilter, arg);
-    });
-    scrollView->OnItemClick.Subscribe(this, [this](auto* item) {
-      unitSelectUi->node().SetActive(true);
-      unitSelectUi->Init(item->Info);
-    });
-    Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] {
-      if (Expeditions::HasPlace() && Expeditions::MayStart()) Init();
-      else Close();
-    });
+    scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->Info); });
+    Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] { SetOut(); });
     Managers::Server().Events().OnUpdateAgitExpeditionDatasAck.Subscribe(this, [this] { Init(); });
     Init();
   }
-  void Init() {
+  virtual void Init() {
     auto offered = Expeditions::Offered();
     scrollView->SetItemList(offered);
     expeditionNoneObj->SetActive(offered.empty());
-    unitSelectUi->node().SetActive(false);
     auto cost = Expeditions::RefreshCost();
     for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()}) part->SetActive(bool(cost));
     if (!cost) return;
@@ -140,7 +128,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
   auto Pay() { return asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)); }
 
   Task<> Refresh() {
-    if (!Expeditions::AskedThisWeek()) {
+    if (!AskedForPrice()) {
       if (!co_await AskForPrice()) co_return;
     } else if (Has(Expeditions::Offered(), Precious)) {
       auto question = New<PBYesNo>();
@@ -157,6 +145,9 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     auto arg = New<PBAgitExpeditionRefresh>();
     arg->subjectYes = [answer] { *answer = true; };
     arg->subjectNo = [answer] { *answer = false; };
+    arg->actionWhenClose = [self = Handle<ExpeditionOffers>(this)](bool asksNoMore) {
+      if (self && asksNoMore) self->AskNoMore();
+    };
     if (!co_await OpenPopup(EPOPUP_TYPE::PopupAgitExpeditionRefresh, arg)) co_return false;
     co_await Until([answer] {
       return answer->has_value() || !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAgitExpeditionRefresh);
@@ -164,12 +155,50 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     co_return answer->value_or(false);
   }
 
+ private:
+  RequestGuard asked_{refreshBtn};
+};
+
+class PopupAgitExpeditionRequestSelect final : public ExpeditionOffers {
+ public:
+  Link<Button> filter{this, "filter"};
+  Link<Button> dimScreen{this, "dimScreen"};  // over all while it searches; a tap ends that
+  Link<ZWTMPro> limitCurText{this, "limitCurText"};
+  Link<AgitExpeditionUnitSelectUI> unitSelectUi{this, "unitSelectUi"};
+
+ private:
+  void Start() override {
+    dimScreen->node().SetActive(false);
+    dimScreen->clicked.SubscribeFirst(1, this, [this] { Stop(77479); });
+    filter->clicked.Subscribe(this, [this] {
+      auto arg = New<ExpeditionFilterInfo>();
+      arg->subjectYes = [self = Handle<PopupAgitExpeditionRequestSelect>(this)] {
+        if (self && !self->searches_) self->Run(self->Search());
+      };
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionFilter, arg);
+    });
+    ExpeditionOffers::Start();
+  }
+  void Init() override {
+    ExpeditionOffers::Init();
+    unitSelectUi->node().SetActive(false);
+  }
+  void Choose(const Ref<Expedition>& offer) override {
+    unitSelectUi->node().SetActive(true);
+    unitSelectUi->Init(offer);
+  }
+  void SetOut() override {
+    if (Expeditions::HasPlace() && Expeditions::MayStart()) Init();
+    else Close();
+  }
+  bool AskedForPrice() const override { return Expeditions::AskedThisWeek(); }
+
   // The search --------------------------------------------------------------------------------------
 
   Task<> Search() {
     int count = 0, most = int(DataManager::GetConstValue(Defines::ConstDefType::ExpeditionFilterLimitCount));
     limitCurText->SetText(count, most);
-    if (!Expeditions::AskedThisWeek() && !co_await AskForPrice()) co_return;
+    if (!AskedForPrice() && !co_await AskForPrice()) co_return;
     searches_ = true;
     dimScreen->node().SetActive(true);
     while (searches_) {
@@ -186,8 +215,31 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     if (notice) ShowPush(notice);
   }
 
-  RequestGuard asked_{refreshBtn};
   bool searches_ = false;
+};
+
+// The earlier one: it sends a single unit, from a room of the house, and asks for the price once a day.
+class PopupAgitExpeditionRequestSelect_old final : public ExpeditionOffers {
+ public:
+  Link<AgitExpeditionRoomSelectUI> roomSelectUi{this, "roomSelectUi"};
+
+ private:
+  static constexpr const char* AskedToday = "agitExpeditionRefresh_today_key";
+  static int Today() {  // of the year
+    auto now = Clock::Local();
+    return int((now.Date() - DateTime::Of(now.Year(), 1, 1)).Days()) + 1;
+  }
+  void Init() override {
+    ExpeditionOffers::Init();
+    roomSelectUi->node().SetActive(false);
+  }
+  void Choose(const Ref<Expedition>& offer) override {
+    roomSelectUi->node().SetActive(true);
+    roomSelectUi->Init(offer);
+  }
+  void SetOut() override { Close(); }
+  bool AskedForPrice() const override { return Prefs::GetInt(AskedToday) == Today(); }
+  void AskNoMore() override { Prefs::SetInt(AskedToday, Today()); }
 };
 
 // What the player searches for ------------------------------------------------------------------
@@ -277,4 +329,5 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
 static const Registered<AgitExpeditionRequestScrollViewItem> item("AgitExpeditionRequestScrollViewItem");
 static const Registered<AgitExpeditionRequestScrollView> list("AgitExpeditionRequestScrollView");
 static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect");
+static const RegisteredPopup<PopupAgitExpeditionRequestSelect_old> earlier("PopupAgitExpeditionRequestSelect_old");
 static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter", {.window = true});

@@ -44,6 +44,23 @@ void Card::SetBonusScoreGroupID(int group) {
   pointText->SetColor(knows ? bonusScoreTextColor : basicScoreTextColor);
 }
 
+// Asks whether this one shall go, with others or alone.
+static void AskToSend(const Expeditions::Record& request, int leader, std::int64_t points, std::function<void()> send) {
+  if (!Expeditions::MayStart()) {
+    ShowResourcePurchasePopup(Extension::ToID(Defines::ItemTicketType::AgitExpedition));
+    return;
+  }
+  if (auto row = DataManager::GetUnitInfo(leader))
+    Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionStart, row->prefabName, true);
+  auto question = New<PBAgitExpeditionRequestComplete>();
+  question->rewardItemType = request.bonusRewardItemType;
+  question->rewardItemCount = request.bonusRewardItemCount;
+  question->inputPoint = points;
+  question->maxPoint = request.expeditionMaxPoint;
+  question->confrimAction = std::move(send);
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupAgitExpeditionRequestComplete, question);
+}
+
 // The choice ------------------------------------------------------------------------------------
 
 void AgitExpeditionUnitSelectUI::Start() {
@@ -125,26 +142,38 @@ void AgitExpeditionUnitSelectUI::AutoSelect() {
 
 void AgitExpeditionUnitSelectUI::Confirm() {
   if (chosen_.empty()) return;
-  if (!Expeditions::MayStart()) {
-    ShowResourcePurchasePopup(Extension::ToID(Defines::ItemTicketType::AgitExpedition));
-    return;
-  }
-  if (auto leader = DataManager::GetUnitInfo(chosen_[0]->UnitID))
-    Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionStart, leader->prefabName, true);
-  auto question = New<PBAgitExpeditionRequestComplete>();
-  question->rewardItemType = info_->bonusRewardItemType;
-  question->rewardItemCount = info_->bonusRewardItemCount;
-  question->inputPoint = Points();
-  question->maxPoint = info_->expeditionMaxPoint;
-  question->confrimAction = [self = Handle<AgitExpeditionUnitSelectUI>(this)] {
+  AskToSend(*info_, chosen_[0]->UnitID, Points(), [self = Handle<AgitExpeditionUnitSelectUI>(this)] {
     if (!self) return;
     auto units = List<std::int32_t>::Empty();
     for (auto& unit : self->chosen_) units.push_back(unit->UnitID);
     self->asked_.Send(StartAgitExpeditionReq(self->info_->expeditionIndex, units));
-  };
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupAgitExpeditionRequestComplete, question);
+  });
+}
+
+// A single one ----------------------------------------------------------------------------------
+
+void AgitExpeditionRoomSelectUI::Start() {
+  closeBtn->clicked.SubscribeFirst(1, this, [this] { node().SetActive(false); });
+  scrollView->OnItemClick.Subscribe(this, [this](Card* card) {
+    AskToSend(*info_, card->Info->UnitID, card->points,
+              [self = Handle<AgitExpeditionRoomSelectUI>(this), unit = card->Info->UnitID] {
+                if (self) self->asked_.Send(StartAgitExpeditionReq(self->info_->expeditionIndex, {unit}));
+              });
+  });
+}
+void AgitExpeditionRoomSelectUI::Init(const Ref<Expeditions::Record>& request) {
+  info_ = request;
+  auto living = House().Placed(Defines::AgitObjectType::Unit);
+  auto home = FindAll(ZKUserInfo::my.Units, [&](auto& unit) {
+    return !House().CheckExpeditionInProgressUnit(unit.UnitID) &&
+           Has(living, [&](auto& one) { return ExtendedHelper::GetItemType2ID(one.objectUID) == unit.UnitID; });
+  });
+  scrollView->SetItemList(home);
+  for (auto& card : scrollView->GetItem()) card->SetBonusScoreGroupID(request->recommendUnitGroupID);
+  noneUnitObj->SetActive(home.empty());
 }
 
 static const Registered<Card> card("AgitExpeditionUnitSelectScrollViewItem");
 static const Registered<AgitExpeditionUnitSelectScrollView> list("AgitExpeditionUnitSelectScrollView");
 static const Registered<AgitExpeditionUnitSelectUI> panel("AgitExpeditionUnitSelectUI");
+static const Registered<AgitExpeditionRoomSelectUI> single("AgitExpeditionRoomSelectUI");

@@ -29,6 +29,21 @@ class AgitExpeditionUnitSelectScrollView final
   }
 };
 
+// One of those who live in the house, who goes alone.
+class AgitExpeditionRoomSelectUI final : public Component {
+ public:
+  Link<AgitExpeditionUnitSelectScrollView> scrollView{this, "scrollView"};
+  Link<Node> noneUnitObj{this, "noneUnitObj"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+  void Init(const Ref<Expeditions::Record>& request);
+
+ private:
+  void Start() override;
+  Ref<Expeditions::Record> info_;
+  RequestGuard asked_;
+};
+
 class AgitExpeditionUnitSelectUI final : public Component {
  public:
   Link<AgitExpeditionUnitSelectScrollView> waitingUnitListScrollView{this, "waitingUnitListScrollView"},

@@ -4,6 +4,7 @@
 #include "guest.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "screens/summer/stamp_board.hpp"
 #include "state/change_set.hpp"
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
@@ -87,6 +88,11 @@ TEST_F(Summer, TheAlbumPaysForTheDaysBeforeToo) {
   stamps->stampID = 1;
   stamps->timeEvent = ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent);
   Open(EPOPUP_TYPE::PopupSummerEventStampRally, stamps);
+  auto& board = *popup->GetInChildren<SummerEventStampRallyScrollView>();
+  EXPECT_EQ(board.GetItemsByDay(4).size(), 2u);
+  board.SetPremiumIndexs({});
+  board.Show(1);
+  EXPECT_EQ(board.GetItemsByDay(4).size(), 1u);
   for (int day = 1; day <= 5; ++day) {
     Click("attendanceExtraBtn");
     auto rally = popup;

@@ -1,5 +1,7 @@
 #include "scenes/house/grid.hpp"
 
+#include <algorithm>
+
 using Kind = DecorationGrid::Kind;
 
 namespace {
@@ -33,6 +35,10 @@ bool DecorationGrid::Fits(const Piece& piece) const {
     fits = fits && Inside(cell) && standsHere && !Taken(cell);
   });
   return fits;
+}
+
+bool DecorationGrid::AreFree(const std::vector<Cell>& cells) const {
+  return std::ranges::all_of(cells, [this](Cell cell) { return Inside(cell) && !Taken(cell); });
 }
 
 std::optional<Cell> DecorationGrid::FreePlace(Kind kind, int width, int height) const {

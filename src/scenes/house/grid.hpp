@@ -28,6 +28,7 @@ class DecorationGrid {
   int Height() const { return height_; }
 
   bool Fits(const Piece& piece) const;
+  bool AreFree(const std::vector<Cell>& cells) const;
   // The first free place: on walls the highest row, everywhere the leftmost column.
   std::optional<Cell> FreePlace(Kind kind, int width, int height) const;
   void Take(const Piece& piece) { Mark(piece, true); }

@@ -184,7 +184,7 @@ void HousingSystem::Restore() {
 }
 
 void HousingSystem::SetShow(std::optional<Kind> kind) {
-  for (auto& mark : std::exchange(marks_, {})) mark->node().Destroy();
+  for (auto& [mark, cell] : std::exchange(marks_, {})) mark->node().Destroy();
   if (!kind) return;
   for (int x = 0; x < grid_.Width(); ++x)
     for (int y = 0; y < grid_.Height(); ++y) {
@@ -193,8 +193,13 @@ void HousingSystem::SetShow(std::optional<Kind> kind) {
       auto at = *PlaceOf(cell);
       auto& mark = AddPicture(node(), "Taken", Depth::Held, {at.x, at.y, -13}, {CellSize * 0.9f, CellSize * 0.9f});
       mark.color = ZelvSetting::Instance().agitDecoNegetiveColor;
-      marks_.push_back(&mark);
+      marks_.emplace_back(&mark, cell);
     }
+}
+std::optional<Cell> HousingSystem::TryGetPosition(const Node& mark) const {
+  for (auto& [image, cell] : marks_)
+    if (image && &image->node() == &mark) return cell;
+  return {};
 }
 
 // The panels at both ends, which only the first look of the house has.

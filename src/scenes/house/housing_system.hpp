@@ -53,6 +53,7 @@ class HousingSystem final : public Component {
   Objects Placed() const;  // their records, without one that is being moved
   DecoItem* At(Vec3 world) const;
   void SetShow(std::optional<Kind> kind);  // marks the taken cells of such decorations
+  std::optional<Cell> TryGetPosition(const Node& mark) const;  // the cell that it marks
 
   // Relics and panels
   void ClearRelic();
@@ -74,5 +75,5 @@ class HousingSystem final : public Component {
   std::optional<Entry> taken_;
   std::vector<Handle<RelicSlot>> relics_;
   Handle<Image> sides_[2];
-  std::vector<Handle<Image>> marks_;
+  std::vector<std::pair<Handle<Image>, Cell>> marks_;
 };

@@ -128,6 +128,7 @@ class AgitLobbyUI final : public Component {
   Link<AgitRoomSign> roomSign{this, "roomSign"};
   Links<Image> changeColorImgList{this, "changeColorImgList"};  // tinted by the skin
   Setting<std::vector<Color>> skinColorList{this, "skinColorList", {{0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.84f, 1}}};
+  Link<Button> AgitSkin0{this, "AgitSkin0", Optional}, AgitSkin1{this, "AgitSkin1", Optional};  // to try a skin on
   Setting<float> unitRewardEffectTime{this, "unitRewardEffectTime", 2};
 
  private:
@@ -177,10 +178,17 @@ class AgitLobbyUI final : public Component {
     cameraPlusBtn->clicked.SubscribeFirst(0.5, this, [this] {
       if (scene_->MayZoom()) scene_->Zoom(ZoomStep, 0.2f);
     });
+    for (int skin : {0, 1})
+      if (auto* button = (skin ? AgitSkin1 : AgitSkin0).get())
+        button->clicked.SubscribeFirst(1, this, [skin] { TryOn(skin); });
     exitBtn->clicked.SubscribeFirst(1, this, [this] {
       if (auto* music = node().Get<PopupBgmController>()) music->StopBgm();
       scene_->Exit();
     });
+  }
+  static void TryOn(int skin) {  // only here and now: the server hears nothing of it
+    Shown().agitData->agitSkinType = skin;
+    Managers::Scene().LoadScene(Define::Scene::Agit);
   }
   static void Open(EPOPUP_TYPE popup) {
     if (Shown().CheckMyAgit() && !Managers::Popup().IsPopupActive(popup)) Managers::Popup().ShowPopupBox(popup);

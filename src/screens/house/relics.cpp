@@ -138,6 +138,9 @@ void AgitRoomRelicCombineUI::Start() {
 }
 void AgitRoomRelicCombineUI::Init(const List<Ref<ItemData>>& relics) {
   relics_ = relics;
+  MaterialAllRemove();
+}
+void AgitRoomRelicCombineUI::MaterialAllRemove() {
   materials.clear();
   Redraw();
 }

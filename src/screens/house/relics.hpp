@@ -93,6 +93,8 @@ class AgitRoomRelicCombineUI final : public Component {
 
   void Init(const List<Ref<ItemData>>& relics);
   void Toggle(const Ref<ItemData>& relic);  // in or out; one of another rarity stays out
+  bool IsFullMaterial() const { return materials.size() == 4; }  // they make just one
+  void MaterialAllRemove();
 
  private:
   void Start() override;

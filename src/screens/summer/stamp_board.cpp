@@ -49,6 +49,7 @@ void SummerEventStampRallyScrollView::Show(int stampID) {
     auto row = Days::Empty();
     for (std::size_t place = first; place < first + DaysInARow; ++place) {
       row.push_back(normal[place]);
+      if (premiumIndexs_ && !std::ranges::count(*premiumIndexs_, normal[place]->day)) continue;
       if (auto more = Find(rewards, &EventStampRewardScript::day, normal[place]->day,
                            &EventStampRewardScript::premiumReward, true))
         row.push_back(more);

@@ -31,10 +31,12 @@ class SummerEventStampRallyScrollView final
     : public BaseScrollView<SummerEventStampRallyScrollViewItem, List<Ref<EventStampRewardScript>>> {
  public:
   void Show(int stampID);
+  void SetPremiumIndexs(std::vector<int> days) { premiumIndexs_ = std::move(days); }  // before it is shown
   void UpdateItemUI();
   std::vector<SummerEventStampRallyItemUI*> GetItemsByDay(int day) const;
   void ShowDay(int day) { Run(GlideTo(day)); }
 
  private:
   Task<> GlideTo(int day);
+  std::optional<std::vector<int>> premiumIndexs_;  // only these days show the album's reward; none: all that have one
 };

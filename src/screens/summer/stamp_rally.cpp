@@ -72,9 +72,9 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     auto refresh = [this](auto&&...) { UpdateUI(); };
     events.OnClearMissionAck.Subscribe(this, refresh);
     events.OnChangeUserEventStampDataNot.Subscribe(this, refresh);
-    events.OnBuyShopItemAck.Subscribe(this, refresh);        // maybe the album
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { OnPurchasePremium(); });
     events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
-      UpdateUI();
+      OnPurchasePremium();
       ShowBrought(*bought);
     });
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) {
@@ -106,6 +106,9 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     missionClearBtn->node().SetActive(!done && ready);
     attendanceBtn->node().SetActive(done);
     extraCountText->SetText(Missed());
+    OnPurchasePremium();
+  }
+  void OnPurchasePremium() {                                 // the album opens rewards of its own
     premiumBtn->node().SetActive(CanBuyAlbum());
     scrollView->UpdateItemUI();
   }

@@ -24,6 +24,9 @@ TEST(DecorationGrid, TakenCellsArePassedOverUntilTheyAreLeft) {
   DecorationGrid::Piece picture{{0, 2}, AgitDecoWall, 2, 2}, shelf{{0, 0}, AgitDecoFloor, 1, 2};
   grid.Take(picture);
   EXPECT_FALSE(grid.Fits(shelf));  // the picture hangs down to row 1
+  EXPECT_TRUE(grid.AreFree({Cell{0, 0}, Cell{2, 1}}));
+  EXPECT_FALSE(grid.AreFree({Cell{0, 0}, Cell{1, 1}}));
+  EXPECT_FALSE(grid.AreFree({Cell{6, 0}}));
   EXPECT_EQ(grid.FreePlace(AgitDecoWall, 2, 2), Place({2, 2}));
   grid.Leave(picture);
   EXPECT_TRUE(grid.Fits(shelf));

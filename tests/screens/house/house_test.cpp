@@ -6,8 +6,10 @@
 #include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
 #include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
+#include "screens/house/relics.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/house/house_alarms.hpp"
@@ -113,6 +115,9 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   ASSERT_TRUE(Happens([&] { return room.state == State::DECO; }));
   EXPECT_TRUE(stands.Taken({0, 0}));
   EXPECT_EQ(room.listArrangement.size(), 1u);
+  room.housingSystem->SetShow(Defines::AgitDecoType::AgitDecoFloor);
+  EXPECT_EQ(room.housingSystem->TryGetPosition(*Scene::FindNode("Taken")), Cell());
+  room.housingSystem->SetShow({});
 
   auto at = [&](int column) { return room.housingSystem->GetWorldPosition({column, 1}); };
   Drag({0, 4, 0}, {0, 4, 0});  // a press beside the list puts it away
@@ -242,6 +247,41 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_TRUE(Expeditions::UnderWay().empty());
 }
 
+// The earlier choice knows only those who live in the house, and asks for its price once a day.
+TEST_F(House, WhoLivesThereGoesAlone) {
+  Stack().ShowPopupBox("PopupAgitExpeditionRequestSelect_old");
+  ASSERT_TRUE(Sees(Unnumbered));
+  auto offers = popup;
+  Click("selectBtn");
+  EXPECT_TRUE(Find("noneUnitObj"));
+  Click("roomSelectUi/closeBtn");
+  auto& house = *ZKUserInfo::my.agitData;
+  Click("refreshBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRefresh));
+  Click("weekToggle");
+  Click("refreshBtn");
+  popup = offers;
+  ASSERT_TRUE(Happens([&] { return house.agitData->expeditionUpdateCount == 1; }));
+  Pass(1);
+  Click("refreshBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));  // only whether the good ones may go
+  Click("CancelBtn");
+  popup = offers;
+  auto living = New<AgitArrangement>();
+  living->agitFloor = 1;
+  living->agitObjectType = Defines::AgitObjectType::Unit;
+  living->objectUID = ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, 102, 0);
+  house.agitArrangements.push_back(living);
+  Click("selectBtn");
+  Picture("single");
+  Click("roomSelectUi/scrollView/Origin");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRequestComplete));
+  Click("confirmButton");
+  ASSERT_TRUE(Happens([] { return !IsOpen(Unnumbered); }));
+  ASSERT_EQ(Expeditions::UnderWay().size(), 1u);
+  EXPECT_TRUE(house.CheckExpeditionInProgressUnit(102));
+}
+
 TEST_F(House, AllExpeditionsThatAreBackAreTakenAtOnce) {
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   player.data->agitData->agitLevel = ZKUserInfo::my.agitData->agitData->agitLevel = 4;
@@ -360,6 +400,12 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Pass(0.5);
   Click("autoSelect");
   Picture("fusion");
+  auto& bench = Part<AgitRoomRelicCombineUI>("combineUI");
+  EXPECT_TRUE(bench.IsFullMaterial());
+  bench.MaterialAllRemove();
+  EXPECT_FALSE(bench.IsFullMaterial() || Find("scrollView/selectObj"));
+  Pass(0.5);
+  Click("autoSelect");
   Click("combineBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitRoomRelicFusionResult));
   ASSERT_TRUE(Happens([&] { return Find("closeBtn"); }));

@@ -25,6 +25,7 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
 
  private:
   void Start() override {
+    panel.host = popupboxType;
     for (auto* button : {&panel.closeBtn, &fullCloseBtn})
       (*button)->clicked.SubscribeFirst(ItemPanel::Window, this, [this] { Close(); });
     auto item = arg->itemData ? arg->itemData : New<ItemData>();

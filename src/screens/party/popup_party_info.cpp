@@ -164,7 +164,8 @@ void PopupPartyInfo::Start() {
 
 void PopupPartyInfo::WireButtons() {
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-  touchCancel->clicked.Subscribe(this, [this] { if (selectUnit != 0) ClearChoice(); });
+  touchCancel->clicked.Subscribe(this, [this] { ClearChoice(); });
+  selectUnit.Watch(this, [this](int unitID) { touchCancel->interactable = unitID != 0; });
   autoSetBtn->clicked.SubscribeFirst(2, this, [this] { Fill(); });
   rankerwarDefenceSaveBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(SaveDefence()); });
   relicBtn->clicked.SubscribeFirst(

@@ -70,9 +70,12 @@ void HubOwner::Settle(int message, Awaited::Turn result) {
 
 void HubOwner::NotHandled(const char* message) { throw std::logic_error(std::string(message) + " has no handler"); }
 
-// Who fights in the world's war is answered in another way than who looks on.
+// Who fights in the world's war is answered in another way than who looks on, and rankings of players and of guilds have
+// an answer each.
 static std::string_view AnsweredLike(std::string_view message) {
-  return message == "GetWorldRankerArenaPlayerDataAck" ? "GetWorldRankerArenaDataAck" : message;
+  if (message == "GetWorldRankerArenaPlayerDataAck") return "GetWorldRankerArenaDataAck";
+  if (message == "GetRangkingAccountAck" || message == "GetRangkingGuildAck") return "GetRangkingAck";
+  return message;
 }
 
 class Dispatcher {

@@ -96,6 +96,20 @@ TEST_F(Connection, WhatTheServerCannotHandleIsNotAskedForEver) {
   EXPECT_EQ(answer.Result().error, Errors::E_Client_Unknown);
 }
 
+TEST_F(Connection, SomeAnswersHaveAnotherNameThanTheirQuestion) {
+  Connect();
+  SignIn();
+  for (const RequestData& request : std::initializer_list<RequestData>{
+           GetRangkingReq(Defines::RankPageType::Level, Defines::RankPageChannelType::MyChannel),
+           GetRangkingReq(Defines::RankPageType::GuildLevel, Defines::RankPageChannelType::All),
+           GetWorldRankerArenaDataReq(Defines::WorldRankArenaTier::Tier2)}) {
+    SCOPED_TRACE(request.message);
+    auto answer = manager.Ask(request);
+    Until([&] { return answer.Over(); });
+    EXPECT_TRUE(answer.Result().came);
+  }
+}
+
 TEST_F(Connection, ADropWhileSigningInAgainStartsItOver) {
   Connect();
   SignIn();

@@ -164,15 +164,17 @@ TEST_F(Growth, AFullBagTakesNoMoreEquipment) {
 
 TEST_F(Growth, PlacesInTheChannelsRankingsMakeAllUnitsStronger) {
   auto strength = [&] {
-    return FindAll(player.data->accountStatData, &AccountStatData::accountStatType,
-                   Defines::AccountStatType::RankLevel);
+    std::int64_t sum = 0;
+    for (auto& stat : player.data->accountStatData)
+      if (stat->accountStatType == Defines::AccountStatType::RankLevel) sum += stat->totalVal;
+    return sum;
   };
-  ASSERT_FALSE(strength().empty());                          // before he has looked at any
-  auto before = strength()[0]->totalVal;
-  EXPECT_GT(before, 0);
+  auto first = strength();                                   // before he has looked at any
+  EXPECT_GT(first, 0);
   Post(me.hub, GetRangkingReq(Defines::RankPageType::Level, Defines::RankPageChannelType::All));
   EXPECT_GT(me.Take<PGetRangkingAccountAck>()->myRanker->unitLevelExpRanking, 0);
-  EXPECT_EQ(strength()[0]->totalVal, before);
+  Visitor(server).SignIn("me");
+  EXPECT_EQ(strength(), first);
 }
 
 TEST(OwnWeapon, ComesWithTheFirstFloorToWhoMissedItsLesson) {

@@ -35,9 +35,11 @@ AT(NewPlayer) {
   my->formation->formationLevel1 = 1;
 }
 
-AT(AfterAnswer) {                                // what others see of his strength
+void Measure(Visit& my) {                        // what others see of his strength
   my->gameProgressInfo->TotalBattlePoint = PowerOf(*my.player, *PartyOf(*my.player, PartyType::AFKTraning));
 }
+AT(SignIn) { Measure(my); }
+AT(AfterAnswer) { Measure(my); }
 
 ANSWER(SetParty) {
   Need(ask.party && IsKnown(ask.party->PartyID), E_SetParty_NotPartyUnit);

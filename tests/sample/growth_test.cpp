@@ -85,6 +85,7 @@ TEST_F(Growth, AnArtifactHasOneWearerAndKeepsItsOptions) {
 }
 
 TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
+  server.game.luck = std::deque<double>(20, 0);    // nothing legendary
   auto weapon = Item(3001005);
   auto forge = me.Ask("EquipmentForge", {{"itemUID", weapon}, {"autoForge", false}})["forgeData"];
   ASSERT_NE(forge["statType1"], 0);
@@ -96,7 +97,6 @@ TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
                       Errors::E_CheckEquipForgeOption_AchieveForgeGoal);
   EXPECT_EQ(again["forgeData"], forge);
   EXPECT_EQ(Held(1001000), gold);
-  server.game.luck = std::deque<double>(20, 0);    // nothing legendary
   me.Ask("EquipmentSelectStatForge", {{"itemUID", weapon}, {"lockForgeIndexList", {1}}, {"autoForge", true}});  // it is kept
   EXPECT_LT(Held(1001000), gold);
 }

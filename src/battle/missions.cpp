@@ -3,7 +3,6 @@
 #include "battle/map/mission.hpp"
 #include "battle/mode.hpp"
 #include "battle/rules.hpp"
-#include "state/records.hpp"
 #include "state/story/story.hpp"
 
 void DungeonBattleInfo::SetMissionTrigger(const std::vector<Handle<MissionTrigger>>& triggers) {

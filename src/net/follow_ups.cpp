@@ -5,7 +5,6 @@
 #include "core/missions.hpp"
 #include "core/option.hpp"
 #include "model/lists.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/guild/guild.hpp"
 #include "state/missions/mission_lists.hpp"

@@ -1,10 +1,10 @@
 #pragma once
-// Small records that the player keeps on the server: bookmarks, options, finished tutorials, item locks.
+// The player's bookmarks, which the server keeps.
 #include "client.hpp"
 
 namespace ZKUserInfo {
 
-// Bookmarks. The first two add without looking for an equal one, and remove all that are equal.
+// The first two add without looking for an equal one, and remove all that are equal.
 void SetItemCraftBookMark(bool bookMark, const Ref<BookmarkData>& data);
 void SetGodInventoryBookMark(bool bookMark, const Ref<BookmarkData>& data);
 void SetBookMarkData(bool isAdd, const Ref<BookmarkData>& data);
@@ -17,15 +17,5 @@ inline bool IsBookMarkTradeItem(std::int64_t id) { return IsContainsBookMark(Def
 inline bool IsItemCraftBookMark(int craftID) { return IsBookMarkCraft(craftID); }
 inline bool IsGodInventoryBookMark(int inventoryID) { return IsBookMarkGodInventory(inventoryID); }
 List<Ref<BookmarkData>> GetBookMarkList(Defines::BookmarkType type);
-
-// The server's copy of the options
-void SetOptionData(const Ref<ClientOptionData>& option);
-std::int64_t GetOptionData(Defines::GamePlayOption type, int index);  // -1 when there is none
-
-// Tutorials of popups
-bool CheckTutorialClearList(int tutorialID);
-void AddPopupTutorialClearList(const Ref<CheckTutorialData>& data);
-
-void SetLockItemData(const ItemData& item);
 
 }  // namespace ZKUserInfo

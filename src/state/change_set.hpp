@@ -1,4 +1,5 @@
 #pragma once
+// The changes of the player's state that answers bring.
 #include "client.hpp"
 
 namespace ZKUserInfo {

@@ -1,4 +1,5 @@
 #pragma once
+// The player's state as it comes with the sign-in.
 #include "client.hpp"
 
 namespace ZKUserInfo {

@@ -12,7 +12,7 @@
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/push.hpp"
-#include "state/bookmarks.hpp"
+#include "state/user_info.hpp"
 
 using Defines::GamePlayOption, Defines::SystemLanguage;
 
@@ -205,3 +205,15 @@ SystemLanguage ConvertLanguage(std::int32_t deviceLanguage) {
 }
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+void SetOptionData(const Ref<ClientOptionData>& option) {
+  Replace(my.OptionDatas, option, &ClientOptionData::optionType);
+}
+std::int64_t GetOptionData(GamePlayOption type, int index) {
+  auto option = Find(my.OptionDatas, &ClientOptionData::optionType, type);
+  return option ? NUMBERED(ClientOptionData, optionValue, 10).Get(*option, index + 1, -1) : -1;
+}
+
+}  // namespace ZKUserInfo

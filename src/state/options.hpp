@@ -1,5 +1,6 @@
 #pragma once
-// The player's options on this device: four groups of ten numbers, each kept as one stored record.
+// The player's options: four groups of ten numbers, each kept as one stored record on this device, and as one at the
+// server.
 #include "core/option.hpp"
 
 class StoredOptions final : public ZKOption {
@@ -37,3 +38,11 @@ bool ApplyDefaultOption(ClientOptionData& options, const ClientOptionData& defau
 Defines::SystemLanguage ConvertLanguage(std::int32_t deviceLanguage);  // English when there is none like it
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+// The server's copy of them
+void SetOptionData(const Ref<ClientOptionData>& option);
+std::int64_t GetOptionData(Defines::GamePlayOption type, int index);  // -1 when there is none
+
+}  // namespace ZKUserInfo

@@ -2,7 +2,7 @@
 
 #include "core/app_config.hpp"
 #include "core/device_manager.hpp"
-#include "state/bookmarks.hpp"
+#include "state/options.hpp"
 
 namespace {
 PushService& Service() { return Managers::Get<PushService>(); }

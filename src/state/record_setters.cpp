@@ -2,6 +2,7 @@
 
 #include "model/rules/parties.hpp"
 #include "state/bosses/event_score.hpp"
+#include "state/items/items.hpp"
 #include "state/party/transformations.hpp"
 #include "state/units/unit_catalogue.hpp"
 
@@ -79,6 +80,10 @@ void SetItemEquipInfo(const Ref<UnitData>& unit) {
   for (auto& slot : worn)
     if (slot.itemUID && slot.unitID)
       Replace(my.itemEquipInfo, New<ItemEquipInfo>(slot), &ItemEquipInfo::itemUID, &ItemEquipInfo::unitID);
+}
+
+void SetLockItemData(const ItemData& item) {
+  if (auto own = GetItemInfo(item.ItemUID)) own->lockItem = item.lockItem;
 }
 
 }  // namespace ZKUserInfo

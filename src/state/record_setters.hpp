@@ -126,4 +126,6 @@ inline void AddBlockList(std::int64_t accountID) { my.chatBlockAccountIDs.insert
 std::vector<ItemEquipInfo> GetEquipItem(const UnitData& unit);  // all ten slots, 0 in an empty one
 void SetItemEquipInfo(const Ref<UnitData>& unit);
 
+void SetLockItemData(const ItemData& item);
+
 }  // namespace ZKUserInfo

@@ -1,7 +1,6 @@
 #include "state/red_dots.hpp"
 
 #include "state/arena/ranker_war.hpp"
-#include "state/bookmarks.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"

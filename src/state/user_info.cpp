@@ -1,6 +1,7 @@
 #include "state/user_info.hpp"
 
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/rankings.hpp"
 #include "state/arena/series.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/bosses/boss_score.hpp"
@@ -9,13 +10,14 @@
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/events/newbie_event.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/guild/guild.hpp"
-#include "state/holders.hpp"
 #include "state/house/agit.hpp"
 #include "state/shop/shop.hpp"
+#include "state/social/friends.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/unit_filter.hpp"
 

@@ -3,7 +3,7 @@
 #include "battle/hud/exit_button.hpp"
 #include "engine/ui/pointer.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
 #include "state/story/story.hpp"

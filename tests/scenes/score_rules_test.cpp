@@ -9,7 +9,7 @@
 #include "scenes/boss/event_score_rules.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/data_world.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 
 namespace {
 

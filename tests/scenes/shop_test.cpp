@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
-#include "state/holders.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"

@@ -1,4 +1,5 @@
 // The story is played on its maps, against the sample server.
+#include "state/story/hard_story.hpp"
 #include "state/story/story.hpp"
 #include "../world.hpp"
 #include "battle/hud.hpp"
@@ -17,11 +18,10 @@
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/story/hard_story_rules.hpp"
-#include "state/bookmarks.hpp"
 #include "state/items/items.hpp"
 #include "state/story/story_run.hpp"
 #include "state/party/party_rules.hpp"
-#include "state/records.hpp"
+#include "state/story/tutorials.hpp"
 #include "state/units/units.hpp"
 #include "ui/popup/popup_stack.hpp"
 

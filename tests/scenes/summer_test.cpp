@@ -2,7 +2,6 @@
 #include "../tables/fill.hpp"
 #include "arena_fight.hpp"
 #include "scenes/summer/summer_rules.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/minigames/summer_event.hpp"
 
 namespace {

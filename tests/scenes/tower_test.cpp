@@ -1,9 +1,9 @@
 // Runs through the tower, from their request to what the server keeps of them.
+#include "state/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
 #include "arena_fight.hpp"
 #include "model/popups/dungeons.hpp"
 #include "scenes/tower/tower_rules.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/events/boosting.hpp"
 #include "state/items/items.hpp"
 

@@ -3,8 +3,7 @@
 #include "../world.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
-#include "state/holders.hpp"
-#include "state/records.hpp"
+#include "state/dungeons/idle_training.hpp"
 
 struct InTraining : testing::Test {
   World world;

@@ -5,8 +5,8 @@
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
-#include "state/bookmarks.hpp"
 #include "state/local_data.hpp"
+#include "state/story/tutorials.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 namespace {

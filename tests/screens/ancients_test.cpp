@@ -8,7 +8,6 @@
 #include "state/events/season_pass.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
-#include "state/records.hpp"
 #include "state/seasons.hpp"
 
 using namespace Defines;

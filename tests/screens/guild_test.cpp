@@ -7,7 +7,7 @@
 #include "guest.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/boss/boss_rules.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/party/parties.hpp"
 #include "ui/menu/menu_button.hpp"
 

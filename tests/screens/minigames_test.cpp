@@ -4,8 +4,8 @@
 #include "model/popups/minigames.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/change_set.hpp"
+#include "state/events/event_records.hpp"
 #include "state/items/items.hpp"
-#include "state/records.hpp"
 #include "ui/popup/popup_base.hpp"
 
 namespace {

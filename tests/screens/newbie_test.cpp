@@ -7,7 +7,6 @@
 #include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
-#include "state/records.hpp"
 #include "state/seasons.hpp"
 
 using namespace Defines;

@@ -9,10 +9,10 @@
 #include "state/events/awakening.hpp"
 #include "state/events/events.hpp"
 #include "state/events/popup_events.hpp"
+#include "state/events/season_pass.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/units/units.hpp"
-#include "state/records.hpp"
 #include "ui/events/event_missions.hpp"
 
 using namespace Defines;

@@ -1,15 +1,9 @@
 #include "player.hpp"
-#include "state/bosses/boss_levels.hpp"
-#include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
-#include "state/gods/god_levels.hpp"
 #include "state/guild/guild.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/missions/package_missions.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
-#include "state/units/effect_texts.hpp"
 #include "state/units/friendship_grades.hpp"
 
 using namespace Defines;

@@ -1,14 +1,7 @@
 #include "model/rules/numbered.hpp"
 #include "player.hpp"
-#include "state/bosses/boss_levels.hpp"
-#include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
-#include "state/gods/god_levels.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/missions/package_missions.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
-#include "state/social/profile.hpp"
 #include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
 #include "state/units/effect_texts.hpp"
@@ -22,6 +15,7 @@
 #include "state/units/unit_filter.hpp"
 #include "state/units/unit_lists.hpp"
 #include "state/units/unit_power.hpp"
+#include "state/units/voices.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

@@ -8,7 +8,7 @@
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/growth_costs.hpp"
 #include "state/equipment/ignition.hpp"
-#include "state/gods/god_levels.hpp"
+#include "state/gods/god_water.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/party/formations.hpp"
 #include "state/units/level_curves.hpp"

@@ -1,7 +1,6 @@
 // Expeditions of the house: what is offered, who goes, and what they bring.
 #include "../answer.hpp"
 #include "../guilds.hpp"
-#include "state/arena/rankings.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/house/house_catalogue.hpp"
 

@@ -6,6 +6,7 @@
 #include "periods.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/gods/god_lists.hpp"
+#include "state/gods/god_water.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/account_stats.hpp"
 

@@ -5,8 +5,8 @@
 #include "../profiles.hpp"
 #include "../residents.hpp"
 #include "model/rules/parties.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/guild/guild.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/units/unit_catalogue.hpp"
 
 namespace sample {

@@ -1,7 +1,7 @@
 // The hard tower: a ticket for each run, drops for each of its monsters, and the best dungeon of a map to be swept.
 #include "boosts.hpp"
 #include "../gifts.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/hard_tower.hpp"
 
 namespace sample {
 namespace {

@@ -3,7 +3,7 @@
 #include "../gifts.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/records.hpp"
-#include "state/content_state.hpp"
+#include "state/minigames/cookie_presents.hpp"
 #include "state/minigames/vending_machine.hpp"
 
 namespace sample {

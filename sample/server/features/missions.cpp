@@ -4,7 +4,7 @@
 #include "boosts.hpp"
 #include "goals.hpp"
 #include "model/rules/one_of.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "tables/sorted.hpp"
 

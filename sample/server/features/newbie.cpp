@@ -1,6 +1,6 @@
 // The newcomers' game: its record of the week, and rewards for the pairs of each day's best.
 #include "../answer.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/newbie_event.hpp"
 
 namespace sample {
 namespace {

@@ -3,7 +3,7 @@
 #include "../gifts.hpp"
 #include "../profiles.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/bosses/other_boss_score.hpp"
 #include "state/units/unit_catalogue.hpp"
 
 namespace sample {

@@ -5,9 +5,10 @@
 #include "boosts.hpp"
 #include "model/rules/parties.hpp"
 #include "red_dots.hpp"
-#include "state/bosses/boss_levels.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/bosses/boss_score.hpp"
+#include "state/bosses/event_score.hpp"
 #include "state/party/party_types.hpp"
+#include "state/story/event_story.hpp"
 
 namespace sample {
 namespace {

@@ -1,6 +1,6 @@
 // The summer event: stamps for each day, talks by the sea, and a dungeon that pays for its waves once a day.
 #include "periods.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/minigames/summer_event.hpp"
 
 namespace sample {
 namespace {

@@ -1,9 +1,9 @@
 // Units: awakening, overcoming, skills.
 #include "../answer.hpp"
 #include "region_buffs.hpp"
-#include "state/content_state.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/level_curves.hpp"
+#include "state/units/revolution_road.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -3,7 +3,6 @@
 #include "core/managers.hpp"
 #include "core/service_info.hpp"
 #include "model/text_forms.hpp"
-#include "state/records.hpp"
 #include "state/social/chat.hpp"
 #include "state/user_info.hpp"
 

@@ -2,9 +2,8 @@
 
 #include "battle/effects/timed.hpp"
 #include "battle/unit/boss.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/boss_score.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
 

@@ -4,7 +4,6 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/data_world_rules.hpp"
 #include "state/bosses/data_world.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/user_info.hpp"
 
 class DataWorldDungeonLocalSceneInit final : public BossSceneBase {

@@ -6,7 +6,6 @@
 #include "scenes/boss/event_score_rules.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/chosen.hpp"
-#include "state/events/event_contents.hpp"
 
 class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
  public:

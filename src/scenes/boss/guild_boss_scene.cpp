@@ -5,8 +5,8 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/guild/guild.hpp"
+#include "state/guild/guild_dungeon.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;

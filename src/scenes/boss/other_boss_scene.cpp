@@ -2,7 +2,6 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"

@@ -6,7 +6,6 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/score_ladder.hpp"
 #include "scenes/boss/boss_rules.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"
 #include "state/user_info.hpp"

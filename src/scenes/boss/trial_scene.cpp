@@ -5,7 +5,6 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"
 #include "state/user_info.hpp"

@@ -1,8 +1,7 @@
 #include "scenes/boss/world_boss_rules.hpp"
 
 #include "scenes/battle/spawning.hpp"
-#include "state/bosses/boss_levels.hpp"
-#include "state/content_state.hpp"
+#include "state/bosses/world_boss.hpp"
 
 namespace {
 

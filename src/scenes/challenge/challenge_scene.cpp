@@ -6,7 +6,7 @@
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/battle_log.hpp"
 #include "scenes/battle/spawning.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 

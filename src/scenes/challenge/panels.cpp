@@ -6,7 +6,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
 #include "scenes/challenge/floor_rewards.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/icons.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"

@@ -8,8 +8,8 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/rankings.hpp"
 #include "state/arena/series.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;

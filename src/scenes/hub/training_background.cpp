@@ -2,10 +2,8 @@
 #include "battle/presentation/background.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/events/time_events.hpp"
-#include "state/holders.hpp"
-#include "state/records.hpp"
 #include "state/tables/indexes.hpp"
 
 class AFKTrainingBackground final : public Component {

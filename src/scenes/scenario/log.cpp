@@ -4,7 +4,6 @@
 #include "battle/scene.hpp"
 #include "core/translation.hpp"
 #include "core/zelv_setting.hpp"
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story_places.hpp"
 #include "state/user_info.hpp"

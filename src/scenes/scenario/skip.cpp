@@ -3,7 +3,6 @@
 #include "engine/prefs.hpp"
 #include "model/popups/common.hpp"
 #include "scenes/scenario/director.hpp"
-#include "state/records.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
 

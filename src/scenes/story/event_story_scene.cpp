@@ -2,7 +2,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/story/explored_scene.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
 #include "state/party/parties.hpp"
 #include "state/story/event_story.hpp"

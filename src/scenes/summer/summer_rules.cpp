@@ -1,7 +1,7 @@
 #include "scenes/summer/summer_rules.hpp"
 
 #include "scenes/battle/spawning.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/minigames/summer_event.hpp"
 
 using Boxes = List<Ref<SummerWaveRandomBoxScript>>;
 

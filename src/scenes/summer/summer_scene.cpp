@@ -3,8 +3,7 @@
 #include "core/game_connection.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/summer/summer_rules.hpp"
-#include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/minigames/summer_event.hpp"
 #include "state/party/parties.hpp"
 
 using Defines::PartyType;

@@ -1,6 +1,7 @@
 // What lies over a fight in the hard tower: the time, the waves, and the runs that are still to come.
 #include "scenes/tower/decomposition_choice.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
+#include "state/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -2,8 +2,8 @@
 
 #include "battle/pool_manager.hpp"
 #include "core/game_connection.hpp"
+#include "state/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/local_data.hpp"
 
 namespace {

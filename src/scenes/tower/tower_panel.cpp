@@ -6,7 +6,6 @@
 #include "model/popups/dungeons.hpp"
 #include "scenes/tower/decomposition_choice.hpp"
 #include "scenes/tower/tower_rules.hpp"
-#include "state/conditions.hpp"
 #include "state/content_open.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/capacity.hpp"

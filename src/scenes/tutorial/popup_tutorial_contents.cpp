@@ -3,7 +3,7 @@
 #include "engine/ui/input.hpp"
 #include "engine/ui/scroll.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
-#include "state/bookmarks.hpp"
+#include "state/story/tutorials.hpp"
 
 class PopupTutorialContents final : public Component, public TutorialContentsPart {
  public:

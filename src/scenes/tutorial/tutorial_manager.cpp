@@ -12,7 +12,6 @@
 #include "model/popups/story.hpp"
 #include "scenes/tutorial/steps.hpp"
 #include "state/arena/ranker_war.hpp"
-#include "state/bookmarks.hpp"
 #include "state/content_open.hpp"
 #include "state/local_data.hpp"
 #include "state/party/party_skills.hpp"

@@ -2,10 +2,10 @@
 
 #include "core/notices.hpp"
 #include "scenes/waves/season_rules.hpp"
-#include "state/conditions.hpp"
+#include "state/dungeons/hard_tower.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/dungeons/tower.hpp"
-#include "state/dungeons/waves.hpp"
 #include "tables/constants.hpp"
 
 using Defines::ConstDefType;

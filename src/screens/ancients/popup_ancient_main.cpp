@@ -10,7 +10,6 @@
 #include "model/rules/numbers.hpp"
 #include "state/content_open.hpp"
 #include "state/events/ancient_event.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
 #include "state/story/story.hpp"

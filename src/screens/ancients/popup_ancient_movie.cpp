@@ -4,7 +4,7 @@
 #include "engine/audio/movie.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/ancient_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -122,7 +122,7 @@ void PopupAncientPass::Start() {
   FollowChoice<int>(this, {{rewardToggle, 0}, {dailyToggle, 1}, {seasondToggle, 2}}, 0, [this](int) { UpdateUI(); });
   TellEnds();
   ZKUserInfo::ReqAncientPassMission();
-  // Done in a popup above.
+  // A mission may have been done in a popup above this one.
   Managers::Popup().OnClosePopupSubject.Subscribe(this, [](bool) { ZKUserInfo::ReqAncientPassMission(); });
 }
 

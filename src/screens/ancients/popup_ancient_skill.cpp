@@ -7,7 +7,7 @@
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/ancients/skill_view.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/ancient_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"

@@ -6,7 +6,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
 #include "state/icons.hpp"
 #include "state/server_events.hpp"

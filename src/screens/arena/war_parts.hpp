@@ -56,7 +56,7 @@ std::vector<RangeReward> RangesOf(const Rows& rows, Items&& itemsOf) {
   std::ranges::stable_sort(ranges, {}, &RangeReward::from);
   return ranges;
 }
-// Those with a type.
+// Of these items, those that have a type.
 List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts);
 List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row);
 

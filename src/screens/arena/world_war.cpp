@@ -160,7 +160,7 @@ class TotalRankerWarMainUI final : public Component {
     for (auto& one : byPoints_ ? War().totalPointrankingData : War().totalRankerWarRankerDatas) {
       if (!one || !one->playData) continue;
       int place = byPoints_ ? one->pointRanking : one->warRank;
-      // So far, or each hour.
+      // The points that one has so far, or those that his rank brings each hour.
       auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());
       auto& rank =
           ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));

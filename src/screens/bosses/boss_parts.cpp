@@ -3,7 +3,6 @@
 #include "core/game_connection.hpp"
 #include "core/service_info.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/icons.hpp"
 #include "state/units/level_curves.hpp"

@@ -4,7 +4,7 @@
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/clock.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"

@@ -5,7 +5,6 @@
 #include "screens/bosses/score_result.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/chosen.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 

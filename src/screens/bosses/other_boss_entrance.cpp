@@ -11,6 +11,7 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/boss_result.hpp"
 #include "screens/bosses/other_boss_state.hpp"
+#include "state/bosses/other_boss.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -1,6 +1,5 @@
 #pragma once
 // How a boss stands that players open for each other, as its card and its entrance show it.
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/clock.hpp"
 #include "state/user_info.hpp"

@@ -9,7 +9,6 @@
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/week_season.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_entry.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"

@@ -8,7 +8,6 @@
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/trial_rewards.hpp"
 #include "screens/bosses/week_season.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss_entry.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"

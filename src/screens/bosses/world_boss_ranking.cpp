@@ -1,7 +1,6 @@
 // Who has dealt most to the world bosses, and who has done most to wake them.
 #include "model/lists.hpp"
 #include "screens/bosses/boss_parts.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/clock.hpp"
 #include "state/seasons.hpp"

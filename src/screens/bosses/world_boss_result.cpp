@@ -5,9 +5,7 @@
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/boss_result.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
-#include "state/content_state.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 

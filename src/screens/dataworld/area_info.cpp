@@ -5,7 +5,7 @@
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbered.hpp"
 #include "screens/dataworld/areas.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"

@@ -1,7 +1,7 @@
 #include "screens/dataworld/areas.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"

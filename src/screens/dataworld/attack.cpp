@@ -8,7 +8,6 @@
 #include "screens/dataworld/areas.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/dungeons/paid_run.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/items/items.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"

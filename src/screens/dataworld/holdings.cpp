@@ -6,7 +6,7 @@
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "screens/dataworld/areas.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"

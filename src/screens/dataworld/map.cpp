@@ -5,7 +5,7 @@
 #include "engine/ui/input.hpp"
 #include "model/popups/bosses.hpp"
 #include "screens/dataworld/areas.hpp"
-#include "state/content_state.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"

@@ -2,7 +2,7 @@
 #include "core/game_connection.hpp"
 #include "model/rules/sequences.hpp"
 #include "scenes/challenge/floor_rewards.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/icons.hpp"
 #include "ui/popup/popup_base.hpp"
 

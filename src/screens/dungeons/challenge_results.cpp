@@ -3,7 +3,7 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/rewards.hpp"
 #include "state/damage_log.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/party/fighters.hpp"
 #include "ui/popup/examples.hpp"

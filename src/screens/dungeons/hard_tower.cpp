@@ -4,8 +4,7 @@
 
 #include "model/rules/records.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/dungeons/tower.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/hard_tower.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/item_drops.hpp"
 

@@ -8,6 +8,7 @@
 #include "model/rules/records.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
 #include "screens/dungeons/hard_tower.hpp"
+#include "state/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"

@@ -1,6 +1,5 @@
 #include "screens/dungeons/tower_floors.hpp"
 
-#include "state/conditions.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/icons.hpp"
 

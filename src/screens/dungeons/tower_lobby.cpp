@@ -9,10 +9,8 @@
 #include "model/popups/dungeons.hpp"
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/dungeons/tower_floors.hpp"
-#include "state/conditions.hpp"
 #include "state/dungeons/monsters.hpp"
 #include "state/dungeons/tower.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/items.hpp"
 #include "state/party/party_rules.hpp"
@@ -73,7 +71,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<MonthlyMembershipBuffDesc> membershipGoldBuff{this, "membershipGoldBuff"},
       membershipExpBuff{this, "membershipExpBuff"};
   Link<Toggle> x2Rewardtoggle{this, "x2Rewardtoggle"};
-  // What a start costs.
+  // What shows the costs of a start.
   Link<Node> ticketObj{this, "ticketObj"}, continueObj{this, "continueObj"}, testFloorbj{this, "testFloorbj"};
 
   void PressBackButton() override {

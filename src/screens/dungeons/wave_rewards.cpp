@@ -4,7 +4,6 @@
 #include "model/popups/dungeons.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/dungeons/tower.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/events/boosting.hpp"
 #include "ui/popup/examples.hpp"
 

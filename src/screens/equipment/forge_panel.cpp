@@ -83,7 +83,7 @@ class EquipItemForgeUI final : public GrowthPanel {
     arg->itemData = item_;
     arg->protectForgeIndex = List<std::pair<bool, std::int32_t>>::Empty();
     for (int line : kept_) arg->protectForgeIndex.push_back({Protects(), line});
-    // What the run left to pay with.
+    // Afterwards this panel shows what the run left to pay with.
     arg->action = [self = Handle<EquipItemForgeUI>(this)] { if (self) self->UpdateUI(); };
     if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForge, arg) < 0) arg->action();
   }

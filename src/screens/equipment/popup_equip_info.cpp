@@ -98,13 +98,13 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       forgeToggle{this, "forgeToggle"};
   Link<Node> btnGroup{this, "btnGroup"};                     // holds these
   Link<Node> tier3Bg{this, "tier3Bg"};                       // sets off the finest gear
-  // Written on them.
+  // The words on these toggles.
   Link<ZWTMPro> enhanceName{this, "enhanceName"}, awakeName{this, "awakeName"}, forgeName{this, "forgeName"};
   Link<EquipItemScrollView> itemScrollView{this, "itemScrollView"};
   Link<EquipUnitStatUI> unitStatUI{this, "unitStatUI"};
   Link<EquipItemInfoUI> equipItemInfoUI{this, "equipItemInfoUI"};
   Link<EquipItemDecompositionUI> equipItemDecompositionUI{this, "equipItemDecompositionUI"};
-  // Growth panels.
+  // The panels for what lets the piece grow.
   Link<Node> equipItemEnhanceUpUI{this, "equipItemEnhanceUpUI"}, equipItemAwakeUI{this, "equipItemAwakeUI"};
   Link<Node> ignitionWeaponAwakeUI{this, "ignitionWeaponAwakeUI"};
   Link<Node> equipItemPromoteUI{this, "equipItemPromoteUI"}, equipItemForgeUI{this, "equipItemForgeUI"};

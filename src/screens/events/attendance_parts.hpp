@@ -38,7 +38,7 @@ class PopupAttendancebuy final : public Component {
   RequestGuard asked_{freeBuyBtn};
 };
 
-// Begins the ten days anew.
+// The panel that begins the ten days anew, with what wasn't claimed yet.
 class PopupAttendanceReward final : public Component {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, RewardBtn{this, "RewardBtn"}, premiumBuyBtn{this, "premiumBuyBtn"};

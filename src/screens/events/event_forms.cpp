@@ -8,7 +8,6 @@
 #include "state/events/attendance.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/base_event_form.hpp"
 #include "ui/events/event_missions.hpp"

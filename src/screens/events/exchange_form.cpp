@@ -5,7 +5,6 @@
 #include "core/game_server_events.hpp"
 #include "screens/events/exchange_item.hpp"
 #include "state/shop/goods.hpp"
-#include "state/shop/random_shop.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/base_event_form.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/sound_manager.hpp"
 #include "model/rules/records.hpp"
-#include "state/records.hpp"
+#include "state/events/event_records.hpp"
 #include "state/user_info.hpp"
 
 using Skill = Defines::MarblePointSkillType;

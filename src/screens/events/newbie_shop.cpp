@@ -2,7 +2,6 @@
 #include "model/lists.hpp"
 #include "screens/events/exchange_item.hpp"
 #include "state/clock.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"

@@ -2,7 +2,7 @@
 // the player can only hurry it.
 #include "engine/utf16.hpp"
 #include "model/popups/events.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/dialogue_event.hpp"
 #include "state/icons.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/popup/examples.hpp"

@@ -1,7 +1,6 @@
 // What another run through a dungeon has brought, and the way into the next one.
 #include "core/notices.hpp"
 #include "model/popups/events.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/story/event_story.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/popup_get_reward.hpp"

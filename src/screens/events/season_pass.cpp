@@ -5,7 +5,6 @@
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "state/clock.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/season_pass.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"

@@ -220,7 +220,7 @@ void PopupGodInventory::OpenEnhancement() {
   info->type = category;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGodInventoryEnhanceInfo, info);
 }
-// Offers may be other ones then.
+// A new day may bring other offers.
 Task<> PopupGodInventory::BeginNewDay() {
   auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
   auto& attendance = ZKUserInfo::my.AttendanceData;

@@ -7,7 +7,7 @@
 #include "model/popups/guild.hpp"
 #include "screens/bosses/boss_party.hpp"
 #include "screens/guild/dungeon_parts.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"

@@ -1,7 +1,7 @@
 #include "screens/guild/dungeon_parts.hpp"
 
 #include "core/zelv_setting.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 

@@ -6,7 +6,6 @@
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "screens/house/expedition_rows.hpp"
-#include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"

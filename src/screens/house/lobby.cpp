@@ -283,7 +283,7 @@ class AgitLobbyUI final : public Component {
   bool pressed_ = false;
 };
 
-// What is there only in a room.
+// What the lobby shows only in a room.
 class AgitRoomUI final : public Component {
   void Start() override {
     AgitSceneInit::Current()->OnAgitState.Watch(

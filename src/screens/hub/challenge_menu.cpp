@@ -1,7 +1,6 @@
 // The ways to fight, as the main menu's tab shows them. A mode that has more to tell there brings a row of its own.
 #include "core/missions.hpp"
-#include "state/bosses/boss_levels.hpp"
-#include "state/content_state.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/server_events.hpp"
 #include "state/story/story.hpp"
 #include "ui/menu/menu_button.hpp"

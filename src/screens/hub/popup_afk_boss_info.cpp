@@ -8,7 +8,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/icons.hpp"
 #include "state/story/lessons.hpp"
 #include "state/tables/indexes.hpp"

@@ -2,7 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/hub.hpp"
-#include "state/dungeons/waves.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/tables/indexes.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"

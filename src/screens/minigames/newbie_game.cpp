@@ -7,7 +7,6 @@
 #include "model/rules/times.hpp"
 #include "screens/minigames/stone_doors.hpp"
 #include "state/clock.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/seasons.hpp"

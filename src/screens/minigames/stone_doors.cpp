@@ -1,7 +1,7 @@
 #include "screens/minigames/stone_doors.hpp"
 
 #include "model/rules/sequences.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/newbie_event.hpp"
 
 using DoorType = StoneDoorItem::DoorType;
 using DoorState = StoneDoorItem::DoorState;

@@ -7,7 +7,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "engine/world/particles.hpp"
 #include "screens/minigames/game_parts.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"

@@ -23,9 +23,11 @@ class PopupGuideMission final : public PopupBase {
   Link<GuideMissionNewLayer> newContentGuideLayer{this, "newContentGuideLayer"}, sevenDaysLayer{this, "sevenDaysLayer"};
   Link<Node> SemiTutoObject{this, "SemiTutoObject"};         // explains the boards
 
-  // A mission of the list brings the list.
+  // It takes either record: a mission of the list brings the list, anything else the boards.
   void InitPopupbox(Ref<PopupArg> given) override {
-    auto mission = ArgOf<PBGuideMission>(given)->currentMissionData;
+    auto* ofList = dynamic_cast<PBGuideMission*>(given.get());
+    auto* ofBoards = dynamic_cast<PBGuideMissionNew*>(given.get());
+    auto mission = ofList ? ofList->currentMissionData : nullptr;
     bool list = mission && DataManager::GetGuideMission(mission->missionID);
     guideList->node().SetActive(list);
     boards->SetActive(!list);
@@ -34,8 +36,9 @@ class PopupGuideMission final : public PopupBase {
     if (list) return;
     newContentGuideLayer->Init();
     sevenDaysLayer->Init();
-    open_ = newContentGuideLayer->IsAllClear() ? Board::SevenDaysMission
-                                               : ArgOf<PBGuideMissionNew>(given)->guideMissionType;
+    if (newContentGuideLayer->IsAllClear()) open_ = Board::SevenDaysMission;
+    else
+      open_ = ofBoards ? ofBoards->guideMissionType : PBGuideMissionNew().guideMissionType;
   }
   void PressBackButton() override {
     if (!explained_ && Managers::TutorialPlays() &&

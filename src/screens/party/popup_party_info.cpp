@@ -15,13 +15,13 @@
 #include "screens/party/formation_panel.hpp"
 #include "screens/party/party_board.hpp"
 #include "screens/party/party_panels.hpp"
-#include "state/bookmarks.hpp"
 #include "state/content_open.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
+#include "state/story/tutorials.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -210,7 +210,7 @@ void PopupPartyInfo::ShowRules(PartyType type) {
 void PopupPartyInfo::ShowPartyNumber(PartyType type) {
   using namespace DataManagerExtension;
   int boss = WorldBossDungeoPartyNumber(type), mark = 0;
-  // The fourth boss stands apart.
+  // The party against the fourth world boss has no number.
   int number = GuildDungeonPartyNumber(type) + (boss < 4 ? boss : 0) + DataWorldPartyNumber(type);
   for (auto* shown : {&partyNumber1, &partyNumber2, &partyNumber3, &partyNumber4, &partyNumber5})
     (*shown)->SetActive(++mark == number);

@@ -5,7 +5,7 @@
 #include "model/popups/social.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/profile/user_info_ui.hpp"
-#include "state/bookmarks.hpp"
+#include "state/story/tutorials.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"

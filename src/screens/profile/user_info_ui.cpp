@@ -13,7 +13,7 @@
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_types.hpp"
-#include "state/records.hpp"
+#include "state/social/chat.hpp"
 #include "state/social/friends.hpp"
 #include "state/social/profile.hpp"
 #include "state/units/level_curves.hpp"

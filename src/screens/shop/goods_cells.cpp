@@ -8,7 +8,6 @@
 #include "model/rules/numbers.hpp"
 #include "screens/shop/popup_shop.hpp"
 #include "state/adverts.hpp"
-#include "state/conditions.hpp"
 #include "state/clock.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"

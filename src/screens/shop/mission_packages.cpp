@@ -9,8 +9,7 @@
 #include "state/missions/mission_lists.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "state/missions/package_missions.hpp"
-#include "state/records.hpp"
-#include "state/shop/memberships.hpp"
+#include "state/shop/goods.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_cell.hpp"
 

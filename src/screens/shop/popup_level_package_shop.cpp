@@ -2,7 +2,7 @@
 #include "model/popups/shop.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/shop/memberships.hpp"
+#include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"

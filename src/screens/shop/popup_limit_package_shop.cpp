@@ -10,7 +10,6 @@
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"

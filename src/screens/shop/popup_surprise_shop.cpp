@@ -5,7 +5,6 @@
 #include "screens/shop/package_pages.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/shop/purchase_popup.hpp"

@@ -74,7 +74,7 @@ std::vector<Ref<ShopInfo>> BaseShop::Shown() {
   return shown;
 }
 
-// Banners in place of a list.
+// A tab that shows banners in place of a list.
 class ShopForm1 final : public BaseShop {
  public:
   Link<ShopGoodsBanner> goodsBannerUI{this, "goodsBannerUI"};

@@ -9,7 +9,6 @@
 #include "model/rules/numbers.hpp"
 #include "screens/social/chat_line.hpp"
 #include "state/clock.hpp"
-#include "state/holders.hpp"
 #include "state/seasons.hpp"
 #include "state/social/friends.hpp"
 #include "state/time_texts.hpp"

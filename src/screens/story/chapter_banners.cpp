@@ -2,7 +2,6 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/story.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
-#include "state/bookmarks.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story_run.hpp"

@@ -1,6 +1,5 @@
 #include "screens/story/chapter_screen.hpp"
 
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 #include "state/story/story.hpp"
@@ -27,7 +26,7 @@ static int NextHardChapter() {
 void PopupScenarioUI::Start() {
   FindPlace();
   if (backBtn) backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-  // Hidden where it leads nowhere.
+  // An arrow is hidden where it leads nowhere.
   auto turn = [this](const Link<Button>& button, double pause, Value<int>& value, int by) {
     button->clicked.SubscribeFirst(pause, this, [&value, by] { value.Set(value + by); });
   };

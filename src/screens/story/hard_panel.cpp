@@ -1,7 +1,6 @@
 #include "screens/story/hard_panel.hpp"
 
 #include "model/popups/common.hpp"
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 

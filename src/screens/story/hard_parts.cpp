@@ -1,7 +1,6 @@
 #include "screens/story/hard_parts.hpp"
 
 #include "core/zelv_setting.hpp"
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 #include "ui/text/game_texts.hpp"

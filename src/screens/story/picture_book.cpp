@@ -5,8 +5,6 @@
 #include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
 #include "state/icons.hpp"
-#include "state/records.hpp"
-#include "state/social/profile.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"

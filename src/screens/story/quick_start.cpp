@@ -1,7 +1,6 @@
 // Beside the menu's stories: what comes next in the normal and in the hard version, a press away.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 #include "state/story/story.hpp"

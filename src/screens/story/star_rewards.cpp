@@ -2,7 +2,6 @@
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/common.hpp"
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 #include "ui/lists/base_scroll_view.hpp"

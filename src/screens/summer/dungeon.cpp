@@ -9,7 +9,6 @@
 #include "screens/dungeons/wave_rewards.hpp"
 #include "screens/minigames/game_parts.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/capacity.hpp"
 #include "state/minigames/summer_event.hpp"

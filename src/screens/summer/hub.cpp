@@ -6,8 +6,6 @@
 #include "core/request_guard.hpp"
 #include "engine/world/particles.hpp"
 #include "model/popups/events.hpp"
-#include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"

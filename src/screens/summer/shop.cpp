@@ -7,7 +7,6 @@
 #include "model/popups/events.hpp"
 #include "model/popups/shop.hpp"
 #include "state/clock.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"

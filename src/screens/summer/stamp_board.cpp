@@ -2,7 +2,6 @@
 
 #include "model/lists.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/minigames/summer_event.hpp"
 
 void SummerEventStampRallyItemUI::Init(const Ref<EventStampRewardScript>& reward) {

@@ -5,7 +5,6 @@
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "screens/minigames/game_parts.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/icons.hpp"
 #include "state/minigames/summer_event.hpp"
 #include "ui/popup/examples.hpp"

@@ -6,7 +6,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "state/events/ancient_event.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/summon/banners.hpp"
 #include "state/summon/gacha_choices.hpp"

@@ -13,7 +13,6 @@
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/server_events.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/story/lessons.hpp"
 #include "state/summon/banners.hpp"
 #include "state/user_info.hpp"

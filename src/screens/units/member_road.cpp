@@ -10,7 +10,6 @@
 #include "state/icons.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
-#include "state/social/profile.hpp"
 #include "state/time_texts.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/regions.hpp"

@@ -5,7 +5,6 @@
 #include "model/popups/units.hpp"
 #include "state/content_open.hpp"
 #include "state/icons.hpp"
-#include "state/social/profile.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/road_progress.hpp"

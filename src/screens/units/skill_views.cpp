@@ -8,7 +8,6 @@
 #include "core/zelv_setting.hpp"
 #include "engine/ui/controls.hpp"
 #include "model/rules/stats.hpp"
-#include "state/content_state.hpp"
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/server_events.hpp"

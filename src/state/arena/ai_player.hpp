@@ -1,4 +1,5 @@
 #pragma once
+// Opponents that the program plays.
 #include "client.hpp"
 
 namespace DataManager {

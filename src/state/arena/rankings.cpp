@@ -1,10 +1,6 @@
 #include "state/arena/rankings.hpp"
 
-#include <cmath>
-
-#include "model/rules/numbered.hpp"
-#include "state/units/unit_stats.hpp"
-#include "tables/constants.hpp"
+#include "tables/sorted.hpp"
 #include "tables/thresholds.hpp"
 
 using namespace Defines;
@@ -52,24 +48,19 @@ Ref<BossScoreRankingRewardScript> GetBossRankingWeekGetReward(std::int64_t rank)
   return LastBeforeOrFirst(Tables().BossScoreRankingReward, [&](auto& row) { return row.rankStart > rank; });
 }
 
-// Expeditions -----------------------------------------------------------------------------------
+// Other rankings --------------------------------------------------------------------------------
 
-bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup) {
-  auto group = Tables().ExpeditionRecomUnitList.Find(&ExpeditionRecomUnitListScript::groupID, bonusGroup);
-  if (!group) return false;
-  static constexpr auto units = NUMBERED(ExpeditionRecomUnitListScript, unitID, 6);
-  return std::any_of(units.begin(), units.end(), [&](auto field) { return (*group).*field == unitID; });
+List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(WorldRankArenaTier tier, std::int32_t rank) {
+  auto rowsOfTier = [=](auto fits) {
+    return SortedBy(&ArenaInfoScript::startRank, Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, tier, fits));
+  };
+  auto holding = rowsOfTier([=](auto& row) { return row.startRank <= rank && rank <= row.endRank; });
+  // -1: down to the last place.
+  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; }) : holding;
 }
-std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup) {
-  auto row =
-      Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity, GetUnitRarity(unit.UnitID));
-  if (!row) return 0;
-  std::int64_t points = row->basePoint;
-  static constexpr auto steps = NUMBERED(AgitExpeditionUnitPointScript, awake, 6);
-  for (int awake = 1; awake <= std::min(unit.awake, steps.size()); ++awake) points += steps.Get(*row, awake);
-  if (!CheckAgitExpeditionRecomUnit(unit.UnitID, bonusGroup)) return points;
-  // Halves to the even neighbour.
-  return std::llrint(float(points * GetConstValue(ConstDefType::AgiExpeditionBonusPointRate)) * 0.01f);
+Ref<RankingRewardScript> GetRankingStat(RankPageType type, std::int32_t rank) {
+  return Tables().RankingReward.Find(
+      [=](auto& row) { return row.rankingType == type && row.rankStart <= rank && rank <= row.rankEnd; });
 }
 
 }  // namespace DataManager

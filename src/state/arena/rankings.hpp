@@ -1,6 +1,13 @@
 #pragma once
-// What a score or a place in a ranking earns. And the expedition points of a unit.
+// Rankings: who leads them, and what a score or a place earns.
 #include "client.hpp"
+
+struct TopRankings : engine::Shared {
+  Ref<AccountSimpleData> myRanker;
+  List<Ref<AccountSimpleData>> ranker;
+  Ref<GuildSimpleData> myGuildRanker;
+  List<Ref<GuildSimpleData>> guildRanker;
+};
 
 namespace DataManager {
 
@@ -18,8 +25,8 @@ Ref<BossScoreDailyRewardScript> GetBossScoreGetDayReward(std::int64_t score, std
                                                          Defines::BossScoreDungeonType boss);
 Ref<BossScoreRankingRewardScript> GetBossRankingWeekGetReward(std::int64_t rank);
 
-// Expeditions: units that the bonus group recommends earn more
-std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup);
-bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup);
+// Other rankings
+List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(Defines::WorldRankArenaTier tier, std::int32_t rank);
+Ref<RankingRewardScript> GetRankingStat(Defines::RankPageType type, std::int32_t rank);
 
 }  // namespace DataManager

@@ -6,7 +6,7 @@
 
 namespace ArenaSeries {
 
-// The first tier is the best.
+// Whether the series stops after this duel. Of the tiers, the first is the best.
 Condition Stop(const LocalTempArena& series, bool won) {
   using enum Condition;
   if (series.arenaRepeatCount < 1) return REPEAT_NONE;

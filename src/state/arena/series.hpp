@@ -29,7 +29,7 @@ struct LocalTempArena {
 
 namespace ArenaSeries {
 
-// The first that is met counts.
+// What ends a series; of several that are met, the first counts.
 enum class Condition {
   REPEAT_NONE,                               // a single duel
   REPEAT_STOP_INGAME, REPEAT_STOP_COUNT, REPEAT_STOP_arenaLoseCondition, REPEAT_STOP_arenaMaxOverMedalEndCondition,

@@ -81,3 +81,11 @@ OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(MultiRaidDungeon
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+Errors IsBossRaidParty() {
+  return my.bossRaidInfo->CurrentRoomInfo ? Errors::E_Client_Error_MultiRaidAlreadyJoinParty : Errors::S_OK;
+}
+
+}  // namespace ZKUserInfo

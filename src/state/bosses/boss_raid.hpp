@@ -37,3 +37,9 @@ OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(Defines::MultiRa
                                                               std::int32_t difficulty);
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+Errors IsBossRaidParty();  // an error while the player is in a raid room
+
+}  // namespace ZKUserInfo

@@ -24,3 +24,13 @@ struct BossScoreDungeonInfo : engine::Shared {
   void SetData(const Ref<BossRaidDayScoreData>& day, const Ref<BossRaidWeekScoreData>& week);
   Ref<TotalBossScoreDungeonData> GetBossScoreDungeonDatas(Defines::BossScoreDungeonType boss) const;
 };
+
+namespace DataManager {
+
+// Phases. Each opens at its floor.
+// The seconds of all open phases together
+float GetBossScoreLimitTime(Defines::BossScoreDungeonType type, std::int32_t floor);
+std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
+Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type, std::int32_t floor);
+
+}  // namespace DataManager

@@ -1,10 +1,11 @@
 #include "state/bosses/data_world.hpp"
 
 #include "core/game_connection.hpp"
+#include "core/managers.hpp"
 #include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/dungeons/waves.hpp"
+#include "model/rules/records.hpp"
 #include "state/guild/guild.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
@@ -148,3 +149,34 @@ Task<bool> DataWorldInfo::SendGuildPartyCancel(PartyType party, RequestGuard& as
   if (!GetDataWorldPartyFailInfo(party) || asked.Waiting() || co_await Ask(CallBack) != Answer::Yes) co_return false;
   co_return co_await asked.Send(DataWorldGuildPartyCancelReq(count, state, party)) == Errors::S_OK;
 }
+
+namespace DataManager {
+
+List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID) {
+  static constexpr auto types = NUMBERED(DataWorldAreaRewardScript, itemType, 4);
+  static constexpr auto counts = NUMBERED(DataWorldAreaRewardScript, itemCount, 4);
+  constexpr int ofTheBuff = 4;
+  auto rewards = List<Ref<ItemData>>::Empty();
+  auto row = Tables().DataWorldAreaReward.Find(&DataWorldAreaRewardScript::index, dungeonID);
+  if (!row) return rewards;
+  for (int n = 1; n <= types.size(); ++n) {
+    if (!types.Get(*row, n) ||
+        (n == ofTheBuff && !ZKUserInfo::my.dataWorldInfo->GetRandomBuffAreaByDungeonID(dungeonID)))
+      continue;
+    rewards.push_back(ExtendedHelper::ItemOf(types.Get(*row, n), counts.Get(*row, n)));
+  }
+  return rewards;
+}
+
+}  // namespace DataManager
+
+namespace DataManagerExtension {
+
+std::string GetOpenStateDayString(const DataWorldAreaInfoScript& area) {
+  constexpr int MondayName = 58789;
+  return area.dungeonOpenState >= 0 && area.dungeonOpenState <= 6
+             ? Managers::String().GetString(MondayName + area.dungeonOpenState)
+             : "";
+}
+
+}  // namespace DataManagerExtension

@@ -68,3 +68,19 @@ struct DataWorldInfo : engine::Shared {
   // Calls a party back that has lost its area for the guild. It asks first; true: the party is free.
   Task<bool> SendGuildPartyCancel(Defines::PartyType party, RequestGuard& asked) const;
 };
+
+namespace DataManager {
+
+inline auto GetDataWorldAreaInfoListByDungeonID(std::int32_t dungeonID) {
+  return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, dungeonID);
+}
+// What an area pays. One more while the area has a random buff.
+List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID);
+
+}  // namespace DataManager
+
+namespace DataManagerExtension {
+
+std::string GetOpenStateDayString(const DataWorldAreaInfoScript& area);  // the weekday on which it opens
+
+}  // namespace DataManagerExtension

@@ -1,9 +1,10 @@
 #include "state/bosses/event_score.hpp"
 
 #include "model/lists.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/seasons.hpp"
+#include "tables/sorted.hpp"
+#include "tables/thresholds.hpp"
 
 using namespace Defines;
 using Data = EventScoreDungeonData;
@@ -51,3 +52,27 @@ bool EventScoreDungeonInfo::CheckScoreDungeonRedDot(EventScoreDungeon type) cons
     return event && event->startTime <= Clock::Utc() && CheckTodayClearDungeon(dungeon.dungeonID);
   });
 }
+
+namespace DataManager {
+
+using ScoreRow = EventScoreDungeonRewardScript;
+static ScoreRewards Ladder(std::int32_t dungeonID, EventScoreRewardType type) {
+  return Tables().EventScoreDungeonReward.All(&ScoreRow::dungeonID, dungeonID,
+                                              [=](auto& row) { return row.rewardType == type; });
+}
+std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(const Ref<EventScoreDungeonInfoScript>& dungeon) {
+  if (!dungeon) return {};
+  return {Define::EBUFF_TYPE(dungeon->buffType), float(dungeon->buffVal)};
+}
+ScoreRewards GetEventScoreRewardListByDugeonID(std::int64_t dungeonID) {
+  return SortedBy(&ScoreRow::score, Tables().EventScoreDungeonReward.All(&ScoreRow::dungeonID, dungeonID));
+}
+Ref<ScoreRow> GetEventScoreReward(std::int32_t dungeonID, EventScoreRewardType type, std::int64_t score) {
+  return LastBeforeOrFirst(Ladder(dungeonID, type), [=](auto& row) { return row.score > score; });
+}
+Ref<ScoreRow> GetEventScoreRewardProgressReceived(std::int32_t dungeonID, EventScoreRewardType type,
+                                                  std::int64_t score) {
+  return LastBefore(Ladder(dungeonID, type), [=](auto& row) { return row.score > score; });
+}
+
+}  // namespace DataManager

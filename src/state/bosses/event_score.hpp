@@ -27,3 +27,20 @@ struct EventScoreDungeonInfo : engine::Shared {
   bool CheckTodayClearDungeon(std::int64_t dungeonID) const;  // not played yet today
   bool CheckScoreDungeonRedDot(Defines::EventScoreDungeon type) const;
 };
+
+namespace DataManager {
+
+using ScoreRewards = List<Ref<EventScoreDungeonRewardScript>>;
+inline auto GetEventScoreDungeonInfoList(Defines::EventScoreDungeon type) {
+  return Tables().EventScoreDungeonInfo.All(&EventScoreDungeonInfoScript::dungeonType, type);
+}
+std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(const Ref<EventScoreDungeonInfoScript>& dungeon);
+ScoreRewards GetEventScoreRewardListByDugeonID(std::int64_t dungeonID);  // by score
+// The last reward that the score has reached, or the first one
+Ref<EventScoreDungeonRewardScript> GetEventScoreReward(std::int32_t dungeonID, Defines::EventScoreRewardType type,
+                                                       std::int64_t score);
+Ref<EventScoreDungeonRewardScript> GetEventScoreRewardProgressReceived(std::int32_t dungeonID,
+                                                                       Defines::EventScoreRewardType type,
+                                                                       std::int64_t score);
+
+}  // namespace DataManager

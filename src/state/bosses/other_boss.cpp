@@ -1,7 +1,6 @@
 #include "state/bosses/other_boss.hpp"
 
 #include "model/lists.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/clock.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -67,3 +66,17 @@ PartyType OtherBossInfo::GetOtherBossPartyType(OtherBoss boss) {
   bool ofAPlayer = boss >= OtherBoss::boss1 && boss <= OtherBoss::boss4;
   return ofAPlayer ? PartyType(int(PartyType::otherWorldBossDungeon1) + int(boss)) : PartyType::Story;
 }
+
+namespace DataManager {
+
+Ref<OtherDungeonBossInfoScript> GetOtherBossInfo(OtherBoss boss, std::int32_t level) {
+  return Tables().OtherDungeonBossInfo.Find(&OtherDungeonBossInfoScript::dungeonLevel, level,
+                                            [=](auto& row) { return row.bossPosition == boss; });
+}
+List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(OtherWorldBossDungeonRewardType type, OtherBoss boss,
+                                                       std::int32_t level) {
+  return Tables().OtherDungeonReward.All(&OtherDungeonRewardScript::dungeonLevel, level,
+                                         [=](auto& row) { return row.rewardType == type && row.bossPosition == boss; });
+}
+
+}  // namespace DataManager

@@ -33,3 +33,11 @@ struct OtherBossInfo : engine::Shared {
   int GetRemainDailyRewardCount() const;
   static Defines::PartyType GetOtherBossPartyType(Defines::OtherBoss boss);
 };
+
+namespace DataManager {
+
+Ref<OtherDungeonBossInfoScript> GetOtherBossInfo(Defines::OtherBoss boss, std::int32_t level);
+List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(Defines::OtherWorldBossDungeonRewardType type,
+                                                       Defines::OtherBoss boss, std::int32_t level);
+
+}  // namespace DataManager

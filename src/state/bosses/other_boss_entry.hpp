@@ -1,4 +1,5 @@
 #pragma once
+// The way into a fight for scores against the other bosses.
 #include "client.hpp"
 
 namespace ZKUserInfo {

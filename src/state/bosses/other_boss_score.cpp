@@ -2,8 +2,11 @@
 
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "model/rules/records.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "tables/sorted.hpp"
+#include "tables/thresholds.hpp"
 
 using namespace Defines;
 using Score = OtherBossScoreData;
@@ -64,3 +67,32 @@ std::vector<int> OtherBossScoreDungeonInfo::GetUnitList(const Play& log) {
     if (log.*unit > 0) units.push_back(log.*unit);
   return units;
 }
+
+namespace DataManager {
+
+Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank) {
+  return Tables().OtherBossRankReward.Find(
+      [=](auto& row) { return row.scoreRank_S <= rank && rank <= row.scoreRank_E; });
+}
+List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript& reward) {
+  static constexpr auto types = NUMBERED(OtherBossRankRewardScript, itemType, 5);
+  static constexpr auto counts = NUMBERED(OtherBossRankRewardScript, itemCount, 5);
+  auto items = List<Ref<ItemData>>::Empty();
+  for (int n = 1; n <= types.size(); ++n)
+    if (types.Get(reward, n) > 0 && counts.Get(reward, n) > 0)
+      items.push_back(ExtendedHelper::ItemOf(types.Get(reward, n), counts.Get(reward, n)));
+  return items;
+}
+std::int32_t GetLastOtherBossTrialWave(OtherScoreBossType boss) {
+  auto last = Highest(&OtherTrialBossInfoScript::wave,
+                      Tables().OtherTrialBossInfo.All(&OtherTrialBossInfoScript::otherBossType, boss));
+  return last ? last->wave : 0;
+}
+List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(OtherScoreBossType boss) {
+  return Tables().OtherBossTrialReward.All(&OtherBossTrialRewardScript::otherBossType, boss);
+}
+Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(OtherScoreBossType boss, std::int64_t clearWave) {
+  return LastBeforeOrFirst(GetOtherBossTrialRewardList(boss), [=](auto& row) { return row.clearWave > clearWave; });
+}
+
+}  // namespace DataManager

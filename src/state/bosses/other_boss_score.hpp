@@ -34,3 +34,18 @@ struct OtherBossScoreDungeonInfo : engine::Shared {
   static std::vector<int> GetUnitList(const OtherBossScoreLogData& log);
 };
 OtherBossScoreDungeonInfo& OtherScores();  // the player's own
+
+namespace DataManager {
+
+// Trials and scores
+inline const auto& GetOtherTrialDungeonInfos() { return Tables().OtherTrialDungeonInfo; }
+inline const auto& GetOtherTrialBossInfos() { return Tables().OtherTrialBossInfo; }
+inline const auto& GetObScoreDungeonInfos() { return Tables().ObScoreDungeonInfo; }
+inline const auto& GetObScorePhaseInfos() { return Tables().ObScorePhaseInfo; }
+Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank);
+List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript& reward);
+std::int32_t GetLastOtherBossTrialWave(Defines::OtherScoreBossType boss);
+List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(Defines::OtherScoreBossType boss);
+Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(Defines::OtherScoreBossType boss, std::int64_t clearWave);
+
+}  // namespace DataManager

@@ -2,10 +2,14 @@
 
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
+#include "model/rules/times.hpp"
 #include "state/clock.hpp"
 #include "state/seasons.hpp"
+#include "state/user_info.hpp"
+#include "tables/thresholds.hpp"
 
 using namespace Defines;
+using ZKUserInfo::my;
 using UserData = WorldBossDungeonUserData;
 
 static constexpr auto mainBoss = WorldBossDungeonType::Tolvak;
@@ -76,3 +80,38 @@ TimeSpan WorldBossDungeonInfo::WorldBossRemainSeasonEndTime() {
   return Remaining(&SeasonData::endTime, WorldBossDungeonSeasonState::ResultAndTrade,
                    WorldBossDungeonSeasonState(INT32_MAX));
 }
+
+namespace DataManager {
+
+List<Ref<WorldBossSectionRewardScript>> GetWorldBossSections(WorldBossDungeonType boss) {
+  auto sections = Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss);
+  std::ranges::stable_sort(sections, {}, [](auto& section) { return section->rewardTier; });
+  return sections;
+}
+Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage) {
+  return LastBeforeOrFirst(Tables().WorldBossScoreReward, [=](auto& row) { return row.TotalDamage > damage; });
+}
+
+}  // namespace DataManager
+
+namespace DataManagerExtension {
+
+bool IsWorldBossDie(const WorldBossInfoScript& boss) {
+  return boss.maxHP <= my.worldBossDungeonInfo->GetWorldBossDungeonDeal(boss.BossType);
+}
+bool IsMainWorldBossCurrentSeason(const WorldBossInfoScript& boss) {
+  return boss.maxHP <= my.worldBossDungeonInfo->periodBossData->totalBossDeal;
+}
+bool IsMainWorldBossDie(const WorldBossInfoScript& boss) {
+  return IsMainWorldBossCurrentSeason(boss) && my.worldBossDungeonInfo->periodBossData->endSeasonCount <
+                                                   ZKUserInfo::SeasonCount(SeasonType::WorldBossDungeon);
+}
+bool IsWorldSubBossEnd() {
+  auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);
+  if (!season) return false;
+  auto state = WorldBossDungeonSeasonState(season->seasonState);
+  return state >= WorldBossDungeonSeasonState::PlayMainBoss ||
+         (state == WorldBossDungeonSeasonState::Play && Extension::IsTimeOver(season->stateTime));
+}
+
+}  // namespace DataManagerExtension

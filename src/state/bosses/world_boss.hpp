@@ -47,3 +47,25 @@ struct WorldBossDungeonInfo : engine::Shared {
   static TimeSpan WorldBossRemainSeasonEndTime();  // after that
 };
 WorldBossDungeonInfo& WorldBosses();  // the player's own
+
+namespace DataManager {
+
+constexpr auto MainWorldBoss = Defines::WorldBossDungeonType::Tolvak;  // awake after the others
+inline auto GetWorldBossInfoScript(Defines::WorldBossDungeonType boss) {
+  return Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, boss);
+}
+// What everybody's damage to it reaches, one after the other
+List<Ref<WorldBossSectionRewardScript>> GetWorldBossSections(Defines::WorldBossDungeonType boss);
+Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage);
+
+}  // namespace DataManager
+
+namespace DataManagerExtension {
+
+bool IsWorldBossDie(const WorldBossInfoScript& boss);
+// Its hit points of this period are used up.
+bool IsMainWorldBossCurrentSeason(const WorldBossInfoScript& boss);
+bool IsMainWorldBossDie(const WorldBossInfoScript& boss);  // that, and a new season has begun
+bool IsWorldSubBossEnd();                                  // the season belongs to the main boss
+
+}  // namespace DataManagerExtension

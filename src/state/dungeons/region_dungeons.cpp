@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "state/clock.hpp"
 #include "state/dungeons/tower.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 

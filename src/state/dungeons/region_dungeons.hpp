@@ -2,6 +2,7 @@
 // The dungeons of the four regions. They open in turns, every other week.
 #include "client.hpp"
 #include "state/chosen.hpp"
+#include "state/tables/indexes.hpp"
 
 struct RegionFloorFight {
   int dungeonID = 0;
@@ -26,3 +27,10 @@ std::int64_t GetMaxWaveFromCurrentWeeklyRegion(Defines::DUNGEON_DIFFICULT diffic
 std::int64_t GetMaxRegionDungeonWave(int dungeonID);                                    // ever
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+// Its waves; none when there is no such dungeon.
+inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) { return indexes.dicReigonFloor.Find(dungeonID); }
+
+}  // namespace DataManager

@@ -8,6 +8,7 @@
 #include "state/dungeons/paid_run.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/memberships.hpp"
+#include "state/story/story.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -98,11 +99,9 @@ Task<Errors> ContinueRicePot(int floor) {
   co_return Errors::E_Client_Unknown;
 }
 
-Task<Errors> StartHardTower(int dungeonID) {
-  return PayRun(RicePotHardDungeonStartReq(dungeonID), GetRicepotHardTicket, [=] {
-    EnsureChosen<HardTowerRun>().dungeonId = dungeonID;
-    Managers::Server().Events().OnRicePotHardDungeonStartAck.Fire();
-  });
+bool CheckRicePotFloorOpenCondition(int floor) {
+  auto row = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, floor);
+  return row && IsClearDungeon(row->openStoryValue) && RicePotRecord()->completeFloorID + 1 >= floor;
 }
 
 }  // namespace ZKUserInfo

@@ -19,18 +19,15 @@ struct TowerRun {
   void AddDecomposed(const ItemData& item);
 };
 
-// One or more runs through a dungeon of the hard tower
-struct HardTowerRun {
-  int dungeonId = 0, wave = 0;
-  int repeatDungeonTargetCount = 0, repeatDungeonCurrentCount = 0;
-  List<Ref<AFKTraningRewardData>> listItem = List<Ref<AFKTraningRewardData>>::Empty();
-};
-
 namespace DataManager {
 
 List<Ref<ItemData>> GetRicePotClearRewards(const RicepotFloorInfoScript& floor);  // once, the special one first
 List<Ref<ItemData>> GetRicePotDrops(const RicepotFloorInfoScript& floor);         // that the lobby names
 Ref<RicePotMonsterInfo> TryGetRicepotMonsterInfo(std::int32_t floor);
+
+inline bool RicepotExistFloor(std::int32_t floor) {
+  return bool(Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, floor));
+}
 
 }  // namespace DataManager
 
@@ -48,6 +45,7 @@ Ref<RicePotPlayData> RicePotRecord();      // an empty one for who was never the
 bool IsNewRicePotFloor();                  // the last run is for a floor that isn't cleared yet
 // Begins the next run on this floor: one, also when the answer is lost.
 Task<Errors> ContinueRicePot(int floor);
-Task<Errors> StartHardTower(int dungeonID);  // the same
+
+bool CheckRicePotFloorOpenCondition(int floor);  // the story and the floor before it are cleared
 
 }  // namespace ZKUserInfo

@@ -4,13 +4,14 @@
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/event_records.hpp"
 #include "state/events/season_pass.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/records.hpp"
+#include "state/story/event_story.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "tables/sorted.hpp"
 
 using namespace Defines;
 
@@ -77,3 +78,19 @@ bool CheckAncientDungeon() {
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+List<Ref<AncientSelectInfoScript>> GetAncientSelectInfoList() {
+  return Tables().AncientSelectInfo.All([](auto& row) { return row.ancientInteType && row.ignitionItemType; });
+}
+Ref<AncientSelectInfoScript> GetAncientInfo(std::int32_t index) {
+  for (auto& row : GetAncientSelectInfoList())
+    if (row->index == index) return row;
+  return {};
+}
+Ref<AncientSelectInfoScript> GetLastestAncientInfo() {
+  return Lowest(&AncientSelectInfoScript::index, GetAncientSelectInfoList());
+}
+
+}  // namespace DataManager

@@ -13,3 +13,12 @@ bool CheckAncientPassReddot();
 bool CheckAncientDungeon();  // the player can play on in it
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+// Ancients that can be chosen
+List<Ref<AncientSelectInfoScript>> GetAncientSelectInfoList();
+Ref<AncientSelectInfoScript> GetAncientInfo(std::int32_t index);
+Ref<AncientSelectInfoScript> GetLastestAncientInfo();
+
+}  // namespace DataManager

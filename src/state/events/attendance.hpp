@@ -9,3 +9,14 @@ void CheckEventAttendance();
 Ref<EventAttendanceData> GetListEventAttendanceData(int eventSubID);
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+inline auto GetEventAttendanceByEventSubID(std::int32_t eventSubID) {
+  return Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, eventSubID);
+}
+inline auto GetEventAttendanceListByEventSubID(std::int32_t eventSubID) {
+  return Tables().EventAttendance.All(&EventAttendanceScript::eventSubID, eventSubID);
+}
+
+}  // namespace DataManager

@@ -4,9 +4,9 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/events/events.hpp"
 #include "state/items/items.hpp"
 #include "state/missions/mission_lists.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
 using namespace Defines;
@@ -85,6 +85,10 @@ static List<Ref<ItemData>> GainsOfWeapon(std::int64_t weapon, int awake, const H
 }
 List<Ref<ItemData>> GetAwakenGains(Awakening event, std::int64_t chosen, int awake, const HeldItems& held) {
   return event == Awakening::Unit ? GainsOfUnit(int(chosen), awake, held) : GainsOfWeapon(chosen, awake, held);
+}
+
+Ref<ChoiceAwakenEventData> GetChoiceAwakenData(const UserTimeEvent& event) {
+  return Find(my.awakenEventData, &ChoiceAwakenEventData::eventUID, event.UUID);
 }
 
 }  // namespace ZKUserInfo

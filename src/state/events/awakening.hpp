@@ -26,4 +26,7 @@ bool CheckAwakenEventRedDot(const UserTimeEvent& event);                       /
 using HeldItems = std::function<std::int64_t(std::int64_t itemType)>;
 List<Ref<ItemData>> GetAwakenGains(Awakening event, std::int64_t chosen, int awake, const HeldItems& held);
 
+// What the player chose; none before that.
+Ref<ChoiceAwakenEventData> GetChoiceAwakenData(const UserTimeEvent& event);
+
 }  // namespace ZKUserInfo

@@ -2,7 +2,6 @@
 
 #include "model/lists.hpp"
 #include "state/seasons.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -42,3 +41,21 @@ Ref<WeeklyContentsBuff> GetWeeklyBuffOf(ContentsType content, std::int64_t item)
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+static Ref<BuffInfoScript> Buff(ContentsType contents, std::int32_t index) {
+  return Tables().BuffInfo.Find(&BuffInfoScript::contentsType, contents, [=](auto& row) { return row.index == index; });
+}
+Ref<BuffInfoScript> GetBuffInfo(ContentsType contents, std::int32_t index) {
+  return ZKUserInfo::CheckBoostingServerIsAvailable() ? Buff(contents, index) : nullptr;
+}
+List<Ref<BuffInfoScript>> GetBuffInfoListByContentsType(
+    const std::vector<std::pair<ContentsType, std::int32_t>>& wanted) {
+  auto buffs = List<Ref<BuffInfoScript>>::Empty();
+  for (auto [contents, index] : wanted)
+    if (auto buff = Buff(contents, index)) buffs.push_back(buff);
+  return buffs;
+}
+
+}  // namespace DataManager

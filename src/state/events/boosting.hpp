@@ -1,7 +1,16 @@
 #pragma once
 // What boosts the player for a time: the first days of a new channel, and the week's buffs.
 #include "model/operations.hpp"
-#include "state/shop/memberships.hpp"
+
+namespace DataManager {
+
+// Buffs of the boosting server, as long as it boosts the player
+Ref<BuffInfoScript> GetBuffInfo(Defines::ContentsType contents, std::int32_t index);
+// Those of the table, whether they hold now or not
+List<Ref<BuffInfoScript>> GetBuffInfoListByContentsType(
+    const std::vector<std::pair<Defines::ContentsType, std::int32_t>>& wanted);
+
+}  // namespace DataManager
 
 namespace ZKUserInfo {
 

@@ -13,12 +13,4 @@ bool CheckWuskEventRedDot(const UserTimeEvent& event);
 bool CheckSeasonalEventRedDot(const UserTimeEvent& event);
 std::vector<int> GetSeasonalEventRewaredData();  // the eight rewards of the running event; empty without one
 
-// Friendship stories
-bool CheckFriendShipSubStoryOpen(const FriendShipStoryInfoScript& story);
-bool CheckFriendShipStoryAlarm(int unitID);
-
-// Missions of Ysola
-bool IsOpenYsolaMissionEvent();
-bool CheckYsolaEvent();
-
 }  // namespace ZKUserInfo

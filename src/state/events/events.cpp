@@ -4,10 +4,10 @@
 #include "model/popups/common.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/events/awakening.hpp"
 #include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -28,9 +28,6 @@ List<Ref<UserTimeEvent>> GetShowEventDataList(ShowEventUIType where) {
 List<Ref<EventInfoScript>> GetGroupEventList(const UserTimeEvent& event) {
   return Tables().EventInfo.All(
       [&](auto& row) { return row.groupType == event.eventType && row.groupSubID == event.eventSubID; });
-}
-Ref<ChoiceAwakenEventData> GetChoiceAwakenData(const UserTimeEvent& event) {
-  return Find(my.awakenEventData, &ChoiceAwakenEventData::eventUID, event.UUID);
 }
 
 // Popups ----------------------------------------------------------------------------------------
@@ -143,3 +140,11 @@ Task<> GetShowEventUIImage(Handle<Image> image, ShowEventUIType where, TimeEvent
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+List<Ref<ShowMainEventScript>> GetShowMainEventInfoList(ShowEventUIType where) {
+  return Tables().ShowMainEvent.All([=](auto& row) { return row.show == where || row.show == ShowEventUIType::ALL; });
+}
+
+}  // namespace DataManager

@@ -17,7 +17,10 @@ List<Ref<EventInfoScript>> GetGroupEventList(const UserTimeEvent& event);  // th
 // Home from a story of an event, whose screen opens there again. That of a season shows the cleared one.
 void ReturnToEvent(const EventDungeonInfoScript& story, std::int64_t cleared = -1, bool gotReward = false);
 
-// What the player chose in an awakening event: a unit, or an ignition weapon. None before that.
-Ref<ChoiceAwakenEventData> GetChoiceAwakenData(const UserTimeEvent& event);
-
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+List<Ref<ShowMainEventScript>> GetShowMainEventInfoList(Defines::ShowEventUIType where);
+
+}  // namespace DataManager

@@ -3,14 +3,15 @@
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "state/bosses/event_score.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/event_records.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
+#include "state/missions/level_missions.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/missions/package_missions.hpp"
-#include "state/records.hpp"
 #include "state/seasons.hpp"
+#include "state/story/event_story.hpp"
 #include "state/user_info.hpp"
+#include "tables/sorted.hpp"
 
 using namespace Defines;
 
@@ -108,3 +109,12 @@ bool CheckNewbieMiniGameRedDot(const Ref<UserTimeEvent>& event) {
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+std::int32_t GetMinigameBestClearCount() {
+  auto best = Highest(&NewbieMiniGameRewardInfoScript::clearCount, Tables().NewbieMiniGameRewardInfo);
+  return best ? best->clearCount : -1;
+}
+
+}  // namespace DataManager

@@ -26,3 +26,16 @@ Ref<NewbieMatchingGameData> GetNewbieMatchingGameData(int weekSeasonCount);  // 
 int GetNewbieMinigameDayRewardClearCount();                                  // rewards taken today
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+inline auto GetNewbieShopGoodsList(std::int32_t shopIndex) {
+  return Tables().MaxLevelNewbieShopGoods.All(&MaxLevelNewbieShopGoodsScript::index, shopIndex);
+}
+inline auto GetNewbieShopInfo(std::int32_t shopIndex) {
+  return Tables().MaxLevelNewbieShopInfo.Find(&MaxLevelNewbieShopInfoScript::index, shopIndex);
+}
+inline const auto& GetNewbieMinigameRewardInfoList() { return Tables().NewbieMiniGameRewardInfo; }
+std::int32_t GetMinigameBestClearCount();  // -1 when there are no rewards
+
+}  // namespace DataManager

@@ -5,7 +5,7 @@
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/one_of.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/ancient_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
 #include "state/server_events.hpp"

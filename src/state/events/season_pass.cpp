@@ -3,7 +3,9 @@
 #include "model/lists.hpp"
 #include "model/rules/records.hpp"
 #include "state/items/items.hpp"
-#include "state/records.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
 
 namespace ZKUserInfo {
 
@@ -31,4 +33,21 @@ bool isAncientSeasonPassReward(int eventSubID) {
   return pass && GetSeasonPassLevel(eventSubID) > (pass->buySeasonPass ? pass->cashRewardCount : pass->baseRewardCount);
 }
 
+Ref<SeasonPassData> GetSeasonPassData(std::int64_t subEventID) {
+  return Find(my.seasonPassDataList, &SeasonPassData::subEventID, subEventID);
+}
+
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+SeasonPassFormType GetSeasonpassFormType(std::int32_t eventSubID) {
+  auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, eventSubID);
+  return row ? row->formType : SeasonPassFormType::None;
+}
+Ref<EventInfoScript> GetSeasonpassEventInfo(std::int32_t eventSubID) {
+  return Tables().EventInfo.Find(&EventInfoScript::eventSubID, eventSubID,
+                                 [](auto& row) { return row.eventType == TimeEventType::SeasonPass; });
+}
+
+}  // namespace DataManager

@@ -57,14 +57,4 @@ std::int32_t GetGodInventoryEnhanceInfoLevel(GodInventoryCategory category, std:
   return LevelBelow(GetGodInventoryEnhanceInfo(category), &EnhanceRow::enhanceExp, exp, 0);
 }
 
-std::int64_t GetGodWaterStat(EStatType stat, std::int32_t level) {
-  auto row = Tables().GodWaterLevelStat.Find(&GodWaterLevelStatScript::statType, stat,
-                                             [=](auto& row) { return row.level == level; });
-  return row ? row->statVal : 0;
-}
-std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot, std::int32_t level) {
-  auto stat = GetGodWaterStatType(type, slot);
-  return {stat, GetGodWaterStat(stat, level)};
-}
-
 }  // namespace DataManager

@@ -1,5 +1,5 @@
 #pragma once
-// Levels of the god inventory, by collected items and by enhancement, and the stats of god water.
+// Levels of the god inventory, by collected items and by enhancement.
 #include "client.hpp"
 
 namespace DataManager {
@@ -29,10 +29,5 @@ Ref<GodInventoryEnhanceInfoScript> GetGodInventoryEnhanceInfo(Defines::GodInvent
                                                               std::int32_t level);
 Ref<GodInventoryEnhanceInfoScript> GetGodInventoryEnhanceInfoMaxLevel(Defines::GodInventoryCategory category);
 std::int32_t GetGodInventoryEnhanceInfoLevel(Defines::GodInventoryCategory category, std::int64_t exp);
-
-// God water
-std::int64_t GetGodWaterStat(Defines::EStatType stat, std::int32_t level);
-std::pair<Defines::EStatType, std::int64_t> GetGodWaterStat(Defines::GodWarterEnhanceType type,
-                                                            std::int32_t slot, std::int32_t level);
 
 }  // namespace DataManager

@@ -3,6 +3,7 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/units/stats.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -41,3 +42,17 @@ std::int64_t GetGodWaterRefund(GodWarterEnhanceType type) {
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+std::int64_t GetGodWaterStat(EStatType stat, std::int32_t level) {
+  auto row = Tables().GodWaterLevelStat.Find(&GodWaterLevelStatScript::statType, stat,
+                                             [=](auto& row) { return row.level == level; });
+  return row ? row->statVal : 0;
+}
+std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot, std::int32_t level) {
+  auto stat = GetGodWaterStatType(type, slot);
+  return {stat, GetGodWaterStat(stat, level)};
+}
+
+}  // namespace DataManager

@@ -14,3 +14,12 @@ LevelPlan GetGodWaterPlan(Defines::GodWarterEnhanceType type);
 std::int64_t GetGodWaterRefund(Defines::GodWarterEnhanceType type);  // of its material, when it begins anew
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+// What a level gives: of one stat, or of a class's slot
+std::int64_t GetGodWaterStat(Defines::EStatType stat, std::int32_t level);
+std::pair<Defines::EStatType, std::int64_t> GetGodWaterStat(Defines::GodWarterEnhanceType type,
+                                                            std::int32_t slot, std::int32_t level);
+
+}  // namespace DataManager

@@ -2,7 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild_dungeon.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"

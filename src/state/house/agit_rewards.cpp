@@ -5,10 +5,10 @@
 #include "model/popups/house.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/content_state.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
+#include "state/items/change_lists.hpp"
 #include "state/units/friendship.hpp"
 #include "state/units/friendship_grades.hpp"
 

@@ -1,10 +1,12 @@
 #include "state/house/expeditions.hpp"
 
+#include <cmath>
+
+#include "core/managers.hpp"
 #include "model/lists.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
@@ -13,6 +15,7 @@
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -116,3 +119,25 @@ bool Wanted(const Record& expedition, Filter filter) {
 }
 
 }  // namespace Expeditions
+
+namespace DataManager {
+
+bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup) {
+  auto group = Tables().ExpeditionRecomUnitList.Find(&ExpeditionRecomUnitListScript::groupID, bonusGroup);
+  if (!group) return false;
+  static constexpr auto units = NUMBERED(ExpeditionRecomUnitListScript, unitID, 6);
+  return std::any_of(units.begin(), units.end(), [&](auto field) { return (*group).*field == unitID; });
+}
+std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup) {
+  auto row =
+      Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity, GetUnitRarity(unit.UnitID));
+  if (!row) return 0;
+  std::int64_t points = row->basePoint;
+  static constexpr auto steps = NUMBERED(AgitExpeditionUnitPointScript, awake, 6);
+  for (int awake = 1; awake <= std::min(unit.awake, steps.size()); ++awake) points += steps.Get(*row, awake);
+  if (!CheckAgitExpeditionRecomUnit(unit.UnitID, bonusGroup)) return points;
+  // Halves are rounded to the even neighbour.
+  return std::llrint(float(points * GetConstValue(ConstDefType::AgiExpeditionBonusPointRate)) * 0.01f);
+}
+
+}  // namespace DataManager

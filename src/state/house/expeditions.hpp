@@ -35,3 +35,11 @@ inline constexpr int FullyAwakened = 6;  // citizens
 bool Wanted(const Record& expedition, Define::AgitExpeditionFilterType filter);
 
 }  // namespace Expeditions
+
+namespace DataManager {
+
+// Units that the bonus group recommends earn more.
+bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup);
+std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup);
+
+}  // namespace DataManager

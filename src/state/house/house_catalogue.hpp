@@ -25,7 +25,7 @@ std::int64_t CheckAgitCompleteExpeditionCount(Defines::CheckCompleteExpeditionGr
 // The last slot for relics that is open at that level
 Ref<AgitRelicSlotInfoScript> GetAgitSlotInfo(std::int32_t level);
 std::int32_t GetRelicSlotType(std::int64_t itemType);
-// What the player's relics give.
+// The stats that the player's relics give.
 std::vector<StatValue> GetRelicStatData();
 // With the lowest rarity of each set.
 List<Ref<RericSetCount>> GetRericSetCount(const List<Ref<ItemData>>& relics);

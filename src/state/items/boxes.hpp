@@ -22,6 +22,10 @@ std::int64_t GetPackageBoxItemRewardOpenExpValue(std::int32_t boxID);
 std::int64_t GetSelectBoxItemRewardOpenExpValue(std::int32_t boxID);
 std::int64_t GetRandomGachaBoxItemOpenExpValue(std::int32_t boxID);
 
+inline auto GetBoxItemMaxValueScript(std::int64_t itemType) {  // how many can be opened at once
+  return Tables().BoxItemMaxValue.Find(&BoxItemMaxValueScript::itemType, itemType);
+}
+
 }  // namespace DataManager
 
 namespace DataManagerExtension {

@@ -1,11 +1,11 @@
 #include "state/minigames/summer_event.hpp"
 
 #include "model/lists.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
+#include "tables/sorted.hpp"
 
 using namespace Defines;
 
@@ -93,3 +93,25 @@ bool CheckSummerReddot(int summerEventID) {
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+List<Ref<SummerEventRewardScript>> GetSummerEventRewardList(std::int32_t dungeonID, std::int32_t wave) {
+  return Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, dungeonID,
+                                        [=](auto& row) { return row.Wave == wave; });
+}
+Ref<SummerDungeonWaveScript> GetSummerEventDungeonListByWave(std::int32_t dungeonID, std::int32_t wave) {
+  return Tables().SummerDungeonWave.Find(&SummerDungeonWaveScript::DungeonID, dungeonID,
+                                         [=](auto& row) { return row.Wave == wave; });
+}
+List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID, std::int32_t day) {
+  return Tables().SummerEventDialogue.All(&SummerEventDialogueScript::summerEventID, summerEventID,
+                                          [=](auto& row) { return row.day == day; });
+}
+List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(std::int32_t stampID) {
+  if (!Tables().EventStampReward.Count()) return {};
+  return SortedBy(&EventStampRewardScript::day,
+                  Tables().EventStampReward.All(&EventStampRewardScript::stampID, stampID));
+}
+
+}  // namespace DataManager

@@ -1,7 +1,12 @@
 #pragma once
 // The summer event: a dungeon that is played once a day, stamp cards, a sunbed that pays for each day of
 // presence, and a shop that opens week by week.
-#include "client.hpp"
+#include "state/chosen.hpp"
+#include "state/tables/indexes.hpp"
+
+struct SummerEventFight {
+  int dungeonID = 0;
+};
 
 namespace ZKUserInfo {
 
@@ -31,3 +36,21 @@ bool CheckSummerStampReddot(int stampID);
 bool CheckSummerSunbedReddot(int summerEventID);
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+// Its tables
+inline auto GetSummerDungeonInfo(std::int32_t dungeonID) {
+  return Tables().SummerDungeonInfo.Find(&SummerDungeonInfoScript::dungeonID, dungeonID);
+}
+inline auto* TryGetSummerEventDungeonInfo(std::int32_t dungeonID) { return indexes.dicSummerEvent.Find(dungeonID); }
+List<Ref<SummerEventRewardScript>> GetSummerEventRewardList(std::int32_t dungeonID, std::int32_t wave);
+Ref<SummerDungeonWaveScript> GetSummerEventDungeonListByWave(std::int32_t dungeonID, std::int32_t wave);
+List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID, std::int32_t day);
+// By day; absent when no stamps have any.
+List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(std::int32_t stampID);
+inline auto GetRandomShoopWeeksByEventID(std::int32_t eventID) {
+  return Tables().RandomShopWeek.All(&RandomShopWeekScript::eventID, eventID);
+}
+
+}  // namespace DataManager

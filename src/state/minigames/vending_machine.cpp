@@ -4,7 +4,7 @@
 
 #include "model/rules/flags.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/records.hpp"
+#include "state/events/event_records.hpp"
 #include "tables/constants.hpp"
 
 namespace DataManagerExtension {

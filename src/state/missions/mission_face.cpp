@@ -1,7 +1,7 @@
 #include "state/missions/mission_face.hpp"
 
+#include "state/missions/level_missions.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/missions/package_missions.hpp"
 
 using namespace Defines;
 

@@ -4,7 +4,6 @@
 #include "model/lists.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "state/missions/package_missions.hpp"
-#include "state/records.hpp"
 
 using DataManager::PackageMissions;
 

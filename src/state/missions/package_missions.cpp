@@ -1,8 +1,10 @@
 #include "state/missions/package_missions.hpp"
 
 #include "core/missions.hpp"
+#include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/missions/mission_lists.hpp"
+#include "state/user_info.hpp"
 #include "tables/sorted.hpp"
 
 using namespace Defines;
@@ -46,44 +48,17 @@ Ref<MissionPackageScript> GetMissionPackageMissionByRewardIndex(std::int32_t pac
                                       [=](auto& row) { return row.RewardIndex == index; });
 }
 
-List<Ref<MissionInfoScript>> GetMissionInfoListByLevelMissionType(BoostingServerMissionType type,
-                                                                  MissionAchieveType achieveType) {
-  auto levels = Tables().LevelMissionInfo.All(&LevelMissionInfoScript::missionType, type);
-  if (levels.empty()) return {};
-  return MissionsOf(GetMissionInfoListByAchieveType(achieveType), [&](auto& mission) {
-    return std::any_of(levels.begin(), levels.end(),
-                       [&](auto& level) { return level->missionID == mission.missionID; });
-  });
-}
-List<Ref<LevelMissionInfoScript>> GetLevelMissionInfoListByMissionID(std::int32_t missionID) {
-  return SortedBy(&LevelMissionInfoScript::clearCount,
-                  Tables().LevelMissionInfo.All(&LevelMissionInfoScript::missionID, missionID));
-}
-Ref<LevelMissionInfoScript> GetCurrentLevelMissionInfo(const MissionData& mission) {
-  return Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, mission.missionID,
-                                        [&](auto& level) { return level.clearCount == mission.rewardClearCount; });
-}
-bool CheckCanClearLevelMissionIsActivated(MissionAchieveType achieveType, bool checkAll,
-                                          BoostingServerMissionType type) {
-  for (auto& row : GetMissionInfoListByAchieveType(achieveType)) {
-    auto mission = Managers::Mission().GetMission(row->missionID);
-    auto level = mission ? GetCurrentLevelMissionInfo(*mission) : nullptr;
-    if (level && (checkAll || level->missionType == type) &&
-        Managers::Mission().ConfirmClearLevelMission(*mission, level->clearVal))
-      return true;
-  }
-  return false;
-}
-
-LevelRewards GetLevelMisisonRewardListByLevelMissionInfo(const LevelMissionInfoScript& level) {
-  return Tables().LevelMissionReward.All(&LevelMissionRewardScript::missionID, level.missionID,
-                                         [&](auto& reward) { return reward.clearCount == level.clearCount; });
-}
-LevelRewards GetLastLevelMissionRewardList(std::int32_t missionID) {
-  auto last = Highest(&LevelMissionRewardScript::clearCount, GetAllLevelMissionRewardByMissionID(missionID));
-  if (!last) return LevelRewards::Empty();
-  return Tables().LevelMissionReward.All(&LevelMissionRewardScript::missionID, missionID,
-                                         [&](auto& reward) { return reward.clearCount == last->clearCount; });
-}
-
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+bool CheckBuyMissionPackage(int packageID) {
+  return Has(my.missionPackageDatas, &MissionPackageData::buyPackageID, packageID);
+}
+int GetOpenMissionPackageIndex() {
+  int last = 0;
+  for (auto& package : my.missionPackageDatas) last = std::max(last, int(package->buyPackageID));
+  return last;
+}
+
+}  // namespace ZKUserInfo

@@ -11,3 +11,10 @@ List<Ref<MissionInfoScript>> OneOfEachYsolaGroup(const List<Ref<MissionInfoScrip
 bool CheckYsolaDailyMissionNoticeAlaram();  // one of today's isn't cleared yet
 int YsolaSpecialMissionRemainCount();       // how often the special ones can be renewed today
 bool YsolaSpecialMissionInitCheck();        // none of the special ones was begun
+
+namespace ZKUserInfo {
+
+bool IsOpenYsolaMissionEvent();
+bool CheckYsolaEvent();
+
+}  // namespace ZKUserInfo

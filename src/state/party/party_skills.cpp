@@ -62,8 +62,4 @@ static ExtendedHelper::PartySlot ZubOf(PartyType party) {
 int GetPartyZubUnitID(PartyType party) { return ZubOf(party).unitID; }
 int GetPartyZubUnitSlotIndex(PartyType party) { return ZubOf(party).slot; }
 
-Errors IsBossRaidParty() {
-  return my.bossRaidInfo->CurrentRoomInfo ? Errors::E_Client_Error_MultiRaidAlreadyJoinParty : Errors::S_OK;
-}
-
 }  // namespace ZKUserInfo

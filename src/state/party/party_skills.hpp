@@ -1,5 +1,5 @@
 #pragma once
-// The protagonists: where one stands in a party, and the friendship skills that he brings into it.
+// The protagonist of a party: where he stands in it, and the friendship skills that he brings.
 #include "client.hpp"
 
 namespace ZKUserInfo {
@@ -17,8 +17,5 @@ bool CheckFrienshipSkillOpen(SkillSlot slot);
 
 int GetPartyZubUnitID(Defines::PartyType party);         // -1 when it has none
 int GetPartyZubUnitSlotIndex(Defines::PartyType party);  // the same
-
-
-Errors IsBossRaidParty();  // an error while the player is in a raid room
 
 }  // namespace ZKUserInfo

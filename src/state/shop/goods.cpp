@@ -3,8 +3,11 @@
 #include "model/lists.hpp"
 #include "model/rules/records.hpp"
 #include "state/bosses/world_boss.hpp"
+#include "state/items/items.hpp"
 #include "state/seasons.hpp"
+#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 
 using namespace Defines;
 using ExtendedHelper::ItemOf;
@@ -51,4 +54,30 @@ List<Ref<ShopDayRewardPkScript>> GetDayRewardPackageByGoodsID(std::int32_t goods
   return Tables().ShopDayRewardPk.All(&ShopDayRewardPkScript::goodsID, goodsID);
 }
 
+bool IsFirstPaymentDoubleItem(std::int32_t goodsID) {
+  auto& doubled = indexes.firstPaymentDoubleItemList;
+  return std::find(doubled.begin(), doubled.end(), goodsID) != doubled.end();
+}
+List<Ref<PopupShopScript>> GetPointPopupShopInfoList() {
+  auto points = ZKUserInfo::my.pointData ? ZKUserInfo::my.pointData->totalPoint : 0;
+  return Tables().PopupShop.All([=](auto& row) {
+    return row.shopOpenType == ShopOpenType::Lock ||
+           (row.shopOpenType == ShopOpenType::Point && points >= row.shopOpenVal);
+  });
+}
+
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+std::int64_t GetBuyableCountByShopInfo(const ShopInfo& goods, int scriptMaxCount) {
+  auto price = my.shopData->GetGoodsCost(goods.ShopUID);
+  auto affordable = price->ItemCount ? GetResourceValue(price->ItemType) / price->ItemCount : 0;
+  auto allowed = goods.shopType == ShopType::WorldBossSpecial
+                     ? DataManager::GetNameHuntBuyCount(goods) - my.shopData->CalcCurrentBuyCount(goods.ShopUID)
+                     : my.shopData->GetOnceBuyableCount(goods.ShopUID);
+  auto limit = scriptMaxCount >= 0 ? scriptMaxCount : DataManager::GetConstValue(ConstDefType::PurchaseMaxCount);
+  return std::min({limit, affordable, allowed});
+}
+
+}  // namespace ZKUserInfo

@@ -26,14 +26,4 @@ std::vector<std::pair<int, int>> GetRandomShopIndex() {
   return slots;
 }
 
-std::int64_t GetBuyableCountByShopInfo(const ShopInfo& goods, int scriptMaxCount) {
-  auto price = my.shopData->GetGoodsCost(goods.ShopUID);
-  auto affordable = price->ItemCount ? GetResourceValue(price->ItemType) / price->ItemCount : 0;
-  auto allowed = goods.shopType == ShopType::WorldBossSpecial
-                     ? DataManager::GetNameHuntBuyCount(goods) - my.shopData->CalcCurrentBuyCount(goods.ShopUID)
-                     : my.shopData->GetOnceBuyableCount(goods.ShopUID);
-  auto limit = scriptMaxCount >= 0 ? scriptMaxCount : DataManager::GetConstValue(ConstDefType::PurchaseMaxCount);
-  return std::min({limit, affordable, allowed});
-}
-
 }  // namespace ZKUserInfo

@@ -7,7 +7,6 @@
 #include "model/rules/times.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/shop/purchasing.hpp"
 #include "state/user_info.hpp"
 

@@ -4,7 +4,7 @@
 #include "model/popups/shop.hpp"
 #include "model/rules/times.hpp"
 #include "state/local_data.hpp"
-#include "state/shop/memberships.hpp"
+#include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"

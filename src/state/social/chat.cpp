@@ -62,4 +62,7 @@ void AddChat(const ChatMessageAccountInfo& message) {
     Managers::Server().Send(GetOtherWorldBossUserDataReq());  // somebody opened a boss
 }
 
+bool IsAlreadyBlockChatAccount(std::int64_t accountID) { return my.chatBlockAccountIDs.contains(accountID); }
+void RemoveBlockList(std::int64_t accountID) { my.chatBlockAccountIDs.erase(accountID); }
+
 }  // namespace ZKUserInfo

@@ -9,4 +9,8 @@ bool IsRealFriend(std::int64_t accountID);            // not one with an open re
 bool OfMyGuild(const ChatMessageAccountInfo& message);
 Ref<ServerGroupInfo> GetServerGroupInfo(Defines::ServerGroup group);
 
+// Players whom this one doesn't want to hear
+bool IsAlreadyBlockChatAccount(std::int64_t accountID);
+void RemoveBlockList(std::int64_t accountID);
+
 }  // namespace ZKUserInfo

@@ -2,6 +2,11 @@
 // Other players as friends: one record for each, with open requests in both directions.
 #include "client.hpp"
 
+struct FriendData : engine::Shared {  // today's gifts
+  int giftReceiveCount = 0;
+  int giftSendCount = 0;
+};
+
 namespace ZKUserInfo {
 
 using Friends = List<Ref<FriendAccountData>>;

@@ -1,5 +1,5 @@
 #pragma once
-// What the player shows: profile units, bought voices, the picture book. And who may take the members' road.
+// What players show of themselves: their units, backgrounds and names.
 #include "client.hpp"
 
 namespace ZKUserInfo {
@@ -10,22 +10,6 @@ int GetProfileBackUID(int index);
 bool IsMultiProfile();
 
 bool IsNicknameFree();  // the name that a newcomer was given may be changed without a ticket
-
-// The voice that a unit celebrates with at this time of the year; `bought` says whether it is the player's
-struct CelebrationVoice {
-  Ref<UnitCelebrationVoiceListScript> voice;
-  bool bought = false;
-};
-CelebrationVoice IsCelebrationVoiceMode(int unitID);
-void SetUnitCelebrationVoice(const Ref<UserBuyUnitCelebrationVoice>& voice);
-Ref<UserBuyUnitCelebrationVoice> GetUnitCelebrationVoice(int voiceID);
-
-// Story videos that are open and not seen yet: of a season, else of a chapter, else one of them; -1 for none
-bool CheckPictureBookRedDot(int season, int chapterID, int index);
-void SetPictureBookRedDot(int index);  // seen
-
-List<Ref<UnitData>> GetMemberRevolutionUnitList();
-bool CheckRevolutionUnitSelectable();  // one of them is neither on the road nor at its end
 
 }  // namespace ZKUserInfo
 

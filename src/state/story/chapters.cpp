@@ -1,6 +1,8 @@
 #include "state/story/chapters.hpp"
 
+#include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
 #include "tables/sorted.hpp"
 
@@ -105,3 +107,18 @@ List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList(std::int32_t season, std::
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+static std::string VideoKey(int index) { return "VideoIndex_" + std::to_string(index); }
+void SetPictureBookRedDot(int index) { Prefs::SetInt(VideoKey(index), 0); }
+bool CheckPictureBookRedDot(int season, int chapterID, int index) {
+  return Has(DataManager::GetStoryVideoInfoList(), [=](auto& video) {
+    bool selected = season != -1      ? video.season == season
+                    : chapterID != -1 ? video.chapter == chapterID
+                                      : video.videoIndex == index;
+    return selected && Prefs::GetInt(VideoKey(video.videoIndex), 1) == 1 && IsClearDungeon(video.subStoryUID);
+  });
+}
+
+}  // namespace ZKUserInfo

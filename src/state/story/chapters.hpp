@@ -36,3 +36,11 @@ List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList();
 List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList(std::int32_t season, std::int32_t chapter);
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+// Videos that are open and not seen yet: of a season, else of a chapter, else one of them; -1 for none
+bool CheckPictureBookRedDot(int season, int chapterID, int index);
+void SetPictureBookRedDot(int index);  // seen
+
+}  // namespace ZKUserInfo

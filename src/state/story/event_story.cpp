@@ -2,7 +2,6 @@
 
 #include "model/rules/item_numbers.hpp"
 #include "state/dungeons/paid_run.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/items/items.hpp"
 
 using Define::ECONTENT_TYPE, Defines::ItemTicketType;

@@ -18,3 +18,14 @@ std::int64_t GetEventRuns(std::int64_t ticketType);      // with those for ticke
 void StartEventRun(std::int64_t story);
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+inline auto GetEventDungeonInfoByStoryUID(std::int64_t storyUID) {
+  return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, storyUID);
+}
+inline auto GetEventDungeonInfoBySubUID(std::int64_t subUID) {
+  return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventSubID, subUID);
+}
+
+}  // namespace DataManager

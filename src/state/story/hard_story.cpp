@@ -2,10 +2,11 @@
 
 #include <bit>
 
+#include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/records.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story.hpp"
+#include "state/user_info.hpp"
 
 using Flag = Defines::STORY_HARD_CLEAR_BIT_FLAG;
 
@@ -47,3 +48,18 @@ bool CheckStageOpenCondition(const HardStoryStageInfoScript& stage) {
 }
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+Ref<StoryHardChapterPlayData> GetStoryHardChapterPlayData(int chapter) {
+  return Find(my.storyHardPlayDatas, &StoryHardChapterPlayData::chapter, chapter);
+}
+Ref<StoryHardChapterPlayData> GetStoryHardLastCompletePlayData() {
+  return Find(SortedByKey(my.storyHardPlayDatas, [](auto& data) { return -data.chapter; }),
+              [](auto& data) { return data.stage1 > 0; });
+}
+void SetStoryHardChapterPlayData(const Ref<StoryHardChapterPlayData>& data) {
+  Replace(my.storyHardPlayDatas, data, &StoryHardChapterPlayData::chapter);
+}
+
+}  // namespace ZKUserInfo

@@ -15,3 +15,12 @@ bool IsClearStage(const HardStoryStageInfoScript& stage);
 bool CheckStageOpenCondition(const HardStoryStageInfoScript& stage);
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+// Its chapters
+Ref<StoryHardChapterPlayData> GetStoryHardChapterPlayData(int chapter);
+Ref<StoryHardChapterPlayData> GetStoryHardLastCompletePlayData();  // the highest whose first stage is cleared
+void SetStoryHardChapterPlayData(const Ref<StoryHardChapterPlayData>& data);
+
+}  // namespace ZKUserInfo

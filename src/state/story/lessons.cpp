@@ -1,7 +1,7 @@
 #include "state/story/lessons.hpp"
 
-#include "state/bookmarks.hpp"
 #include "state/content_open.hpp"
+#include "state/story/tutorials.hpp"
 
 namespace ZKUserInfo {
 

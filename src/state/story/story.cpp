@@ -1,12 +1,13 @@
 #include "state/story/story.hpp"
 
 #include "core/game_connection.hpp"
+#include "core/managers.hpp"
 #include "core/notices.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/content_open.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story_places.hpp"
 #include "state/story/story_run.hpp"
@@ -119,6 +120,11 @@ int GetFOCTreasureClearCount(int floorNumber) {
 }
 void SetChallengeData(const Ref<FloorOfChallengeData>& floor) {
   MoveToEnd(my.challengeDataList, floor, &FloorOfChallengeData::floorNumber);
+}
+
+Ref<StoryCaptureReward> GetCaptureReward(std::int64_t captureID) {
+  auto at = my.storyCaptureReward.find(captureID);
+  return at == my.storyCaptureReward.end() ? nullptr : at->second;
 }
 
 }  // namespace ZKUserInfo

@@ -26,4 +26,6 @@ void ShowInTurn(Define::EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened = tr
 int GetFOCTreasureClearCount(int floorNumber);
 void SetChallengeData(const Ref<FloorOfChallengeData>& floor);
 
+Ref<StoryCaptureReward> GetCaptureReward(std::int64_t captureID);  // none before it was taken
+
 }  // namespace ZKUserInfo

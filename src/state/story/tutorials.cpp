@@ -1,6 +1,6 @@
 #include "state/story/tutorials.hpp"
 
-#include "state/bookmarks.hpp"
+#include "model/lists.hpp"
 #include "state/content_open.hpp"
 #include "state/user_info.hpp"
 
@@ -15,3 +15,14 @@ bool CheckOpenTutorial(const TutorialInfoScript& tutorial) {
 }
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+bool CheckTutorialClearList(int tutorialID) {
+  return Has(my.popupTutorialClearList, &CheckTutorialData::tutorialID, tutorialID);
+}
+void AddPopupTutorialClearList(const Ref<CheckTutorialData>& data) {
+  Replace(my.popupTutorialClearList, data, &CheckTutorialData::tutorialID);
+}
+
+}  // namespace ZKUserInfo

@@ -1,5 +1,5 @@
 #pragma once
-// Which tutorials can play now.
+// Which tutorials can play now, and which the player has finished.
 #include "client.hpp"
 
 namespace DataManagerExtension {
@@ -8,3 +8,11 @@ namespace DataManagerExtension {
 bool CheckOpenTutorial(const TutorialInfoScript& tutorial);
 
 }  // namespace DataManagerExtension
+
+namespace ZKUserInfo {
+
+// Tutorials of popups, as the server has them
+bool CheckTutorialClearList(int tutorialID);
+void AddPopupTutorialClearList(const Ref<CheckTutorialData>& data);
+
+}  // namespace ZKUserInfo

@@ -33,3 +33,11 @@ bool IsDisguised(const GachaItemInfo& drawn);
 inline const PrefFlag GachaMovieSkip{"GachaMovieSkip"};      // the player wants none
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+inline auto GetGachaInfoByCostType(std::int64_t itemType) {
+  return Tables().GachaInfo.Find(&GachaInfoScript::costType, itemType);
+}
+
+}  // namespace DataManager

@@ -121,7 +121,7 @@ void DamageFormula() {
       {&D::MaxSP, ConstDefType::IngameMaxSP}};
   for (auto& [field, key] : rates) damage.*field = Extension::PPMToFloat(GetConstValue(key));
   for (auto& [field, key] : values) damage.*field = std::int32_t(GetConstValue(key));
-  // Its row is a percentage.
+  // The table has this rate as a percentage, the formula as millionths.
   damage.RegionTypeRegisterRate = float(GetConstValue(ConstDefType::RegionTypeRegisterRate) * 10'000);
   damage.EffectRateConst = damage.DamageCalcStatusEffectRateMax /
                            std::pow(double(damage.DamageCalcStatusEffectGapMax), double(damage.Exponent));

@@ -1,9 +1,10 @@
 #include "state/units/constellations.hpp"
 
+#include "model/lists.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/records.hpp"
 #include "state/units/units.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
 using Defines::ConstellationOpenType;
@@ -115,3 +116,14 @@ bool IsReddotConstellation(const ConstellationGroups& groups, const Constellatio
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+void SetConstellationData(const Ref<ConstellationData>& data) {
+  Replace(my.constellationDatas, data, &ConstellationData::constellationID);
+}
+Ref<ConstellationData> GetConstellationDataByID(std::int64_t constellationID) {
+  return Find(my.constellationDatas, &ConstellationData::constellationID, constellationID);
+}
+
+}  // namespace ZKUserInfo

@@ -43,3 +43,11 @@ bool IsReddotConstellation(const ConstellationGroups& groups, const Constellatio
                            std::int64_t constellationID);
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+// The player's records
+void SetConstellationData(const Ref<ConstellationData>& data);
+Ref<ConstellationData> GetConstellationDataByID(std::int64_t constellationID);
+
+}  // namespace ZKUserInfo

@@ -1,5 +1,5 @@
 #pragma once
-// The names and texts of battle effects, by their kind, and the voices of units.
+// The names and texts of battle effects, by their kind.
 #include "client.hpp"
 
 namespace DataManagerExtension {
@@ -24,13 +24,5 @@ namespace DataManager {
 
 // Which debuff an effect ignores stands in its value, not in its type.
 Ref<UtilInfoScript> GetUtilInfoScript(Defines::EUTIL_TYPE kind, std::int32_t type, float value);
-
-inline auto GetUnitVoiceByUnitID(std::int32_t unitID) {
-  return Tables().UnitVoice.Find(&UnitVoiceScript::unitID, unitID);
-}
-Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit,
-                                                bool specialMode);
-// Absent when no unit has such voices
-List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(std::int32_t unitID);
 
 }  // namespace DataManager

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "state/content_open.hpp"
-#include "state/events/event_red_dots.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/constellations.hpp"
 #include "state/units/friendship.hpp"

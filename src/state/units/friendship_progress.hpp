@@ -41,4 +41,8 @@ bool FriendshipWaits();  // for any of these
 enum class FriendOrder { Rarity, RarityReversed, HighestLevel, LowestLevel };
 std::vector<Ref<UnitData>> GetFriends(FriendOrder order);
 
+// Friendship stories
+bool CheckFriendShipSubStoryOpen(const FriendShipStoryInfoScript& story);
+bool CheckFriendShipStoryAlarm(int unitID);
+
 }  // namespace ZKUserInfo

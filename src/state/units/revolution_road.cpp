@@ -1,12 +1,14 @@
 #include "state/units/revolution_road.hpp"
 
+#include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "model/rules/progress.hpp"
-#include "state/content_state.hpp"
 #include "state/pref_flag.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
+using ZKUserInfo::my;
 using DataManagerExtension::GetMemeberRevolutionFinalStep;
 
 MemberRevolutionRoadClientData& Roads() { return *ZKUserInfo::my.memberRevolutionRoadData; }
@@ -66,3 +68,30 @@ bool MemberRevolutionRoadClientData::CheckCompleteUnit(int unitID) const {
 static PrefFlag Seen(int unitID) { return ZKUserInfo::MEMBER_REVOLUTION_UNIT_KEY + ("_" + std::to_string(unitID)); }
 bool MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(int unitID) { return !Seen(unitID); }
 void MemberRevolutionRoadClientData::SetMemberRevolutionUnitAlarm(int unitID) { Seen(unitID) = true; }
+
+namespace DataManagerExtension {
+
+std::int32_t GetMemeberRevolutionFinalStep(std::int32_t unitID) {
+  std::int32_t last = 0;
+  for (auto& row : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
+    last = std::max(last, row->revolutionRoadStep);
+  return last;
+}
+bool CheckRevolutionComplete(std::int32_t unitID) {
+  auto road = my.memberRevolutionRoadData->GetUnitData(unitID);
+  auto last = GetMemeberRevolutionFinalStep(unitID);
+  if (!road || !last || road->revolutionRoadStep < last || road->dungeonClear != MemberRevolutionClearState::StepClear)
+    return false;
+  auto missions = Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID);
+  return std::ranges::all_of(
+      missions, [](auto& row) { return !row->missionID || Managers::Mission().IsClearMission(row->missionID); });
+}
+Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit) {
+  auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
+  if (!row) return Define::RevolutionState::None;
+  if (row->regionType == UnitRegionType::None) return Define::RevolutionState::Ancient;
+  if (unit->revolution >= 1) return Define::RevolutionState::Complete;
+  return unit->awake > 5 ? Define::RevolutionState::Able : Define::RevolutionState::None;
+}
+
+}  // namespace DataManagerExtension

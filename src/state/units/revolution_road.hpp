@@ -29,3 +29,11 @@ struct MemberRevolutionRoadClientData : engine::Shared {
   static void SetMemberRevolutionUnitAlarm(int unitID);
 };
 MemberRevolutionRoadClientData& Roads();  // of the player's members
+
+namespace DataManagerExtension {
+
+std::int32_t GetMemeberRevolutionFinalStep(std::int32_t unitID);  // 0: the unit has no road
+bool CheckRevolutionComplete(std::int32_t unitID);
+Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit);
+
+}  // namespace DataManagerExtension

@@ -1,7 +1,10 @@
 #include "state/units/road_progress.hpp"
 
+#include "core/missions.hpp"
 #include "model/lists.hpp"
+#include "state/server_events.hpp"
 #include "state/units/revolution_road.hpp"
+#include "state/units/unit_lists.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -88,6 +91,24 @@ bool MemberRoadsWait() {
              return !IsTalk(*row) && Managers::Mission().IsCollectable(row->missionID);
            });
   });
+}
+
+int GetRevolutionRoadClearPage(int revolutionRoadType) {
+  auto road = GetRoad(revolutionRoadType);
+  return road ? road->revolutionRoadPage : 0;
+}
+
+List<Ref<UnitData>> GetMemberRevolutionUnitList() {
+  auto locks = GetClientLockEvent(ServerEventType::MemberRevolutionLock);
+  return FindAll(GetUnitRarityOrderByDescending(), [&](auto& unit) {
+    return Tables().MemberRevolutionUnitInfo.Find(&MemberRevolutionUnitInfoScript::unitID, unit.UnitID) &&
+           !Has(locks, &TimeEvent::eventSubID2, unit.UnitID);
+  });
+}
+bool CheckRevolutionUnitSelectable() {
+  auto& road = *my.memberRevolutionRoadData;
+  return Has(GetMemberRevolutionUnitList(),
+             [&](auto& unit) { return !road.CheckSelectedUnit(unit.UnitID) && !road.CheckCompleteUnit(unit.UnitID); });
 }
 
 }  // namespace ZKUserInfo

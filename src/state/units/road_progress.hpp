@@ -36,4 +36,10 @@ bool RoadWaits(const RevolutionRoadData& road);           // something can be co
 bool ZubRoadsWait();
 bool MemberRoadsWait();
 
+int GetRevolutionRoadClearPage(int revolutionRoadType);
+
+// Who may take the members' road
+List<Ref<UnitData>> GetMemberRevolutionUnitList();
+bool CheckRevolutionUnitSelectable();  // one of them is neither on the road nor at its end
+
 }  // namespace ZKUserInfo

@@ -33,3 +33,19 @@ std::int32_t GetSkillOwner(const SkillinfoScript& skill) {
 }
 
 }  // namespace DataManager
+
+namespace DataManagerExtension {
+
+Ref<SkillinfoScript> AncientSkillinfoConvert(const AncientSkillinfoScript& skill, bool skillIDNegative) {
+  auto row = New<SkillinfoScript>();
+  row->skillID = skillIDNegative ? -skill.skillID : skill.skillID;
+  row->skillType = skill.skillType;
+  row->nameID = skill.nameID;
+  row->descID = skill.descID;
+  row->addDescID = skill.addDescID;
+  row->addDescID2 = skill.addDescID2;
+  row->addDescID3 = skill.addDescID3;
+  return row;
+}
+
+}  // namespace DataManagerExtension

@@ -11,3 +11,10 @@ void DropLocked(List<Ref<SkillinfoScript>>& skills);           // leaves out wha
 std::int32_t GetSkillOwner(const SkillinfoScript& skill);
 
 }  // namespace DataManager
+
+namespace DataManagerExtension {
+
+// An ancient's skill as any other unit's
+Ref<SkillinfoScript> AncientSkillinfoConvert(const AncientSkillinfoScript& skill, bool skillIDNegative);
+
+}  // namespace DataManagerExtension

@@ -2,8 +2,8 @@
 
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/content_state.hpp"
 #include "state/items/items.hpp"
+#include "state/units/revolution_road.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"

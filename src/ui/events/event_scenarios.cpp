@@ -4,9 +4,8 @@
 #include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/event_records.hpp"
 #include "state/events/time_events.hpp"
-#include "state/records.hpp"
 #include "state/story/event_story.hpp"
 
 using Define::EPOPUP_TYPE;

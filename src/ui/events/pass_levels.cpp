@@ -5,7 +5,6 @@
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "state/events/season_pass.hpp"
-#include "state/records.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 
@@ -77,7 +76,7 @@ Task<> SeasonPassRewardScrollView::ScrollToTaken(int taken) {
   if (!before || before > GetItem().size()) co_return;
   auto& content = *View().content;
   auto from = content.AnchoredPosition();
-  // Back to it from the end.
+  // Coming back from the end of the list, the view stops with that level in front.
   for (auto at : {GetItem().size(), before}) View().ScrollTo(*GetItem()[at - 1]->node().rect());
   auto to = content.AnchoredPosition();
   content.SetAnchoredPosition(from);

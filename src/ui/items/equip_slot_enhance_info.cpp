@@ -31,7 +31,7 @@ void EquipSlotEnhanceInfoUI::Init(const ItemData& item, Defines::ItemEquipType s
 
   auto [from, to] = LevelAt(ExtendedHelper::GetItemEquipGroupType(slot), nextExp);
   auto span = to - from;
-  // Whole percents.
+  // The bar moves by whole percents.
   auto share = [&](std::int64_t exp) { return float(std::max<std::int64_t>(exp - from, 0) * 100 / span) * 0.01f; };
   maxLevelExp->SetActive(span <= 0);
   curExpBar->fillAmount = span > 0 ? share(currentExp) : 1;

@@ -1,10 +1,10 @@
 #include "ui/missions/mission_widgets.hpp"
 
 #include "core/game_server_events.hpp"
-#include "state/bookmarks.hpp"
 #include "state/clock.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
+#include "state/story/tutorials.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 

@@ -10,7 +10,7 @@ void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, 
   if (!party) return;
   auto units = ExtendedHelper::GetPartyUnitList(*party);
   auto logOf = [&](int unitID) { return std::ranges::find(fight, unitID, &LocalTempUnitBattleLog::unitID); };
-  // Else others fought.
+  // When the log knows nobody of this party, others fought.
   bool told = std::ranges::any_of(units, [&](auto& unit) { return logOf(unit.unitID) != fight.end(); });
   for (auto [slot, unitID] : units) {
     if (slot >= std::ssize(images) || !*images.begin()[slot]) continue;

@@ -3,9 +3,9 @@
 #include "core/device_manager.hpp"
 #include "core/notices.hpp"
 #include "model/popups/minigames.hpp"
-#include "state/events/event_red_dots.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
+#include "state/missions/ysola_missions.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -5,7 +5,7 @@
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
 #include "model/popups/common.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/house/agit.hpp"
 #include "state/shop/shop.hpp"
 #include "state/tables/load.hpp"

@@ -7,7 +7,7 @@
 #include "model/rules/records.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/shop/memberships.hpp"
+#include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 

@@ -8,7 +8,6 @@
 #include "state/chosen.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
-#include "state/shop/random_shop.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -82,7 +81,7 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, buyCountText{this, "buyCountText"};
   Link<ResourceIconUI> costResourceIcon{this, "costResourceIcon"}, buyTargetIcon{this, "buyTargetIcon"};
-  // What he has.
+  // What the player has.
   Link<UserResourceInfoUI> userResourceIcon{this, "userResourceIcon"}, userUseResource{this, "userUseResource"};
 
  private:

@@ -1,6 +1,6 @@
 #include "ui/widgets/bubble.hpp"
 
-#include "state/units/effect_texts.hpp"
+#include "state/units/voices.hpp"
 
 // Here, so that it is compiled once and not in every screen.
 Bubble::Bubble() = default;

@@ -5,9 +5,9 @@
 #include "core/notices.hpp"
 #include "core/service_info.hpp"
 #include "model/rules/one_of.hpp"
-#include "state/bookmarks.hpp"
 #include "state/seasons.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/tutorials.hpp"
 #include "state/user_info.hpp"
 
 using Define::ContentLockState;

@@ -4,7 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "state/content_open.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/red_dots.hpp"
 #include "state/user_info.hpp"

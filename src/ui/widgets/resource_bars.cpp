@@ -7,6 +7,7 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/clock.hpp"
 #include "state/items/items.hpp"
+#include "state/items/resource_bars.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"

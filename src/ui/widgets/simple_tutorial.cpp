@@ -2,7 +2,7 @@
 // shows or hides a picture from then on, as a hint that there is something new.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "state/bookmarks.hpp"
+#include "state/story/tutorials.hpp"
 
 class SimpleTutorial final : public Component {
  public:

@@ -7,10 +7,9 @@
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/social/profile.hpp"
-#include "state/units/effect_texts.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
+#include "state/units/voices.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
 // Here, so that it is compiled once and not in every screen.

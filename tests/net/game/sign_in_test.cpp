@@ -2,7 +2,7 @@
 #include "model/json.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "server/player.hpp"
-#include "state/holders.hpp"
+#include "state/social/friends.hpp"
 #include "trace.hpp"
 
 using Steps = Trace::Steps;

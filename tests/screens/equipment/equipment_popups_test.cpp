@@ -3,9 +3,9 @@
 #include "core/tutorial.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/items.hpp"
-#include "state/bookmarks.hpp"
 #include "state/equipment/artifacts.hpp"
-#include "state/records.hpp"
+#include "state/equipment/presets.hpp"
+#include "state/story/tutorials.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/reward_list.hpp"
 

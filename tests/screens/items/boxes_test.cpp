@@ -2,8 +2,7 @@
 #include "../equipment/equipment_screen.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/dungeons/waves.hpp"
-#include "state/holders.hpp"
+#include "state/dungeons/idle_training.hpp"
 
 namespace {
 constexpr std::int64_t SurpriseBox = 10'001'001, IgnitionBox = 17'001'001, HoursOfGold = 33'001'008,

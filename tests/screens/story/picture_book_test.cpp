@@ -1,7 +1,6 @@
 // The book of the story's movies.
 #include "../guest.hpp"
 #include "model/popups/common.hpp"
-#include "state/social/profile.hpp"
 
 struct PictureBook : Guest {
   int Dots() {                                               // on the movies that are shown

@@ -2,10 +2,10 @@
 #include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/bookmarks.hpp"
 #include "state/equipment/artifacts.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
+#include "state/record_setters.hpp"
 
 using Define::EPOPUP_TYPE;
 

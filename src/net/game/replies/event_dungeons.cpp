@@ -5,9 +5,8 @@
 #include "model/rules/one_of.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
+#include "state/events/event_records.hpp"
 #include "state/events/events.hpp"
-#include "state/records.hpp"
 #include "state/story/event_story.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -6,7 +6,6 @@
 #include "net/game/replies/reply.hpp"
 #include "state/chosen.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/events/event_contents.hpp"
 #include "state/minigames/summer_event.hpp"
 #include "state/units/unit_catalogue.hpp"
 

@@ -6,12 +6,12 @@
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
 #include "state/party/parties.hpp"
-#include "state/social/profile.hpp"
 #include "state/story/event_story.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
+#include "state/units/voices.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
 using Effect = Defines::PopupFriendShipEffectGet_ESTATE;

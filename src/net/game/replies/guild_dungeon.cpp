@@ -2,8 +2,8 @@
 #include "model/popups/guild.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/guild/guild.hpp"
+#include "state/guild/guild_dungeon.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -3,7 +3,6 @@
 #include "model/popups/bosses.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/other_boss.hpp"
 
 using Define::EPOPUP_TYPE;

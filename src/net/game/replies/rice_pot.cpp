@@ -4,6 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
+#include "state/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/items/item_catalogue.hpp"

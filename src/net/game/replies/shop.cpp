@@ -9,7 +9,6 @@
 #include "state/attribution.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/goods.hpp"
-#include "state/shop/memberships.hpp"
 #include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"
 #include "tables/constants.hpp"

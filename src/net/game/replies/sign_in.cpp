@@ -7,12 +7,11 @@
 #include "net/game/game_server_manager.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
-#include "state/bookmarks.hpp"
 #include "state/change_set.hpp"
 #include "state/guild/guild.hpp"
-#include "state/holders.hpp"
 #include "state/login.hpp"
 #include "state/options.hpp"
+#include "state/social/friends.hpp"
 #include "state/user_info.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -2,10 +2,9 @@
 #include "model/rules/items.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/clock.hpp"
-#include "state/holders.hpp"
-#include "state/records.hpp"
 #include "state/seasons.hpp"
 #include "state/social/friends.hpp"
+#include "state/units/constellations.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::EPOPUP_TYPE;

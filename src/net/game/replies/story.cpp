@@ -2,11 +2,11 @@
 #include "core/option.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
-#include "state/bookmarks.hpp"
 #include "state/events/attendance.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
+#include "state/story/tutorials.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;

@@ -3,8 +3,8 @@
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/rankings.hpp"
 #include "state/arena/series.hpp"
-#include "state/holders.hpp"
 #include "state/seasons.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -3,9 +3,9 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
 #include "state/bosses/boss_raid.hpp"
-#include "state/dungeons/tower.hpp"
+#include "state/dungeons/hard_tower.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/dungeons/waves.hpp"
-#include "state/holders.hpp"
 #include "state/local_data.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -79,7 +79,9 @@ Task<> AFKTrainingBattleInfo::GoTo(int nextFloor, int nextStage) {
   asked_ = true;
   if (co_await SendUntilAnswered(StartAFKTraningReq(nextFloor, nextStage, "", 0)) != Errors::S_OK) Reload();
 }
-void AFKTrainingBattleInfo::CheckTimeReward() { timeReward_.Send(CheckAFKTraningTimeRewardReq("")); }
+void AFKTrainingBattleInfo::CheckTimeReward() {  // nobody waits for it
+  if (timeReward_.Over()) timeReward_ = Managers::Server().Ask(CheckAFKTraningTimeRewardReq(""));
+}
 
 // The step ------------------------------------------------------------------------------------------
 

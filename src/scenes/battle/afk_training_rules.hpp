@@ -8,7 +8,7 @@
 #include "battle/rules.hpp"
 #include "battle/unit/settings.hpp"
 #include "core/custom_timer.hpp"
-#include "core/request_guard.hpp"
+#include "core/game_connection.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/battle/walk_in.hpp"
 
@@ -73,7 +73,7 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   int floor = 1, stage = 1, savePoint = 0, wave = 1;
   bool initComplete = false, isBossStage = false, restart = false;
   bool isSpawning = false;                 // no wave ends meanwhile
-  RequestGuard timeReward_;
+  Awaited timeReward_;
   bool asked_ = false;                     // for the next stage, without an answer yet
   std::optional<CustomTimer> timer;
   WalkIn walkIn;

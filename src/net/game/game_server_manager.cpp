@@ -20,7 +20,7 @@ constexpr std::string_view steps[] = {
     "OtherBossScoreStartReq", "StartOtherWorldBossReq", "StartWorldBossDungeonReq", "StartDataWorldReq",
     "StartGuildDungeonReq", "StartArenaPlayReq", "RankerWarChallengeDataReq", "WorldRankerArenaChallengeDataReq",
     "GetOtherBossScoreInfoReq", "OtherBossScoreRankersReq", "GetAIUserPlayDataReq", "GetUserPlayDataReq",
-    "CheckSignUserReq", "RegistSignUserReq", "WidthDrawUserUIDReq"};
+    "GetMyGuildInfoReq", "CheckProfileBackImageReq", "CheckSignUserReq", "RegistSignUserReq", "WidthDrawUserUIDReq"};
 
 // So he stays there until the answer has come, and what follows it stands open. When none comes he reads that, too.
 Task<> HoldPlayer(Awaited answer) {

@@ -1,5 +1,6 @@
 #include "ui/menu/menu_button.hpp"
 
+#include "core/screen_covers.hpp"
 #include "state/clock.hpp"
 #include "state/server_events.hpp"
 #include "state/time_texts.hpp"
@@ -74,10 +75,18 @@ bool MenuButton::HiddenByServer() const {
          ZKUserInfo::GetClientLockEventSubID(row_->closedBy) == Define::ClientLockEventSubID::DeActiveUI;
 }
 
+// What opens with the answer would otherwise lie over what he has opened meanwhile.
+static Task<> HoldPlayer(MenuButton& button) {
+  InputBlock still;
+  co_await Until([&] { return !button.asked.Waiting(); });
+}
+
 void MenuButton::Start() {
   button->clicked.SubscribeFirst(row_->pause, this, [this] {
     auto* menu = node().GetInParents<MenuButtons>();
-    if (row_->press && !(menu && menu->Waiting())) Run(row_->press(*this));
+    if (!row_->press || (menu && menu->Waiting())) return;
+    Run(row_->press(*this));
+    if (asked.Waiting()) Run(HoldPlayer(*this));
   });
   if (row_->changes) row_->changes(this, [this] { UpdateUI(); });
   if (row_->ends) Every(1, this, [this] { ShowTimeLeft(); }, FirstTick::AfterInterval, Ticks::Real);

@@ -9,6 +9,7 @@
 #include "battle/rules.hpp"
 #include "core/device_manager.hpp"
 #include "engine/ui/input.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
@@ -94,9 +95,9 @@ void ControlAdventureAgent::Update() {
 
 void ControlAdventureAgent::ReadInput() {
   MoveDirection = {};
-  auto& popups = Managers::Popup();
-  bool aside = popups.IsShowPopup() && !popups.IsPopupActive(Define::EPOPUP_TYPE::PopupPush);  // he reads a window
-  if (aside || CutscenePlays()) return;
+  auto& popups = Managers::Get<PopupStack>();
+  std::size_t notices = popups.IsPopupActive(Define::EPOPUP_TYPE::PopupPush);
+  if (popups.GetCountActivePopupbox() > notices || CutscenePlays()) return;  // he reads a window
   auto held = [](KeyCode key) { return Input::KeyHeld(key) ? 1.f : 0.f; };
   MoveDirection = {held(KeyCode::D) - held(KeyCode::A), held(KeyCode::W) - held(KeyCode::S)};
   if (MoveDirection == Vec2() && joyStick_ && !IsBattle() && !Managers::Device().IsOnPCForGooglePlayGames())

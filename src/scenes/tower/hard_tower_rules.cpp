@@ -1,7 +1,7 @@
 #include "scenes/tower/hard_tower_rules.hpp"
 
 #include "battle/pool_manager.hpp"
-#include "core/game_connection.hpp"
+#include "scenes/tower/report.hpp"
 #include "state/dungeons/hard_tower.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/local_data.hpp"
@@ -67,7 +67,7 @@ bool RicePotHardBattleInfo::IsWaveOver() const {
 Task<> RicePotHardBattleInfo::ClearWave() {
   isSendClearPacket = true;
   int begun = turn;
-  auto answer = co_await SendUntilAnswered(RicePotHardDungeonClearWaveReq(dungeonID, waveIndex));
+  auto answer = co_await ReportRun(RicePotHardDungeonClearWaveReq(dungeonID, waveIndex));
   if (begun != turn || IsBattleEnd()) co_return;
   if (answer != Errors::S_OK) co_return EndChain();
   waveIndex = ::Run().wave + 1;

@@ -7,6 +7,7 @@
 #include "engine/world/navigation.hpp"
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "scenes/tower/report.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
@@ -121,7 +122,7 @@ Task<> Base::SendRewardPacket(bool newFloor) {
   auto kills = std::exchange(listSaveData, List<Ref<RealTimeDungeonData>>::Empty());
   auto report =
       AddRicePotKillVerDecompositionCountReq(kills, asked(RPADNormal), asked(RPADHigher), asked(RPADGodInvenCheck));
-  auto answer = newFloor ? co_await SendUntilAnswered(report) : co_await Managers::Server().Send(report);
+  auto answer = newFloor ? co_await ReportRun(report) : co_await Managers::Server().Send(report);
   if (answer != Errors::S_OK) co_await Seconds(RestAfterFailure);
   ricepotData.killCount = ZKUserInfo::RicePotRecord()->killCount;
 }
@@ -234,7 +235,7 @@ Task<> RicePotGateBattleInfo::Fought() {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
     Managers::Scene().ReturnAfkScene();
   });
-  if (co_await SendUntilAnswered(ResultRicePotReq()) != Errors::S_OK) co_return battleStat.Set(EBATTLE_STATE::END);
+  if (co_await ReportRun(ResultRicePotReq()) != Errors::S_OK) co_return battleStat.Set(EBATTLE_STATE::END);
   if (auto* winner = player->AnyUnit())
     Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
   co_await Seconds(0.5);

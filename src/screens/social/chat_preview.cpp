@@ -97,10 +97,13 @@ class IngameChatBtn final : public Component {
     if (auto scene = CurrentScene<IDungeonState>()) scene->ChatVisibleObservable().Set(true);
   }
   Task<> Connect() {
+    constexpr double Patience = 10;
     button->interactable = false;
     if (co_await Managers::Server().Send(GetChatServerReq()) == Errors::S_OK) {
-      co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
-      ShowPush(ChatConnected);
+      auto connected = [] { return Managers::Chat().IsConectedChatServer(); };
+      co_await Until([=, until = Clock::Real() + Patience] { return connected() || Clock::Real() > until; });
+      if (connected()) ShowPush(ChatConnected);
+      else Managers::Popup().ShowClientError(Errors::E_Client_ConnectFailedServer);
     }
     button->interactable = true;
   }

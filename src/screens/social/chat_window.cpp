@@ -202,6 +202,8 @@ void ChatWindowUI::SendChat() {
   if (message.starts_with(commandPrefix.value)) return inputField->text.Set("");
   if (int(Utf16Length(typed)) > Limit(ConstDefType::MaxChatInputTextLength))
     return ShowPush(ChatTooLong, PushState::DOWN);
+  if (!Managers::Chat().IsConectedChatServer())              // he keeps what he has written
+    return Managers::Popup().ShowClientError(Errors::E_Client_ConnectFailedServer);
   auto& me = *ZKUserInfo::my.accountInfo;
   if (tabState_ == ChatType::Guild) Managers::Chat().Send(GuildChatReq(me.UserUID, me.AccountID, message));
   else if (tabState_ == ChatType::Normal) Managers::Chat().Send(ChannelChatReq(me.UserUID, me.AccountID, message));

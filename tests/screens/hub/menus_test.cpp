@@ -71,6 +71,16 @@ TEST_F(Menus, ButtonsAskTheServerAndOpenWhatTheyPromise) {
   EXPECT_TRUE(Opens("friendBtn", EPOPUP_TYPE::PopupFriends));     // and the button lives
 }
 
+TEST_F(Menus, NothingElseOpensBetweenAPressAndItsAnswer) {
+  Enter();
+  Managers::Popup().ClearPopupBox();
+  world.server.game.delay = 0.5;
+  Find("IngamePostBtn")->button->Click();
+  BackKey::Press();                                  // would ask whether he leaves
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPost); }));
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo));
+}
+
 TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
   Enter();
   auto& guild = *Find("IngameGuildBtn");

@@ -86,6 +86,7 @@ bool Players::SaveBeside() {
   saving_ = fork();
   if (saving_ == 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
+    close_range(3, *own_ - 1, 0), close_range(*own_ + 1, ~0u, 0);  // who is cut off meanwhile notices it
     _exit(WriteKept(file_, Written()) ? 0 : 1);
   }
   if (saving_ < 0) Save();                       // there is no room for one

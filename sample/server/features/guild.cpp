@@ -2,6 +2,8 @@
 #include "../guilds.hpp"
 #include "../mail.hpp"
 
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "../answer.hpp"
 #include "../residents.hpp"
 #include "account_stats.hpp"
@@ -162,7 +164,7 @@ AT(SignIn) { AskResidents(my); }
 List<Ref<RecomGuildInfo>> Describe(const Visit& my, std::string_view named = {}) {
   auto all = List<Ref<RecomGuildInfo>>::Empty();
   for (auto& guild : my.hub.players.Guilds()) {
-    if (std::string_view(guild->guildName).find(named) == named.npos) continue;
+    if (!boost::icontains(guild->guildName.str(), named)) continue;
     auto shown = New<RecomGuildInfo>();
     CopySame(*guild, *shown);
     shown->memberCount = int(my.hub.players.MembersOf(guild->guildUID).size());

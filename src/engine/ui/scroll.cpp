@@ -25,6 +25,17 @@ float Settle(float from, float to, float& speed, float time, float seconds) {
   if ((to > from) == (at > to)) { speed = 0; return to; }
   return at;
 }
+// Rows lie in pages: what a view can't follow is for the nearest one around it that can.
+ScrollView* Around(const ScrollView& inner, bool upright) {
+  if (upright ? inner.vertical : inner.horizontal) return nullptr;
+  for (auto* at = inner.node().Parent(); at; at = at->Parent()) {
+    auto* view = at->Get<ScrollView>();
+    if (!view || !view->ActiveAndEnabled() || !view->content || !(upright ? view->vertical : view->horizontal)) continue;
+    auto more = view->content->Size() - (view->viewport ? *view->viewport : view->rect()).Size();
+    if ((upright ? more.y : more.x) > 1) return view;
+  }
+  return nullptr;
+}
 // How far a content dragged beyond its end gives way.
 float Stretched(float beyond, float view) {
   return (1 - 1 / (std::abs(beyond) * 0.55f / std::max(1.f, view) + 1)) * view * (beyond < 0 ? -1.f : 1.f);
@@ -105,6 +116,12 @@ void ScrollView::Awake() {
 }
 void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (event.button != 0 || !content) return;
+  auto way = event.position - event.pressPosition;
+  if (auto* outer = Around(*this, std::abs(way.y) > std::abs(way.x))) {
+    event.dragged = &outer->node();
+    Pointers::Send(outer->node(), &DragHandler::OnBeginDrag, event);
+    return;
+  }
   dragging_ = true;
   grabbed_ = FromScreen(View().node(), event.position);
   contentStart_ = content->AnchoredPosition();
@@ -127,6 +144,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
 void ScrollView::OnEndDrag(PointerEvent& event) { if (event.button == 0) dragging_ = false; }
 void ScrollView::OnWheel(PointerEvent& event) {
   if (!content) return;
+  if (auto* outer = Around(*this, true)) return outer->OnWheel(event);
   Vec2 move = vertical ? Vec2{0, -event.scroll.y * wheelStep} : Vec2{event.scroll.y * wheelStep, 0};
   velocity_ = {};
   content->SetAnchoredPosition(content->AnchoredPosition() + move + Back(move));

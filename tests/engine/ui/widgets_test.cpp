@@ -193,6 +193,38 @@ TEST(Pointers, DragListsThroughTheirButtons) {
   EXPECT_LE(rest, 800.01f);
 }
 
+TEST(Pointers, DragAPageByTheRowsInIt) {
+  auto& page = Put<ScrollView>(NewScreen(), "page", {}, {200, 200});
+  page.movement = ScrollMovement::Clamped;
+  auto fill = [](ScrollView& view, Vec2 size) -> RectTransform& {
+    view.node().Add<Image>();
+    auto& content = Put<Image>(view.node(), "content", {}, size).rect();
+    content.Place({0, 1}, {}, size);
+    view.content.Set(&content);
+    return content;
+  };
+  auto& column = fill(page, {200, 1000});
+  auto& row = Put<ScrollView>(column.node(), "row", {0, 400}, {200, 200});
+  row.horizontal = true;
+  row.vertical = false;
+  row.movement = ScrollMovement::Clamped;
+  page.inertia = false;
+  row.inertia = false;
+  auto& cells = fill(row, {1000, 200});
+  Loop::Frame(0.02);
+  auto drag = [&](Vec2 way) {
+    Input::PressPointer({640, 360});
+    Loop::Frame(0.02);
+    for (int i = 1; i <= 2; ++i) { Input::MovePointer(Vec2(640, 360) + way * (float(i) / 2)); Loop::Frame(0.02); }
+    Input::ReleasePointer(Vec2(640, 360) + way);
+    Loop::Frame(0.02);
+    return std::pair(cells.AnchoredPosition().x < -1, column.AnchoredPosition().y > 1);
+  };
+  EXPECT_EQ(drag({-60, 5}), std::pair(true, false));
+  EXPECT_EQ(drag({5, 60}), std::pair(true, true));
+  EXPECT_EQ(drag({5, -90}), std::pair(true, false));
+}
+
 TEST(Toggles, SwitchTheOldOneOffFirst) {
   auto& root = NewScreen();
   auto& group = root.Add<ToggleGroup>();

@@ -22,7 +22,7 @@ class Hub {
 
   virtual ~Hub() = default;
   virtual bool Connected() const = 0;
-  // Never throws.
+  // Never throws: the result tells what went wrong.
   virtual std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> argument = {}) = 0;
   virtual void On(const std::string& message, Handler handler) = 0;  // one handler for a name; kept over reconnects
 };

@@ -6,7 +6,7 @@ namespace engine::detail {
 
 struct Root {
   Root(Task<> work, Component* owner, bool whileActive, std::source_location from);
-  // None when it is over already.
+  // Starts the work and keeps it until it ends; none when it is over already.
   static Root* Keep(Task<> work, Component* owner, bool whileActive, std::source_location from);
 
   Root*& First();            // of the list that it is in: its owner's, or that of tasks on their own

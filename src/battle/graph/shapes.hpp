@@ -63,7 +63,7 @@ class WaitingNode : public BaseNode {
   bool isExit = false;
 };
 
-// Is only asked for its value.
+// A node that does nothing by itself: others ask it for its value.
 template <class T>
 class ValueNode : public BaseNode {
  public:

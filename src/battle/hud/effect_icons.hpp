@@ -58,7 +58,7 @@ class CCIconUI final : public EffectIcon<CrowdControl> {
   void Init(Ref<CrowdControl> shown);
 };
 
-// A tap tells more about them.
+// The icons of a unit's buffs and debuffs. A tap tells more about them.
 class BuffDebuffUI final : public Component {
  public:
   Link<Node> buffUI{this, "buffUI"}, debuffUI{this, "debuffUI"};

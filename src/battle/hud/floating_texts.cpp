@@ -23,7 +23,7 @@ Tween Rise(Label& text, float to, float seconds) {
   return Tween::Move(text.node(), {at.x, to, at.z}, seconds);
 }
 
-// Newer ones stand in front.
+// A text sinks back while it is seen, so that newer ones stand in front of it.
 void SinkBehind(Component& widget) {
   auto* canvas = widget.node().Get<Canvas>();
   if (!canvas) return;

@@ -18,7 +18,7 @@ class TimedNotice : public Component {
   Ease ease_;
 };
 
-// A boss has got an effect.
+// Tells that a boss has got an effect.
 class BuffNoticeUI final : public TimedNotice {
  public:
   BuffNoticeUI() : TimedNotice(Ease::OutExpo) {}
@@ -34,7 +34,7 @@ class DebuffNoticeUI final : public TimedNotice {
   void Init(const DeBuffInfo& debuff);
 };
 
-// Somebody fell.
+// Tells who fell, and by whom.
 class KillDeathInfoUI final : public TimedNotice {
  public:
   KillDeathInfoUI() : TimedNotice(Ease::InOutCirc) { timer = 3; }

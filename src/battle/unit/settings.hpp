@@ -8,7 +8,7 @@ struct UnitBaseData {
   std::int32_t skillLevel = 0;                 // a boss's; 0 for a player's units
   List<Ref<MonsterAccountStatScript>> monsterStat;
   std::int32_t awake = 0, revolution = 0, overcome = 0;
-  // Item uids; 0 is empty.
+  // The uids of what it wears; 0 where a slot is empty.
   std::int64_t armor = 0, ignitionWeapon = 0, boots = 0, earring = 0, gloves = 0, helmet = 0, necklace = 0, ring = 0,
                weapon = 0;
   std::int32_t friendshipGrade = 0;

@@ -9,7 +9,7 @@ Ref<ItemData> GetItemDataUID(const List<Ref<ItemData>>& items, std::int64_t item
 Ref<ItemData> GetItemDataType(const List<Ref<ItemData>>& items, std::int64_t itemType);
 Ref<ItemData> GetItemCoin(const List<Ref<ItemData>>& items, Defines::ItemCoinType coin);
 Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int32_t unitID);
-// The item number of a unit.
+// The same, by the item number that stands for the unit.
 Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int64_t itemType);
 
 void RemoveItemData(List<Ref<ItemData>>& items, std::int64_t itemUID);

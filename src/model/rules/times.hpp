@@ -24,7 +24,7 @@ std::int32_t ToRecord(TimeSpan time);
 // Purchases, counted since the last reset
 inline std::int64_t GetBuyCount(const UserPurchaseInfo& purchases) { return purchases.buyCount - purchases.initCount; }
 Text GetProductID(const GoodsProductSet& product, Defines::MarketType market);  // its id in that store
-// False: not sold there.
+// False when it isn't sold there.
 bool GetProductID(const GoodsProductSet& product, Text& productID, Defines::MarketType market);
 
 }  // namespace ExtendedHelper

@@ -8,7 +8,7 @@ class EventScenarioScrollViewItem : public BaseScrollViewItem<Ref<EventDungeonIn
   enum class E_STATE { NORMAL, COMPLETE, LOCK };
   Links<Node> bxObj{this, "bxObj", Optional}, iconObj{this, "iconObj", Optional};  // frame and icon, by state
   Link<Node> currentEffect{this, "currentEffect"};           // it can be played
-  // Its title, by state.
+  // The scenario's title, one for each state.
   Link<ZWTMPro> nonClearText{this, "nonClearText"}, clearText{this, "clearText"}, lockText{this, "lockText"};
   Link<Button> btnPlay{this, "btnPlay"}, btnRetry{this, "btnRetry"}, btnLock{this, "btnLock"};
   Link<ResourceRewardScrollView> rewardList{this, "rewardList"};

@@ -28,7 +28,7 @@ class AwakeStatDescUI final : public BaseStatDesc {
     int awake, unitID;
   };
   void Init(const Option& option, int index);
-  // And what it becomes.
+  // Shows a stat, and what it becomes.
   void InitNext(Defines::EStatType stat, std::int64_t value, std::int64_t next, int awake, int unitID);
 };
 

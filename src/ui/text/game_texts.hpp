@@ -16,7 +16,7 @@ std::string GetStatTypeEnglishColorString(Defines::EStatType type);        // at
 std::string GetRelicSetToString(int setID);
 std::string GetExpeditionGradeToString(Defines::CheckCompleteExpeditionGradeType grade);
 std::string GetDayOfWeekString(Defines::DayOfWeek day);
-// None: fewer days.
+// Of up to three days; None stands for a day that isn't there.
 std::string GetDayOfWeekString(Defines::DayOfWeek first, Defines::DayOfWeek second, Defines::DayOfWeek third);
 std::string GetStringSignInAuth(Defines::AuthType provider, bool isSignIn);
 std::string GetEquipItemRarityToString(int rarity, int tier);
@@ -36,7 +36,7 @@ int GetConstellationOpenString(Defines::ConstellationOpenType type);
 std::string GetStatTypeString(Defines::EStatType type, int region = 0, int unitClass = -1, int unitID = 0);
 std::string GetStatTypeUnitStatString(Defines::EStatType type, int unitID);
 std::string GetStatValueToString(Defines::EStatType type, std::int64_t value);
-// One line, with its end.
+// A range, "from ~ to", with the end of its line.
 std::string GetStatValueToString(Defines::EStatType type, std::int64_t from, std::int64_t to);
 
 // Skills: their texts hold places like <ARG=1>

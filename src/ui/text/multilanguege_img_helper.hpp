@@ -11,7 +11,7 @@ class MultilanguegeImgHelper final : public Component {
   Setting<std::string> textureIconFileName{this, "textureIconFileName"};
   Setting<ResourceUseType> useType{this, "useType", ResourceUseType::CDN};
   Setting<bool> useLangaugeChange{this, "useLangaugeChange"};  // tutorials: whether it changes at all
-  // Its group names the guide.
+  // A regular expression, whose group names the guide.
   Setting<std::string> tutorialGuidePattern{this, "tutorialGuidePattern", "tutorial_(.*?)_"};
   Setting<std::vector<Ref<Sprite>>> spritesForBuild{this, "spritesForBuild"};
   Setting<bool> useFade{this, "useFade"};

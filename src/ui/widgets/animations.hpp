@@ -98,7 +98,7 @@ class UIPushTextAni final : public Component {
   Task<> Show();
 };
 
-// Bounces under every press.
+// A widget that bounces under every press.
 class UITouchAni final : public Component, public PressHandler {
  public:
   Link<Node> thisObject{this, "thisObject"};                 // itself when there is none

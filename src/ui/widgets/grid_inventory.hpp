@@ -25,7 +25,7 @@ struct ItemClass {
   }
 };
 
-// Objects that are used again.
+// A pool of objects that are used again.
 class ObjectPoolScript final : public Component {
  public:
   Link<Node> prefab{this, "prefab"};
@@ -109,7 +109,7 @@ class InvenGridManager final : public Component {
   Placement placement_;                        // as it was tinted last
 };
 
-// Builds the slots.
+// The grid that builds the slots.
 class InvenGridScript final : public Component {
  public:
   Link<Node> slotPrefab{this, "slotPrefab"};

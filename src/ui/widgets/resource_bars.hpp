@@ -4,7 +4,7 @@
 #include "ui/widgets/item_icon.hpp"
 #include "ui/widgets/timers.hpp"
 
-// One resource.
+// How much the player has of one resource.
 class UserResourceInfoUI final : public Component {
  public:
   Setting<std::int64_t> itemType{this, "itemType", 0};
@@ -28,7 +28,7 @@ class UserResourceBar final : public Component {
  public:
   Setting<int> resourceBarType{this, "resourceBarType", 0};
   Link<UserResourceInfoUI> userResourceOrigin{this, "userResourceOrigin"};
-  // Those with a bar of their own.
+  // The shop's tabs that have a bar of their own.
   Setting<std::vector<Defines::ShopSubTab>> limitGoodsTabList{this, "limitGoodsTabList"};
   Link<Node> contentObj{this, "contentObj"};
   Link<UIOpenAni> openAni{this, "openAni"};

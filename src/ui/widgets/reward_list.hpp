@@ -207,7 +207,7 @@ class ResourceDictScrollView final
 class ResourceBindDictScrollView final : public BaseDictScrollView<std::pair<std::int64_t, Defines::ItemBindType>,
                                                                    ResourceDictScrollViewItem, Ref<ItemData>> {};
 
-// What a box can hold.
+// One item that a box can hold.
 class BoxItemRewardScrollViewItem final : public BaseScrollViewItem<Ref<ItemData>> {
  public:
   Link<Image> backgroundImg{this, "backgroundImg"};

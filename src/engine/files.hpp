@@ -14,7 +14,7 @@ std::optional<fs::path> SafeJoin(const fs::path& root, std::string_view relative
 
 std::optional<std::string> ReadFile(const fs::path& path);
 enum class Access { Everyone, OwnerOnly };
-// Beside, then renamed.
+// Writes a new file beside the old one and renames it, so that a broken write loses nothing.
 bool WriteFile(const fs::path& path, std::string_view content, Access access = Access::Everyone);
 
 }  // namespace engine

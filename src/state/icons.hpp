@@ -88,7 +88,7 @@ inline Task<> GetCCIcon(Handle<Image> i, Define::CcType type) {
 inline Task<> GetDotIcon(Handle<Image> i, Define::EDOT_DAMAGE_TYPE type) {
   return Show(i, Named("ui/dot", "dot_{}", int(type)));
 }
-// Blank until it is there.
+// The image is blank until the icon is there.
 Task<> GetBattleSkillIconImage(Handle<Image> image, int unitID, Defines::SkillType skill, std::string imageType);
 inline Task<> GetIconSkillTypeTextImage(Handle<Image> i, Defines::SkillType skill) {
   return Show(i, Named("ui/scene/battle", "battle_text_{}", int(skill)));

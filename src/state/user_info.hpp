@@ -20,9 +20,9 @@ struct OtherBossScoreDungeonInfo;       // state/bosses/other_boss_score.hpp
 struct WorldBossDungeonInfo;            // state/bosses/world_boss.hpp
 struct GodInventoryInfo;                // state/gods/god_inventory.hpp
 struct UserGuildData;                   // state/guild/guild.hpp
-struct AfkData;                         // state/holders.hpp
-struct FriendData;                      // state/holders.hpp
-struct TopRankings;                     // state/holders.hpp
+struct AfkData;                         // state/dungeons/idle_training.hpp
+struct FriendData;                      // state/social/friends.hpp
+struct TopRankings;                     // state/arena/rankings.hpp
 struct UserAgitData;                    // state/house/agit.hpp
 struct ShopData;                        // state/shop/shop.hpp
 struct MemberRevolutionRoadClientData;  // state/units/revolution_road.hpp

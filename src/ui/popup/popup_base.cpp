@@ -28,6 +28,13 @@ void PopupBase::OnClosePopup() {
 void PopupBase::Close() { Stack().ClosePopupBox(this); }
 bool PopupBase::IsFocus() const { return Stack().IsFocus(*this); }
 
+void WarnOfOtherArg(const Ref<PopupArg>& given, const std::type_info& wanted) {
+  if (!given) return;
+  auto& record = *given;
+  if (typeid(record) != typeid(PopupArg))
+    LogWarning("A popup that takes {} was opened with {}", wanted.name(), typeid(record).name());
+}
+
 void PopupBase::Show(bool seen, bool inReach) {
   if (auto* canvas = node().Get<Canvas>()) canvas->SetEnabled(seen);
   if (auto* touches = node().Get<TouchReceiver>()) touches->SetEnabled(inReach);

@@ -44,9 +44,16 @@ class PopupBase : public Component {
   Subscription backKey_;
 };
 
-// The popup's own kind of record; what was opened without one gets one with the usual values.
+void WarnOfOtherArg(const Ref<PopupArg>& given, const std::type_info& wanted);
+
+// The popup's own kind of record. What was opened without one gets one with the usual values; so does what was opened
+// with another kind, which the log tells.
 template <class Arg>
-Ref<Arg> ArgOf(const Ref<PopupArg>& arg) { return dynamic_cast<Arg*>(arg.get()) ? Ref<Arg>(arg) : New<Arg>(); }
+Ref<Arg> ArgOf(const Ref<PopupArg>& arg) {
+  if (dynamic_cast<Arg*>(arg.get())) return Ref<Arg>(arg);
+  WarnOfOtherArg(arg, typeid(Arg));
+  return New<Arg>();
+}
 
 // A popup that keeps the record it was opened with:  class PopupYesNo final : public PopupOf<PBYesNo>
 template <class Arg, class Base = PopupBase>

@@ -132,6 +132,7 @@ int main(int count, char** arguments) {
     TemporaryFolder folder;
     if (here && !part.empty()) GTEST_FLAG_SET(filter, "*" + part + "*");
     result = here ? RUN_ALL_TESTS() : RunAll(Chosen(part), std::max(1u, std::thread::hardware_concurrency()));
+    if (here && !testing::UnitTest::GetInstance()->test_to_run_count()) result = 1;  // the name fits none
   }
   End(result);
 }

@@ -138,7 +138,7 @@ Player& Players::Add(Defines::AuthType type, const std::string& userId, int chan
   account.nationCode = Defines::NationCode::EN;
   return player;
 }
-void Players::Remove(const std::string& owner) {
+void Players::Remove(std::string owner) {        // not a reference into a player who goes
   std::erase_if(all_, [&](auto& player) { return player->owner == owner; });
   std::erase_if(linked_, [&](auto& link) { return link.second == owner; });
 }

@@ -77,7 +77,7 @@ class Players {
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
   Player* Find(std::int64_t accountID) const;
-  void Remove(const std::string& owner);         // with the accounts on all channels
+  void Remove(std::string owner);                // with the accounts on all channels
   std::vector<Player*> MembersOf(std::int64_t guildUID) const;
   std::vector<Ref<GuildInfo>> Guilds() const;
   const auto& All() const { return all_; }

@@ -168,7 +168,7 @@ TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {
   auto party = ZKUserInfo::CopyOfParty(PartyType::AFKTraning);
   ResultData changes;
   world.server.players.All()[0]->Gain(changes, 4'111'000, 1);
-  party->CharacterType4 = 111;                         // is at home where it wants: with 105 and 108
+  party->CharacterType3 = 111;                         // is at home where it wants: with 105 and 108
   Managers::Server().Send(SelectUnitRegionTypeReq(111, UnitRegionType::Regular));
   Managers::Server().Send(SetPartyReq(party));
   ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning).empty(); }));

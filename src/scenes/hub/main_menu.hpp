@@ -2,6 +2,7 @@
 // The menu of the training field. Its tabs: the player's own screen, the fight with its panel, the other ways to
 // fight, and the roads of revolution. The fight goes on under all of them.
 #include "core/main_menu.hpp"
+#include "core/request_guard.hpp"
 #include "scenes/hub/profile_panel.hpp"
 #include "scenes/hub/training_panel.hpp"
 

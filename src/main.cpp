@@ -16,6 +16,7 @@
 #include "engine/draw/app.hpp"
 #include "engine/draw/painter.hpp"
 #include "engine/kept_file.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/developer/debug_test.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -179,7 +180,8 @@ int main(int count, char** arguments) {
   bool failed = false;
   if (guest || !popup.empty())
     options.ready = [&] { return (popup.empty() ? InField() : PopupShown()) || (failed = FailurePanel::Asks()); };
-  options.hurry = options.headless && options.ready;  // on the way there, the server and files take their time
+  // The server and files take their time: on the way there, and whenever an answer is awaited.
+  if (options.headless && options.ready) options.hurry = [] { return !Managers::GameServer().IsAwaited(); };
   if (!options.headless) Audio::Open();
   int result = RunApp(options);
   return failed && options.headless ? 1 : result;  // whoever started it may look at nothing else

@@ -26,7 +26,7 @@ int RunApp(const AppOptions& options) {
   bool ready = !options.ready;
   for (int done = 0; !Loop::QuitAsked() && (options.frames <= 0 || done < options.frames); done += ready) {
     if (!ready) ready = options.ready();
-    bool hurry = ready && options.hurry;
+    bool hurry = ready && options.hurry && options.hurry();
     auto start = Time::now();
     double passed = std::chrono::duration<double>(start - std::exchange(last, start)).count();
     Window::Pump();

@@ -56,7 +56,7 @@ TEST(SampleWorld, IsPatchedOntoAFreshDevice) {
   Managers::Set<TextAssets>(&resources);
   Complete(DataManager::LoadScript());
   EXPECT_TRUE(DataManager::loadState.loadingComplete);
-  EXPECT_EQ(Tables().AFKTraningFloor.Count(), 12u);
+  EXPECT_EQ(Tables().AFKTraningFloor.Count(), 15u);
   EXPECT_EQ(Tables().PartyFormation.Count(), 6u);
 
   Complete(ZKPatcher::UpdateAssetBundle());

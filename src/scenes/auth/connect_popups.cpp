@@ -4,6 +4,7 @@
 #include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/game/game_server_manager.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -19,8 +20,7 @@ class WaitingPopup : public PopupBase {
 };
 
 // Signs in, out, or for good; closes on the first report, whatever it is of.
-class PopupSocialConnect final : public WaitingPopup {
-  void InitPopupbox(Ref<PopupArg> arg) override { arg_ = dynamic_cast<PBSocialConnect*>(arg.get()); }
+class PopupSocialConnect final : public PopupOf<PBSocialConnect, WaitingPopup> {
   void Start() override {
     auto& auth = Managers::Auth();
     auth.OnSignIn.Subscribe(this, [this](auto&) { Close(); });
@@ -31,13 +31,12 @@ class PopupSocialConnect final : public WaitingPopup {
   Task<> Connect() {
     auto& auth = Managers::Auth();
     co_await Until([&] { return auth.IsInit(); });
-    switch (arg_->signType) {
-      case SignType::SignIn: auth.SignIn(arg_->type); break;
+    switch (arg->signType) {
+      case SignType::SignIn: auth.SignIn(arg->type); break;
       case SignType::SignOut: auth.SignOut(); break;
       case SignType::Withdrawal: auth.Withdrawal(); break;
     }
   }
-  Ref<PBSocialConnect> arg_;
 };
 
 // While the connection to the game server comes back and the player is signed in again.
@@ -64,7 +63,10 @@ class PopupConnectDummyDedicated final : public WaitingPopup {
   Ref<PBAction> arg_;
 };
 
-static const RegisteredPopup<PopupSocialConnect> social("PopupSocialConnect");
+static const RegisteredPopup<PopupSocialConnect> social(
+    "PopupSocialConnect", {.example = Examples::Of<PBSocialConnect>([](auto& arg) {
+                             arg.type = Defines::AuthType::GooglePlayAuth;  // nothing comes of it
+                           })});
 static const RegisteredPopup<PopupReconnectServer> reconnect("PopupReconnectServer", {.mustStopGame = true});
 static const RegisteredPopup<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
 

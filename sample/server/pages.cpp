@@ -8,6 +8,7 @@
 #include "features/summons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "ui/text/game_texts.hpp"
 
 namespace sample {
 namespace {
@@ -42,14 +43,15 @@ std::int64_t NumberIn(std::string_view text) {
   return number;
 }
 std::string Line(const Names& names, std::int64_t itemType, const std::string& more = "") {
-  constexpr int rarities[] = {16495, 16495, 16496, 16497, 16498, 16499, 62459};  // as the game calls them
-  auto rarity = std::min(std::size_t(DataManager::GetItemRarityEnum(itemType)), std::size(rarities) - 1);
+  auto row = DataManager::GetItemInfoScriptData(itemType);
+  bool isUnit = ExtendedHelper::GetItemType(itemType) == ItemType::Unit;
+  int rarity = int(DataManager::GetItemRarityEnum(itemType)), tier = row && !isUnit ? int(row->itemTier) : 0;
   auto say = [&](int text, std::int64_t otherwise) {
     auto name = names.find(text);
     return name == names.end() ? std::to_string(otherwise) : name->second;
   };
   return fmt::format("<tr><td>{}<td>{}<td>{}\n", say(DataManager::GetItemName(itemType), itemType),
-                     say(rarities[rarity], std::int64_t(rarity)), more);
+                     say(GameTexts::GetEquipItemRarityStringID(rarity, tier), rarity), more);
 }
 
 std::string Odds(int gachaType, const Names& names) {

@@ -108,14 +108,15 @@ std::string GetItemName(const ItemData& item) {
   bool marked = item.bindType == ItemBindType::Bind && !Managers::Device().CheckGlobalBuild();
   return Say(row->nameID) + (marked ? Say(Bound) : "");
 }
-std::string GetEquipItemRarityToString(int rarity, int tier) {
+std::string GetEquipItemRarityToString(int rarity, int tier) { return Say(GetEquipItemRarityStringID(rarity, tier)); }
+int GetEquipItemRarityStringID(int rarity, int tier) {
   switch (rarity) {
-    case 2: return Say(16496);
-    case 3: return Say(16497);
-    case 4: return Say(tier >= 1 && tier <= 3 ? 50955 + tier : 16498);
-    case 5: return Say(Pick(tier, {{1, 50959}, {2, 50960}, {3, 71709}}, 16499));
-    case 6: return Say(62459);
-    default: return Say(Normal);
+    case 2: return 16496;
+    case 3: return 16497;
+    case 4: return tier >= 1 && tier <= 3 ? 50955 + tier : 16498;
+    case 5: return Pick(tier, {{1, 50959}, {2, 50960}, {3, 71709}}, 16499);
+    case 6: return 62459;
+    default: return Normal;
   }
 }
 Color GetEquipItemRarityToStringColor(int rarity) {

@@ -26,6 +26,7 @@ Color GetNameColor(Defines::ItemRarity rarity);                            // of
 Color GetRelicSetColor(int setID);
 
 // Numbers of texts
+int GetEquipItemRarityStringID(int rarity, int tier);
 int GetStringIDSignInAuth(Defines::AuthType provider, bool isSignIn);
 int GetGodInventoryGroupTitleName(Defines::GodInventoryCategory category);
 int GetPetStatTypeStringID(Defines::EPetStatType type);

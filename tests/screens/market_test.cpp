@@ -76,6 +76,20 @@ TEST_F(Market, OneIsBoughtOfWhatATooltipLedTo) {
   EXPECT_TRUE(Find("tradeItemScroll/priceText"));              // the others are still for sale
 }
 
+TEST_F(Market, WhoComesTooLateSeesWhatIsStillOnSale) {
+  auto offered = OffersSword(11);
+  ItemShortcuts::AskOffers(Sword);
+  ASSERT_TRUE(
+      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
+  Click("tradeItemScroll/itemBtn");
+  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  Post(other->hub, CancelTradeItemReq(offered));
+  other->Take<PCancelTradeItemAck>();
+  Click("purchaseItemUI/purchaseBtn");
+  EXPECT_TRUE(Happens([this] { return Words("tradeItemScroll/priceText") != "11"; }));
+  EXPECT_FALSE(Find("purchaseItemUI/purchaseBtn"));
+}
+
 TEST_F(Market, AGroupIsAskedForAgainAfterOneOfItsCategories) {
   auto& column = *popup->GetInChildren<TradeCategories>();
   column.Choose(TradeItemGroup::Armors);

@@ -59,7 +59,7 @@ class TradePurchaseItemUI final : public TradeUI {
  private:
   Task<> Open();
   void Draw(const TradeItemQuote& quote);
-  void Purchase();
+  Task<> Purchase();
   Ref<TradeItemData> data_;
   Copies<ItemFarmingUI> farmingList_{farmingOrigin};
   RequestGuard buying_{purchaseBtn};

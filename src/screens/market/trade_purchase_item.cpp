@@ -7,11 +7,12 @@
 #include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/items/item_panel.hpp"
+#include "ui/items/shortcuts.hpp"
 #include "ui/text/game_texts.hpp"
 
 void TradePurchaseItemUI::Init() {
   closeBtn->clicked.Subscribe(this, [this] { Close(); });
-  purchaseBtn->clicked.Subscribe(this, [this] { Purchase(); });
+  purchaseBtn->clicked.Subscribe(this, [this] { Run(Purchase()); });
   Managers::Server().Events().OnBuyTradeItemAck.Subscribe(this, [this](auto& bought) {
     if (data_ && bought->TradeUID == data_->tradeUID) Close();
   });
@@ -55,8 +56,11 @@ void TradePurchaseItemUI::Draw(const TradeItemQuote& quote) {
   panelInfo->SetActive(true);
 }
 // A jewel bag may be full to the brim, as the equipment's may not.
-void TradePurchaseItemUI::Purchase() {
-  if (Trade::CanTake(data_->tradeCost, 0, 1)) buying_.Send(BuyTradeItemReq(data_->tradeUID));
+Task<> TradePurchaseItemUI::Purchase() {
+  if (!Trade::CanTake(data_->tradeCost, 0, 1)) co_return;
+  if (co_await buying_.Send(BuyTradeItemReq(data_->tradeUID)) == Errors::S_OK) co_return;
+  Close();                                           // somebody was faster: what is still on sale is asked for anew
+  ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers());
 }
 
 static const Registered<TradePurchaseItemUI> registered("TradePurchaseItemUI");

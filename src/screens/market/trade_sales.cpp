@@ -90,12 +90,17 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
  private:
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { Run(Cancel()); });
-    expiredBtn->clicked.Subscribe(this, [this] { asked_.Send(CancelTradeItemReq(data_->tradeUID)); });
-    soldBtn->clicked.Subscribe(this, [this] { asked_.Send(CollectTradeItemReq(data_->tradeUID)); });
+    expiredBtn->clicked.Subscribe(this, [this] { Run(AskFor(CancelTradeItemReq(data_->tradeUID))); });
+    soldBtn->clicked.Subscribe(this, [this] { Run(AskFor(CollectTradeItemReq(data_->tradeUID))); });
+  }
+  // Where the answer is no, somebody has bought it meanwhile: the listings are asked for anew.
+  template <class Packet>
+  Task<> AskFor(Request<Packet> request) {
+    if (co_await asked_.Send(request) != Errors::S_OK) Managers::Server().Send(GetTradeItemMyDataReq());
   }
   Task<> Cancel() {
     auto tradeUID = data_->tradeUID;
-    if (co_await Ask(AskTakeBack) == Answer::Yes) asked_.Send(CancelTradeItemReq(tradeUID));
+    if (co_await Ask(AskTakeBack) == Answer::Yes) co_await AskFor(CancelTradeItemReq(tradeUID));
   }
   Listing data_;
   RequestGuard asked_{cancelBtn, expiredBtn, soldBtn};

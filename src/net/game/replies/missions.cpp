@@ -10,6 +10,7 @@
 #include "state/events/attendance_10day.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
+#include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"
@@ -92,7 +93,9 @@ void GameServerClient::CheckAttendanceAck(Errors error, const Ref<AttendanceData
   ZKUserInfo::my.AttendanceData = attendanceData;
   Apply(changes);
   CheckPopupPushWhenInventoryIsAlmostFull();
-  Start(ShowAttendance(changes));
+  auto today = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day);
+  bool counted = !today || !attendanceData || attendanceData->seasonCount >= today->seasonCount;
+  if (counted) Start(ShowAttendance(changes));   // the first fights of a newcomer come before the gifts
   OnCheckAttendanceAck.Fire();
 }
 void GameServerClient::GetAttendanceRewardAck(

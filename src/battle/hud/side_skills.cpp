@@ -127,12 +127,11 @@ class IngameSpacialSpGaugeUI final : public Component {
 class IngameLeaderUI final : public Component {
  public:
   Link<RectTransform> hpProgress{this, "hpProgress"}, manaProgress{this, "manaProgress"};
-  Link<Label> levelText{this, "levelText"};                  // "Lv {0}"
+  Link<ZWTMPro> levelText{this, "levelText"};
 
  private:
   void Start() override {
     size_ = hpProgress->Width();
-    levelWords_ = levelText->text;
     auto scene = CurrentScene<IGameData>();
     if (scene) scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
       auto* side = SideOf(*scene, -1);
@@ -141,12 +140,12 @@ class IngameLeaderUI final : public Component {
   }
   void Update() override {
     if (!leader_) return;
-    levelText->text = Format(levelWords_, leader_->GetLevel());  // he may rise during the fight
+    if (int level = leader_->GetLevel(); std::exchange(level_, level) != level) levelText->SetText(level);
     hpProgress->SetWidth(size_ * leader_->GetHpRatio());
     manaProgress->SetWidth(size_ * leader_->skills.GetSpRatio());
   }
   UnitRef leader_;
-  std::string levelWords_;
+  int level_ = -1;                           // he may rise during the fight
   float size_ = 0;
 };
 

@@ -9,12 +9,14 @@
 #include "battle/rules.hpp"
 #include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
+#include "engine/ui/input_field.hpp"
 #include "engine/ui/widgets.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
@@ -205,6 +207,20 @@ TEST_F(FieldMap, AnOpponentsPartyComesAsHePublishedIt) {
   EXPECT_EQ(unit.formationPosition, 2);
   EXPECT_EQ(unit.unitBaseData.revolution, 0);
   EXPECT_FALSE(unit.node().Active());
+}
+
+TEST_F(FieldMap, NobodyWalksWhileThePlayerTypesOrUsesTheMenu) {
+  auto& menu = Managers::Get<PopupStack>().systemMenuVisible;
+  auto& field = scene->node().AddChild("field").Add<InputField>();
+  Input::PressKey(KeyCode::D);
+  menu.Force(true);
+  EXPECT_EQ(WalkedIn(0.5).x, 0);
+  menu.Force(false);
+  field.Focus();
+  EXPECT_EQ(WalkedIn(0.5).x, 0);
+  field.Unfocus();
+  EXPECT_GT(WalkedIn(0.5).x, 0.5);
+  Input::ReleaseKey(KeyCode::D);
 }
 
 TEST_F(FieldMap, APartyChangesInPlace) {

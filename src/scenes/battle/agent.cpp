@@ -9,6 +9,7 @@
 #include "battle/rules.hpp"
 #include "core/device_manager.hpp"
 #include "engine/ui/input.hpp"
+#include "engine/ui/input_field.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 namespace {
@@ -97,7 +98,8 @@ void ControlAdventureAgent::ReadInput() {
   MoveDirection = {};
   auto& popups = Managers::Get<PopupStack>();
   std::size_t notices = popups.IsPopupActive(Define::EPOPUP_TYPE::PopupPush);
-  if (popups.GetCountActivePopupbox() > notices || CutscenePlays()) return;  // he reads a window
+  bool reads = popups.GetCountActivePopupbox() > notices || popups.systemMenuVisible;
+  if (reads || InputField::Focused() || CutscenePlays()) return;
   auto held = [](KeyCode key) { return Input::KeyHeld(key) ? 1.f : 0.f; };
   MoveDirection = {held(KeyCode::D) - held(KeyCode::A), held(KeyCode::W) - held(KeyCode::S)};
   if (MoveDirection == Vec2() && joyStick_ && !IsBattle() && !Managers::Device().IsOnPCForGooglePlayGames())

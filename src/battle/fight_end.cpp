@@ -1,5 +1,6 @@
 #include "battle/fight_end.hpp"
 
+#include "battle/arrival.hpp"
 #include "core/screen_covers.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -22,10 +23,7 @@ static Task<> TellAtHome(Awaited report, ToldLater later) {
   co_await Until([=] { return report.Over(); });
   auto answer = report.Result();
   if (answer.error != Errors::S_OK) co_return;
-  co_await Until([=] {
-    bool home = Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene;
-    return visit.Cancelled() || (home && !Managers::Scene().MoveScene() && !Managers::Popup().IsShowPopup());
-  });
+  co_await Until([=] { return visit.Cancelled() || MayGreet(); });
   if (!visit.Cancelled()) later(answer.packet);
 }
 Task<> HoldOut(Awaited report, ToldLater later) {

@@ -1,4 +1,5 @@
 // Attendance, missions and achievements.
+#include "battle/arrival.hpp"
 #include "core/missions.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
@@ -51,8 +52,7 @@ Task<> ShowAttendance(Ref<ResultData> changes) {
   auto visit = Managers::Server().Visit();
   auto greeted = [] { return ZKUserInfo::my.FirstMain || Managers::TutorialPlays(); };
   if (greeted()) {
-    auto isFree = [] { return !Managers::Popup().IsShowPopup(); };  // a new day interrupts nothing
-    if (!isFree()) co_await Until(isFree);
+    if (!MayGreet()) co_await Until([=] { return visit.Cancelled() || MayGreet(); });
     if (visit.Cancelled()) co_return;
     co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
   } else {

@@ -167,16 +167,18 @@ TEST(ShopReplies, AChosenDrawIsShownPieceByPiece) {
   EXPECT_EQ(trace.Take(), (Steps{"event OnDecideSelectionGachaAck", "popup PopupGetReward items 1"}));
 }
 
-TEST(ShopReplies, AttendanceShowsItsRewardsAfterTheTenDays) {
+TEST(ShopReplies, AttendanceWaitsAtHomeAndShowsItsRewardsAfterTheTenDays) {
   Trace trace;
+  trace.scene = Define::Scene::Arena;
   ZKUserInfo::my.FirstMain = true;
   trace.queued.insert(EPOPUP_TYPE::PopupAttendance_10day);
   auto steps = trace.Feed("CheckAttendanceAck",
                           R"({"baseAttendanceData": {}, "addDatas": {"membershipDPReward": [{"ItemType": 1001000}],
       "changeItems": [{"data": {}, "changeData": {"ItemType": 15012000}}, {"data": {}, "changeData": {"ItemType": 1001000}}]}})");
-  ASSERT_GE(steps.size(), 3u);
-  EXPECT_EQ(Steps(steps.end() - 2, steps.end()), (Steps{"popup PopupAttendance_10day", "event OnCheckAttendanceAck"}));
+  EXPECT_EQ(steps.back(), "event OnCheckAttendanceAck");
   EXPECT_EQ(trace.Frames(3), Steps{});
+  trace.scene = Define::Scene::AFKTrainingScene;
+  EXPECT_EQ(trace.Frames(3), Steps{"popup PopupAttendance_10day"});
   trace.open.insert(EPOPUP_TYPE::PopupAttendance_10day);
   EXPECT_EQ(trace.Frames(3), (Steps{"popup PopupGetMonthlyMembershipReward", "popup PopupGetReward items 1"}));
 }

@@ -175,6 +175,10 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   EXPECT_EQ(other.Take<PRecvFriendGiftAck>()->recvCount, 1);
   Post(other.hub, RecvFriendGiftReq(me));                     // once
   other.Take<PRecvFriendGiftAck>(Errors::E_RecvFriendGift_NotRecvStateSend);
+
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));            // the window stays open over midnight
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([this] { return bool(Part("giftBtn").interactable); }));
 }
 
 TEST_F(Guest, ALetterIsTakenOnce) {

@@ -9,6 +9,7 @@
 #include "model/rules/texts.hpp"
 #include "state/clock.hpp"
 #include "state/guild/guild.hpp"
+#include "state/seasons.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -164,6 +165,9 @@ class GuildMainBoardUI final : public Component {
     });
     events.OnGuildDonationAck.Subscribe(this, [this] { ShowNotice(); });
     events.OnAppointmentGuildMasterAck.Subscribe(this, [this](Errors) { ShowNotice(); });
+    events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
+      if (day_.IsOver()) Refresh();                        // donations and missions begin anew
+    });
     events.OnAddGuildBoardAck.Subscribe(this, [this](auto& posts) {
       if (posts.empty() || posts[0]->boardType != GuildBoardType::GuildPostMessage) guildMessageInput->text.Set("");
       UpdateUI();
@@ -227,6 +231,7 @@ class GuildMainBoardUI final : public Component {
     Tweens::Scroll(*scrollView->scrollRect, {0, 0}, seconds);
   }
   RequestGuard asked_{sendBtn};
+  ZKUserInfo::SeenSeason day_{SeasonType::Day};
 };
 
 // A new notice --------------------------------------------------------------------------------------

@@ -227,6 +227,9 @@ class PopupFriends final : public PopupBase {
       ShowRecommended();
     });
     events.OnGetMyGuildInfoAck.Subscribe(this, [this](auto&&...) { Close(); });
+    events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
+      if (day_.IsOver()) Managers::Server().Send(GetFriendInfoReq());  // gifts can be sent again
+    });
     menu[FRIEND_LIST]->isOn.Set(true);
     Select(FRIEND_LIST);
   }
@@ -318,6 +321,7 @@ class PopupFriends final : public PopupBase {
   }
 
   EFRIEND_TAP_STATE state_ = FRIEND_LIST;
+  ZKUserInfo::SeenSeason day_{SeasonType::Day};
   CoolDown rest_;                                // of the button that asks for other strangers
   RequestGuard asked_{findBtn, refreshBtn}, giving_{giftBtn}, taking_{giftBtn};
 };

@@ -71,6 +71,7 @@ SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoSc
   if (auto unit = Tables().UnitInfo.Find(&UnitInfoScript::unitID, shown)) {
     auto recipe = PortraitOf(*unit, int(item.rarity));
     if (piece) recipe.badge = "❖";
+    if (profile) recipe.shape = "disc";          // a ring is laid around it
     return recipe;
   }
   auto recipe = symbols.Item(item.ItemType);

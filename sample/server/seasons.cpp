@@ -14,7 +14,7 @@ const std::vector<Kind> kinds = {
     {SeasonType::RankSwapArena, {{1, 6.5}, {2, .5}}},
     {SeasonType::RandomShop, {{0, 1}}},
     {SeasonType::WorldRankerArena, {{1, 5}, {2, 6}, {3, 2}, {0, 1}}},
-    {SeasonType::GuildDungeon, {{0, 6}, {1, .5}, {2, .5}}},
+    {SeasonType::GuildDungeon, {{0, 6}, {1, 1}}},
     {SeasonType::WorldBossDungeon, {{0, 3}, {1, 2}, {2, 1}, {3, 1}}},
     {SeasonType::DataWorld, {{0, 1}, {1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}}}};
 constexpr struct { SeasonType type; double days; } calendar[] = {

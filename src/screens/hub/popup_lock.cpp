@@ -4,6 +4,7 @@
 #include "battle/scene.hpp"
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"
+#include "core/game_connection.hpp"
 #include "core/option.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
@@ -52,6 +53,7 @@ class PopupLock final : public PopupBase {
     cover->color = cover->color->WithAlpha(0);
     Run(Sleep());
     Run(ReleaseAssets());
+    Run(CloseWithVisit());
   }
   Task<> Sleep() {
     constexpr int SlowFrames = 10;
@@ -62,6 +64,11 @@ class PopupLock final : public PopupBase {
   Task<> Unlock() {
     co_await Tweens::Fade(*cover, 0, FadeSeconds).Ended();
     PressBackButton();
+  }
+  Task<> CloseWithVisit() {                  // who was signed out has no party that fights on
+    auto visit = Managers::Server().Visit();
+    co_await Until([=] { return visit.Cancelled(); });
+    Close();
   }
   Task<> ReleaseAssets() {
     for (float wait = 60;; wait = float(reflashMinute) * 60) {

@@ -103,12 +103,13 @@ void {0}HubClient::Init{0}CallBack(SignalR{0}Ack& hubClient) {{
   }
   static std::string Dispatcher(const HubDecl& hub, const RecordDecl& message) {
     bool bare = message.fields.empty();
-    return fmt::format(R"(      {{"{1}", {2}, [](HubOwner& to, Errors error, const Record* packet) {{
+    auto awaited = message.to.empty() ? MessageName(message) : message.to + "Ack";
+    return fmt::format(R"(      {{"{1}", int(EP{0}::{5}), {2}, [](HubOwner& to, Errors error, const Record* packet) {{
 {3}        static_cast<SignalR{0}Ack&>(to).{1}(error{4});
       }}}},
 )", hub.name, MessageName(message), bare ? "nullptr" : "&" + message.type + "::Layout",
                        bare ? "" : fmt::format("        auto& p = static_cast<const {}&>(*packet);\n", message.type),
-                       Each(message.fields, [](auto& field) { return ", p." + Safe(field.name); }));
+                       Each(message.fields, [](auto& field) { return ", p." + Safe(field.name); }), awaited);
   }
 
   std::string Senders(const HubDecl& hub) const {
@@ -116,6 +117,7 @@ void {0}HubClient::Init{0}CallBack(SignalR{0}Ack& hubClient) {{
       auto name = MessageName(*request);
       auto* reply = ReplyTo(hub, *request);
       auto number = reply ? fmt::format(", int(EP{}::{})", hub.name, MessageName(*reply)) : "";
+      if (request->step) number += ", true";
       if (request->fields.empty())
         return fmt::format("{} {{ return {{{{\"{}\", nullptr{}}}}}; }}\n", Sender(hub, *request), name, number);
       return fmt::format(

@@ -133,6 +133,7 @@ class Reader {
       if (next == ":") record.base = value;
       else if (next == "by") record.by = value;
       else if (next == "=") record.order = Number(value);
+      else if (next == "to" && kind == RecordDecl::Reply) record.to = value;
       else Fail(place_, "\"" + next + "\" is not known here");
     }
     schema_.records.push_back(std::move(record));
@@ -188,6 +189,7 @@ class Reader {
     if (attribute == "@file") words >> record.bundle >> record.file;
     else if (attribute == "@key") Words(words, record.key);
     else if (attribute == "@counts") Words(words, record.counts);
+    else if (attribute == "@step" && record.kind == RecordDecl::Request) record.step = true;
     else Fail(place_, attribute + " is not known");
   }
   void OneField(const std::string& line) {

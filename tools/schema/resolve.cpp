@@ -64,6 +64,8 @@ class Resolver {
       for (auto& name : *list)
         if (!names.count(name.text)) Fail(name.place, record.type + " has no field " + name.text);
     if (!record.by.empty() && !names.count(record.by)) Fail(record.place, record.type + " has no field " + record.by);
+    if (record.step && !Record("P" + record.name + "Ack")) Fail(record.place, "a step has a reply");
+    if (!record.to.empty() && !Record("P" + record.to + "Ack")) Fail(record.place, "nothing answers " + record.to);
     if ((record.kind == RecordDecl::Reply || record.kind == RecordDecl::Push) && record.order < 0)
       Fail(record.place, "a reply or push has a number: \"= " + std::to_string(Messages().size()) + "\"");
   }

@@ -12,7 +12,9 @@
 //   local StatData                         never travels; can be made from its fields. "local A : B" extends B
 //
 //   request OpenSelectBox                  packet POpenSelectBoxReq, message OpenSelectBoxReq
+//     @step                                leads the player away, or can't be taken back: he waits for the answer
 //   reply OpenSelectBox = 149              packet POpenSelectBoxAck, handled by its number
+//   reply GetRangkingGuild = 201 to GetRangking   answers a request of another name
 //   push ChangeUserPostData = 419          ...Not
 //   packet PChannelChatReq                 of another hub
 //   hub ChatServer                         which messages a hub sends and takes
@@ -63,6 +65,8 @@ struct RecordDecl {
   std::string type;             // of the C++ struct
   std::string base, by, bundle, file;
   int order = -1;               // of a reply or push among all messages
+  std::string to;               // the request that a reply of another name answers
+  bool step = false;            // of a request: the player waits for its answer
   std::vector<Word> key, counts;
   std::vector<FieldDecl> fields;
   Place place;

@@ -70,32 +70,24 @@ void HubOwner::Settle(int message, Awaited::Turn result) {
 
 void HubOwner::NotHandled(const char* message) { throw std::logic_error(std::string(message) + " has no handler"); }
 
-// Who fights in the world's war is answered in another way than who looks on, and rankings of players and of guilds have
-// an answer each.
-static std::string_view AnsweredLike(std::string_view message) {
-  if (message == "GetWorldRankerArenaPlayerDataAck") return "GetWorldRankerArenaDataAck";
-  if (message == "GetRangkingAccountAck" || message == "GetRangkingGuildAck") return "GetRangkingAck";
-  return message;
-}
-
 class Dispatcher {
  public:
-  // number: of the message that the question expects
-  Dispatcher(HubOwner& owner, int number, const IncomingMessage& message)
-      : owner_(owner), number_(number), message_(message) {}
+  Dispatcher(HubOwner& owner, const IncomingMessage& message, bool expected)
+      : owner_(owner), message_(message), expected_(expected) {}
 
   void operator()(int code, const std::string& text) const {
     auto error = Errors(code);
     LogDebug("<- {} {}", message_.name, code == Hub::Unreadable ? "unreadable" : EnumName(error));
     Awaited::Turn nothing{.over = true, .error = Errors::E_Client_Unknown};
     Ref<Record> packet;
-    if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return owner_.Settle(number_, nothing);
+    if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return Settle(nothing);
     try { message_.handle(owner_, error, packet.get()); }
-    catch (...) { owner_.Settle(number_, nothing); throw; }
-    owner_.Settle(number_, {true, true, error, AnsweredLike(message_.name) == message_.name ? packet : nullptr});
+    catch (...) { Settle(nothing); throw; }
+    Settle({true, true, error, expected_ ? packet : nullptr});
   }
 
  private:
+  void Settle(const Awaited::Turn& result) const { owner_.Settle(message_.answers, result); }
   Ref<Record> Read(const std::string& text) const {
     try {
       auto bytes = FromBase64(text);
@@ -109,15 +101,13 @@ class Dispatcher {
   }
 
   HubOwner& owner_;
-  int number_;
   const IncomingMessage& message_;
+  bool expected_;  // else it brings another packet than the question waits for
 };
 
 void Listen(HubOwner& owner, std::span<const IncomingMessage> messages) {
-  for (auto& message : messages) {
-    auto expected = std::ranges::find(messages, AnsweredLike(message.name), &IncomingMessage::name);
-    owner.HubInstance().On(message.name, Dispatcher(owner, int(expected - messages.begin()), message));
-  }
+  for (auto& message : messages)
+    owner.HubInstance().On(message.name, Dispatcher(owner, message, &message == &messages[message.answers]));
 }
 
 void ListenToNotice(HubOwner& owner, const char* name, void (*handle)(HubOwner& owner)) {

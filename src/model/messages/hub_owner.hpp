@@ -40,9 +40,10 @@ class HubOwner {
 // One message that a hub sends: its packet (absent when it carries the result code alone), and the call of its handler.
 struct IncomingMessage {
   const char* name;
+  int answers;                       // the number of the message that its question expects: mostly its own
   const RecordType* packet;
   void (*handle)(HubOwner& owner, Errors error, const Record* packet);
 };
-// Binds the messages on the owner's present hub; each is awaited under its place in the list.
+// Binds the messages, which stand in the order of their numbers, on the owner's present hub.
 void Listen(HubOwner& owner, std::span<const IncomingMessage> messages);
 void ListenToNotice(HubOwner& owner, const char* name, void (*handle)(HubOwner& owner));

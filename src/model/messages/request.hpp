@@ -11,6 +11,7 @@ struct RequestData {
   const char* message;
   Ref<Record> packet;   // absent when it carries nothing
   int reply = -1;       // the number of the message that answers it
+  bool step = false;    // leads the player away from where he is, or can't be taken back
 };
 template <class Packet>  // the packet of that message; void when nothing answers
 struct Request : RequestData {};

@@ -11,18 +11,8 @@ constexpr int BackOnline = 23873;
 
 namespace {
 
-// What these ask for leads the player away from where he is, or can't be taken back.
-constexpr std::string_view steps[] = {
-    "StartStoryReq", "StoryHardDungeonStartReq", "StoryFriendShipStartReq", "StartRevolutionRoadDungeonReq",
-    "StartMemberRevolutionRoadDungeonReq", "EventDungeonStartReq", "EventWaveDungeonStartReq",
-    "StartSummerEventDungeonReq", "StartDailyDungeonReq", "StartRegionTypeDungeonReq", "StartRicePotReq",
-    "StartChallengeRicePotReq", "RicePotHardDungeonStartReq", "StartBossScoreDungeonReq", "StartEventScoreDungeonReq",
-    "OtherBossScoreStartReq", "StartOtherWorldBossReq", "StartWorldBossDungeonReq", "StartDataWorldReq",
-    "StartGuildDungeonReq", "StartArenaPlayReq", "RankerWarChallengeDataReq", "WorldRankerArenaChallengeDataReq",
-    "GetOtherBossScoreInfoReq", "OtherBossScoreRankersReq", "GetAIUserPlayDataReq", "GetUserPlayDataReq",
-    "GetMyGuildInfoReq", "CheckProfileBackImageReq", "CheckSignUserReq", "RegistSignUserReq", "WidthDrawUserUIDReq"};
-
-// So he stays there until the answer has come, and what follows it stands open. When none comes he reads that, too.
+// After a step the player stays where he is until the answer has come, and what follows it stands open. When none comes
+// he reads that, too.
 Task<> HoldPlayer(Awaited answer) {
   InputBlock still;
   auto sign = ShowWaitSoon();
@@ -36,7 +26,7 @@ Task<> HoldPlayer(Awaited answer) {
 
 Awaited GameServerManager::Ask(const RequestData& request) {
   latest_ = Client().Ask(request);
-  if (std::ranges::count(steps, request.message)) Start(HoldPlayer(latest_));
+  if (request.step) Start(HoldPlayer(latest_));
   return latest_;
 }
 

@@ -1,4 +1,4 @@
-// Red dots in the event popup, on packages of the shop, and on friendship stories.
+// Red dots in the event popup and on packages of the shop.
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "state/events/attendance.hpp"
@@ -14,8 +14,6 @@
 #include "state/server_events.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
-#include "state/units/friendship_grades.hpp"
-#include "state/units/friendship_progress.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
@@ -122,19 +120,7 @@ bool IsAlarm(const ShopInfo& goods) {
   }
 }
 
-// Friendship stories, Ysola ---------------------------------------------------------------------
-
-bool CheckFriendShipSubStoryOpen(const FriendShipStoryInfoScript& story) {
-  auto unit = story.openType == FriendShipStoryOpenType::friendshipGrade ? GetUnitInfo(story.unitID) : nullptr;
-  return unit && unit->friendshipGrade >= story.openValue;
-}
-bool CheckFriendShipStoryAlarm(int unitID) {
-  auto unit = GetUnitInfo(unitID);
-  return unit && !IsUnitFriendShipBuffLock(unitID) &&
-         Has(DataManager::GetFriendShipStoryInfoList(unitID), [&](auto& story) {
-           return CheckFriendShipSubStoryOpen(story) && story.stage > unit->friendShipStoryClear;
-         });
-}
+// Ysola -----------------------------------------------------------------------------------------
 
 bool CheckYsolaEvent() {
   return GetUserTimeEvent(TimeEventType::YsolaMissionAchieve) || GetUserTimeEvent(TimeEventType::YsolaMissionSpecial);

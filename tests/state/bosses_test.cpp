@@ -13,7 +13,6 @@
 #include "state/shop/shop.hpp"
 #include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
-#include "state/units/friendship_grades.hpp"
 #include "state/units/revolution_road.hpp"
 
 using namespace Defines;

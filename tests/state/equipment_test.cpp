@@ -13,7 +13,6 @@
 #include "state/story/chapters.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/units/constellations.hpp"
-#include "state/units/friendship_grades.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
 

@@ -7,7 +7,6 @@
 #include "state/shop/shop.hpp"
 #include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
-#include "state/units/friendship_grades.hpp"
 #include "ui/extension/goods_price.hpp"
 
 using namespace Defines;

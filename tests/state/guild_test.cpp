@@ -4,7 +4,6 @@
 #include "state/missions/mission_lists.hpp"
 #include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
-#include "state/units/friendship_grades.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

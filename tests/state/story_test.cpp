@@ -8,7 +8,6 @@
 #include "state/story/story_places.hpp"
 #include "state/story/story_run.hpp"
 #include "state/units/constellations.hpp"
-#include "state/units/friendship_grades.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

@@ -1,8 +1,9 @@
 // What units and skills need to grow, and how far the player's things reach.
+#include "state/units/friendship_gifts.hpp"
+#include "state/units/friendship_progress.hpp"
 #include "state/units/unit_growth.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "player.hpp"
-#include "state/units/friendship_progress.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/unit_catalogue.hpp"
 

@@ -6,7 +6,7 @@
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/account_stats.hpp"
-#include "state/units/friendship_grades.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/unit_stats.hpp"
 
 namespace sample {

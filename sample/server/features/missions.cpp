@@ -6,6 +6,7 @@
 #include "model/rules/one_of.hpp"
 #include "state/guild/guild_dungeon.hpp"
 #include "state/units/friendship_levels.hpp"
+#include "state/units/friendship_progress.hpp"
 #include "tables/sorted.hpp"
 
 namespace sample {

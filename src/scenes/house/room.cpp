@@ -9,7 +9,7 @@
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/friendship_grades.hpp"
+#include "state/units/partners.hpp"
 #include "state/user_info.hpp"
 
 using Defines::AgitObjectType, Defines::ItemType;

@@ -18,7 +18,7 @@
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_run.hpp"
-#include "state/units/friendship_progress.hpp"
+#include "state/units/partners.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/animations.hpp"

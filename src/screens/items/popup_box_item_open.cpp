@@ -11,7 +11,7 @@
 #include "state/items/capacity.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/friendship_skills.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"

@@ -22,7 +22,7 @@
 #include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
 #include "state/story/tutorials.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/friendship_skills.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_filter.hpp"

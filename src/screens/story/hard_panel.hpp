@@ -1,5 +1,6 @@
 #pragma once
 // A chapter of the hard story: its stages, with the stars that were earned, and what the chosen one asks and brings.
+#include "core/request_guard.hpp"
 #include "screens/story/hard_parts.hpp"
 #include "screens/story/normal_panel.hpp"
 

@@ -3,7 +3,7 @@
 #include "engine/tween.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/icons.hpp"
-#include "state/units/friendship_grades.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"

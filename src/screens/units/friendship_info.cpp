@@ -12,7 +12,7 @@
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/friendship_gifts.hpp"
 #include "state/units/friendship_progress.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -6,7 +6,6 @@
 #include "screens/units/friendship_page.hpp"
 #include "screens/units/skill_views.hpp"
 #include "state/items/items.hpp"
-#include "state/units/friendship_grades.hpp"
 #include "state/units/friendship_progress.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -9,6 +9,7 @@
 #include "state/units/friendship_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
+#include "tables/ordered_map.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

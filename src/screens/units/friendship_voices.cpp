@@ -12,7 +12,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pref_flag.hpp"
-#include "state/units/friendship_grades.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 #include "state/units/voices.hpp"

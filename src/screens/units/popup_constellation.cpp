@@ -4,7 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "screens/units/constellation_groups.hpp"
-#include "state/units/friendship_progress.hpp"
+#include "state/units/partners.hpp"
 #include "ui/popup/popup_base.hpp"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "state/icons.hpp"
 #include "state/story/event_story.hpp"
 #include "state/units/friendship_levels.hpp"
-#include "state/units/friendship_progress.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"

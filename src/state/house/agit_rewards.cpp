@@ -9,8 +9,7 @@
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/change_lists.hpp"
-#include "state/units/friendship.hpp"
-#include "state/units/friendship_grades.hpp"
+#include "state/units/friendship_levels.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;

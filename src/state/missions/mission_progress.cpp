@@ -26,7 +26,6 @@
 #include "state/party/parties.hpp"
 #include "state/pets/pets.hpp"
 #include "state/story/story.hpp"
-#include "state/units/friendship.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/revolution_road.hpp"

@@ -1,20 +1,15 @@
 #include "state/units/friendship_levels.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "state/items/items.hpp"
-#include "state/server_events.hpp"
-#include "state/units/regions.hpp"
-#include "state/units/skills.hpp"
+#include "state/house/agit.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
-#include "tables/constants.hpp"
 #include "tables/thresholds.hpp"
 
 using namespace Defines;
 
 namespace DataManager {
-
-// Levels ----------------------------------------------------------------------------------------
 
 Ref<FriendshipLevelScript> GetFriendShipLevelScriptInfo(std::int64_t points, ItemRarity rarity) {
   auto rows = Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity, rarity);
@@ -48,79 +43,62 @@ bool GetFriendshipAllClearLevel() {
   return true;
 }
 
-// Skills ----------------------------------------------------------------------------------------
-
-static std::int64_t SkillBook(std::int32_t skillID) {
-  return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID);
+std::int32_t GetUnitFriendshipLevel(ItemRarity rarity, std::int32_t grade, std::int64_t points) {
+  std::int32_t level = 1;
+  for (auto& row : Tables().FriendshipLevel)
+    if (row->unitRarity == rarity && row->friendshipPoint <= points) level = std::max(level, row->friendshipLevel);
+  auto limit = GetFriendshipGradeScript(grade);
+  return limit ? std::min(level, limit->friendshipLevel) : level;
 }
-
-static List<Ref<SkillinfoScript>> SkillsOfFriendship(std::int32_t unitID) {
-  auto skills = List<Ref<SkillinfoScript>>::Empty();
-  for (auto& row : Tables().FriendshipUnit.All(&FriendshipUnitScript::unitID, unitID))
-    if (auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, row->friendShipSkillID))
-      skills.push_back(skill);
-  return skills;
+Ref<FriendshipLevelScript> GetUnitFriendshipLevelInfo(ItemRarity rarity, std::int32_t level) {
+  return Tables().FriendshipLevel.Find(
+      [=](auto& row) { return row.unitRarity == rarity && row.friendshipLevel == level; });
 }
-
-std::vector<std::int32_t> GetSeasonalFriendShipZubIDs(bool abs) {  // seasonal entries have negative ids
-  std::vector<std::int32_t> units;
-  for (auto& row : Tables().FriendshipUnit)
-    if (auto id = abs ? -row->unitID : row->unitID;
-        row->unitID < 0 && std::find(units.begin(), units.end(), id) == units.end())
-      units.push_back(id);
-  return units;
-}
-bool CheckFriendShipSkill(std::int32_t unitID) {
-  return bool(Tables().FriendshipUnit.Find(&FriendshipUnitScript::unitID, unitID));
-}
-
-List<Ref<SkillinfoScript>> GetFriendShipSkillInfo(std::int32_t unitID, SkillType type) {
-  auto skills = SkillsOfFriendship(unitID);
-  std::erase_if(skills.Make(), [&](auto& skill) { return skill->skillType != type; });
-  DropLocked(skills);
-  return skills;
-}
-bool CheckLearnedFriendshipSkillBook(std::int32_t skillID) {
-  if (ZKUserInfo::GetResourceValue(SkillBook(skillID)) > 0) return true;
-  auto skill = ZKUserInfo::GetSkillDataInfo(skillID);
-  return skill && skill->skillLevel != 0;
-}
-std::vector<std::int64_t> GetLearnedFirendshipSkillBooks() {
-  std::vector<std::int64_t> books;
-  for (auto unitID : indexes.zubList)
-    for (auto type : {SkillType::FriendShip, SkillType::FriendShipPassive})
-      for (auto& skill : GetFriendShipSkillInfo(unitID, type))
-        if (CheckLearnedFriendshipSkillBook(skill->skillID)) books.push_back(SkillBook(skill->skillID));
-  return books;
-}
-std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSkillArg(std::int32_t unitID) {
-  std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> all;
-  for (auto& skill : SkillsOfFriendship(unitID))
-    all.emplace_back(skill->skillType, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID));
-  return all;
-}
-
-// Gifts -----------------------------------------------------------------------------------------
-
-struct GiftMatch {
-  bool region = false, unit = false;
-};
-static GiftMatch MatchGift(const ItemData& gift, const UnitInfoScript& unit) {
-  auto bonus = Tables().FriendshipGiftBonusInfo.Find(&FriendshipGiftBonusInfoScript::giftID,
-                                                     ExtendedHelper::GetItemType3ID(gift));
-  if (!bonus) return {};
-  auto region = DataManagerExtension::GetUnitRegion(unit);
-  return {region != UnitRegionType::None && bonus->bonusResionType == region, bonus->unitID == unit.unitID};
-}
-std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit) {
-  auto match = MatchGift(gift, unit);
-  return (match.region ? GetConstValue(ConstDefType::GiftPointBonusResion) : 0) +
-         (match.unit ? GetConstValue(ConstDefType::GiftPointBonusUnit) : 0);
-}
-bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& unit) {
-  if (!unit) return false;
-  auto match = MatchGift(gift, *unit);
-  return match.region || match.unit;
+std::pair<EStatType, std::int64_t> GetUnitFriendshipStat(std::int32_t unitID, std::int32_t level) {
+  auto row = Tables().FriendshipStat.Find(&FriendshipStatScript::unitID, unitID,
+                                          [=](auto& row) { return row.friendshipLevel == level; });
+  return row ? std::pair(EStatType(row->statType), row->statVal) : std::pair(EStatType::NONE, std::int64_t(0));
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+int GetFriendShipLevel(int unitID) {
+  auto unit = GetUnitInfo(unitID);
+  return unit ? DataManager::GetFriendShipLevel(*unit) : 0;
+}
+int GetFriendShipGrade(int unitID) {
+  auto unit = GetUnitInfo(unitID);
+  return unit ? unit->friendshipGrade : 0;
+}
+
+// The points at which a grade ends; 0 without such a grade.
+static std::int64_t EndOfGrade(const UnitData& unit, int grade) {
+  auto row = DataManager::GetFriendshipGradeScript(grade);
+  if (!row) return 0;
+  auto level = DataManager::GetUnitFriendshipLevelInfo(DataManager::GetUnitRarity(unit.UnitID), row->friendshipLevel);
+  return level ? level->friendshipPoint : 0;
+}
+static int GradeOf(const UnitData& unit) { return std::max(1, unit.friendshipGrade); }
+
+bool IsFriendshipPointMax(int unitID) {
+  auto unit = DataManager::IsZub(unitID) ? nullptr : GetUnitInfo(unitID);
+  auto end = unit ? EndOfGrade(*unit, GradeOf(*unit)) : 0;
+  return end && unit->friendshipPoint >= end;
+}
+float GetUnitFriendshipPercent(int unitID) {
+  if (DataManager::IsZub(unitID)) return -1;
+  auto unit = GetUnitInfo(unitID);
+  if (!unit) return 0;
+  auto from = float(EndOfGrade(*unit, GradeOf(*unit) - 1)), to = float(EndOfGrade(*unit, GradeOf(*unit)));
+  return to == from ? 0 : (float(unit->friendshipPoint) - from) / (to - from) * 100;
+}
+List<int> GetFriendshipPointMaxUnit() {
+  auto units = List<int>::Empty();
+  for (auto& placed : House().Placed(Defines::AgitObjectType::Unit))
+    if (int unit = ExtendedHelper::GetItemType2ID(placed->objectUID); IsFriendshipPointMax(unit)) units.push_back(unit);
+  return units;
+}
+
+}  // namespace ZKUserInfo

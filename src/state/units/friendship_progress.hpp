@@ -1,5 +1,5 @@
 #pragma once
-// How far a friendship has come within its grade, and what gifts are worth.
+// How far a friendship has come within its grade.
 #include "client.hpp"
 
 // A grade is five levels or so; its last one ends the gauge until the grade rises.
@@ -22,27 +22,3 @@ struct FriendshipProgress {
   int grade_ = 0;
   Defines::ItemRarity rarity_{};
 };
-
-namespace DataManager {
-std::int64_t GetGiftPoint(const ItemData& gift,
-                          const UnitInfoScript& unit);  // of one, with what the unit likes about it
-}
-
-namespace ZKUserInfo {
-
-// A unit is new until it was looked at among the friends.
-bool IsNewFriend(int unitID);
-void SeeFriend(int unitID);
-bool HasFriendshipStory(int unitID);  // one that can be told now
-bool HasConstellationReward();
-bool FriendshipWaits();  // for any of these
-
-// Units that can be friends, owned or not.
-enum class FriendOrder { Rarity, RarityReversed, HighestLevel, LowestLevel };
-std::vector<Ref<UnitData>> GetFriends(FriendOrder order);
-
-// Friendship stories
-bool CheckFriendShipSubStoryOpen(const FriendShipStoryInfoScript& story);
-bool CheckFriendShipStoryAlarm(int unitID);
-
-}  // namespace ZKUserInfo

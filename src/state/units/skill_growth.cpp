@@ -4,7 +4,7 @@
 #include "model/rules/stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/friendship_grades.hpp"
+#include "state/units/friendship_skills.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/skills.hpp"

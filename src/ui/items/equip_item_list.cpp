@@ -3,7 +3,7 @@
 #include "core/zelv_setting.hpp"
 #include "model/rules/items.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/units/friendship_levels.hpp"
+#include "state/units/friendship_gifts.hpp"
 #include "state/units/units.hpp"
 #include "tables/constants.hpp"
 

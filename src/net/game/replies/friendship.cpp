@@ -1,5 +1,4 @@
 // Friendship of units, and the revolution roads.
-#include "state/units/friendship.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/units.hpp"
 #include "net/follow_ups.hpp"
@@ -8,6 +7,7 @@
 #include "state/party/parties.hpp"
 #include "state/story/event_story.hpp"
 #include "state/units/friendship_levels.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"

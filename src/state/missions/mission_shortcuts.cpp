@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/main_menu.hpp"
 #include "core/notices.hpp"
+#include "core/screen_covers.hpp"
 #include "model/operations.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/popups/equipment.hpp"
@@ -84,10 +85,18 @@ void ToStory(std::int64_t story) {
   ShowPush(Format(strings.GetString(NeedsLevel), strings.GetString(goal->TitleID), level), PushState::DOWN);
 }
 
+// The way goes on with the answer. It would otherwise lead the player away from what he has opened meanwhile.
+template <class Packet>
+Task<bool> Answered(Request<Packet> request) {
+  InputBlock still;
+  auto sign = ShowWaitSoon();
+  co_return co_await Managers::Server().Send(request) == Errors::S_OK;
+}
+
 Task<> ToHouse() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Agit)) co_return;
   if (Managers::Scene().CurrentSceneType() == SceneType::Agit) co_return Tell(OpenAlready);
-  if (co_await Managers::Server().Send(TicketTimeCheckReq()) != Errors::S_OK) co_return;
+  if (!co_await Answered(TicketTimeCheckReq())) co_return;
   ShowOwnHouse();
   Managers::Scene().LoadScene(SceneType::Agit);
 }
@@ -132,7 +141,7 @@ void ToRevolutionRoad() {
 // For screens that show what the server answers
 template <class Packet>
 Task<> OpenAfter(Request<Packet> request, EPOPUP_TYPE popup) {
-  if (co_await Managers::Server().Send(request) == Errors::S_OK && !Managers::Popup().CheckContainPopup(popup))
+  if (co_await Answered(request) && !Managers::Popup().CheckContainPopup(popup))
     Managers::Popup().ShowPopupBox(popup);
 }
 

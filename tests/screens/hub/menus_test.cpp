@@ -79,6 +79,12 @@ TEST_F(Menus, NothingElseOpensBetweenAPressAndItsAnswer) {
   BackKey::Press();                                  // would ask whether he leaves
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPost); }));
   EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo));
+
+  Managers::Popup().ClearPopupBox();
+  Managers::Mission().MissionShortcut(Defines::ShortCut::Friends, -1);
+  BackKey::Press();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupFriends); }));
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo));
 }
 
 TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {

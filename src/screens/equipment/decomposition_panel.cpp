@@ -38,10 +38,13 @@ void EquipItemDecompositionUI::UpdateUI() {
   bool any = !listDecomposition_.empty();
   noneSelectObj->SetActive(!any);
   resultObj->SetActive(any);
+  decompositionBtn->interactable = any;
   selectList->selectItem.SetSilently(0);
   selectList->Fill(listDecomposition_);
   fixRewards->SetItemList(DataManager::GetDecompositionReturns(listDecomposition_));
-  ratioRewards->SetItemList(DataManager::GetDecompositionRatioResultItem(listDecomposition_));
+  auto lucky = DataManager::GetDecompositionRatioResultItem(listDecomposition_);
+  luckObj->SetActive(!lucky.empty());
+  ratioRewards->SetItemList(lucky);
 }
 
 void EquipItemDecompositionUI::TakeOut(std::int64_t uid) {

@@ -10,6 +10,7 @@ class EquipItemDecompositionUI final : public Component {
   Link<Node> noneSelectObj{this, "noneSelectObj"}, resultObj{this, "resultObj"};
   // What taking the items apart brings for sure, and what it may bring
   Link<ResourceRewardScrollView> fixRewards{this, "fixRewards"}, ratioRewards{this, "ratioRewards"};
+  Link<Node> luckObj{this, "luckObj"};           // the latter, with their heading
   Link<Button> decompositionBtn{this, "decompositionBtn"};
   Link<Button> grade1AllSelectBtn{this, "grade1AllSelectBtn"}, grade2AllSelectBtn{this, "grade2AllSelectBtn"};
   Link<Button> grade3AllSelectBtn{this, "grade3AllSelectBtn"}, grade4AllSelectBtn{this, "grade4AllSelectBtn"};

@@ -179,7 +179,8 @@ const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers,
                                           .shown = Runs,
                                           .marked = [] { return !LocalData::Get(LocalData::KeyType::Free1001Gacha); },
                                           .ends = Ends,
-                                          .changes = On<&GameServerEvents::OnOpenPopupShopAck>});
+                                          .changes = On<&GameServerEvents::OnOpenPopupShopAck,
+                                                        &PlayerState::OnChangeUserTimeEvent>});
 
 static const Registered<EventGachaAttendanceItem> day("EventGachaAttendanceItem");
 static const Registered<EventGachaAttendanceScrollView> days("EventGachaAttendanceScrollView");

@@ -79,7 +79,8 @@ template <auto... events>
 void On(Component* owner, std::function<void()> handler) {
   auto subscribe = [&]<class Source, class E>(E Source::*event) {
     auto then = [handler](auto&&...) { handler(); };
-    if constexpr (std::is_same_v<Source, PlayerState>) (ZKUserInfo::my.*event).Subscribe(owner, then);
+    if constexpr (std::is_same_v<Source, PlayerState>)
+      (ZKUserInfo::my.*event).SubscribeMerged(owner, then);  // some come before the change
     else (Managers::Server().Events().*event).Subscribe(owner, then);
   };
   (subscribe(events), ...);

@@ -3,6 +3,7 @@
 #include "core/missions.hpp"
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/change_set.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/tutorials.hpp"
 #include "state/units/levels.hpp"
@@ -119,6 +120,22 @@ TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
   events = all;
   opened.Fire({});
   EXPECT_TRUE(offer.ActiveSelf());
+}
+
+TEST_F(Menus, TheWayToAnEventComesBackWithItsNextPeriod) {
+  Enter();
+  auto& way = *Find("SeasonEventJoinBtn");
+  EXPECT_TRUE(way.node().ActiveSelf());
+  auto next = New<ResultData>();
+  for (auto& event : ZKUserInfo::my.userTimeEventList) {
+    next->userTimeEvent.push_back(New<UserTimeEvent>(*event));
+    event->endTime = Clock::Utc();
+  }
+  way.UpdateUI();
+  EXPECT_FALSE(way.node().ActiveSelf());
+  ZKUserInfo::SetResultData(*next);
+  Loop::Frames(2, 0.05);
+  EXPECT_TRUE(way.node().ActiveSelf());
 }
 
 TEST_F(Menus, TheSocialMenuLeadsToOthersAndClosesWithTheBackKey) {

@@ -59,6 +59,10 @@ using Defines::AssetbundleLabel;
 namespace {
 constexpr float MiB = 1 << 20;
 std::string Service(int id) { return Managers::ServiceInfo().GetServiceString(id); }
+bool LacksRoom() {  // also for what isn't downloaded, as the movies that ship with the program
+  std::error_code unknown;
+  return DownloadJob::LacksRoom() || fs::space(App().saveFolder, unknown).available < MiB;
+}
 }  // namespace
 
 void ResourceDownloadSceneInit::Start() {
@@ -84,8 +88,8 @@ Task<> ResourceDownloadSceneInit::Prepare() {
       failure = e.what();
       introMovie->StopAndEndMovie();
     }
-    bool again = DownloadJob::LacksRoom() ? co_await FailurePanel::AskRetry(FailurePanel::What::Storage)
-                                          : co_await FailurePanel::AskRetry(FailurePanel::What::Content, failure);
+    bool again = LacksRoom() ? co_await FailurePanel::AskRetry(FailurePanel::What::Storage)
+                             : co_await FailurePanel::AskRetry(FailurePanel::What::Content, failure);
     if (!again) co_return;
     ZKAsset::Clear();  // what could not be had is asked for again
     co_await AwaitService();

@@ -17,6 +17,9 @@ std::vector<SampleServer*> running;
 
 // Inside a test the client may have read them already.
 void ReadTables(const fs::path& content) {
+  if (std::error_code unknown; !fs::is_directory(content, unknown))
+    throw std::runtime_error(
+        fmt::format("{} can't be read: the server starts in the project's folder, once it is built", content.string()));
   std::map<std::string, Ref<Bundle>> bundles;
   auto read = [&](TableBase& table) {
     if (table.Count()) return;

@@ -113,8 +113,7 @@ bool HousingSystem::RelicAt(Vec3 world) const {
 
 void HousingSystem::Init(const AgitSpaceExpandScript& space) {
   SetShow({});
-  constexpr int Most = 1000;                     // whatever the table says
-  grid_ = DecorationGrid(std::clamp(space.width, 0, Most), std::clamp(space.height, 0, Most));
+  grid_ = DecorationGrid(space.width, space.height);
   leftX_ = space.leftX;
 }
 std::optional<Vec3> HousingSystem::PlaceOf(Cell cell) const {

@@ -19,7 +19,13 @@ using Level = AgitLevelInfoScript;
 static constexpr Numbered spaces{&Level::floor1Space, &Level::floor2Space, &Level::floor3Space};
 
 static Ref<AgitSpaceExpandScript> Space(std::int32_t id) {
-  return Tables().AgitSpaceExpand.Find(&AgitSpaceExpandScript::spaceExpand, id);
+  constexpr int Most = 1000;                     // whatever the table says
+  auto row = Tables().AgitSpaceExpand.Find(&AgitSpaceExpandScript::spaceExpand, id);
+  if (!row) return row;
+  row->leftX = std::clamp<std::int32_t>(row->leftX, -Most, Most);
+  row->width = std::clamp<std::int32_t>(row->width, 0, Most);
+  row->height = std::clamp<std::int32_t>(row->height, 0, Most);
+  return row;
 }
 
 Ref<AgitLevelInfoScript> GetAgitLevelUpScript(std::int32_t level) {

@@ -1,5 +1,8 @@
 # Shared by ./play and ./test: installs what is missing, then builds.  Prepare PRESET TARGET...
 
+# What root builds and saves, the folder's owner couldn't change any more.
+if [ "${SUDO_USER:-root}" != root ] && [ ! -O . ]; then exec sudo -Hu "$SUDO_USER" "./${0##*/}" "$@"; fi
+
 Say() { printf '%s\n' "$*" >&2; }
 Stop() { Say "$*"; exit 1; }
 

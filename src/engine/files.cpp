@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <fstream>
-#include <sstream>
 
 #include "engine/log.hpp"
 
@@ -22,9 +21,13 @@ std::optional<fs::path> SafeJoin(const fs::path& root, std::string_view relative
 std::optional<std::string> ReadFile(const fs::path& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file || fs::is_directory(path)) return {};
-  std::ostringstream content;
-  content << file.rdbuf();
-  return std::move(content).str();
+  std::error_code unknown;
+  auto size = fs::file_size(path, unknown);
+  std::string content(unknown ? 0 : size, '\0');
+  file.read(content.data(), std::streamsize(content.size()));
+  content.resize(std::size_t(file.gcount()));
+  content.append(std::istreambuf_iterator<char>(file), {});  // what the kernel tells has no size before
+  return content;
 }
 
 bool WriteFile(const fs::path& path, std::string_view content, Access access) {

@@ -97,7 +97,7 @@ struct HttpEngine {
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_BUFFERSIZE, 512L << 10);
+    set(CURLOPT_BUFFERSIZE, 64L << 10);
     set(CURLOPT_PRIVATE, &transfer);
     set(CURLOPT_WRITEDATA, &transfer);
     set(

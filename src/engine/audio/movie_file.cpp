@@ -23,7 +23,7 @@ struct Track {
   AVCodecContext* codec = nullptr;
   int index = -1;
   double unit = 0;   // seconds of one tick
-  double at = -1e9;  // the end of what was decoded
+  double at = -1e9;  // the end of what was read
 
   bool Open(AVFormatContext* file, AVMediaType type) {
     const AVCodec* decoder = nullptr;
@@ -43,16 +43,18 @@ struct MovieFile::Reader {
   Track pictures, sound;
   AVPacket* packet = av_packet_alloc();
   AVFrame* frame = av_frame_alloc();
-  std::deque<std::pair<double, AVFrame*>> waiting;  // decoded pictures that are not due yet
+  std::deque<AVPacket*> packed;  // pictures: they take little room until their time comes
+  AVFrame *next = av_frame_alloc(), *due = av_frame_alloc();
+  bool hasNext = false;          // it waits for its time
   SwsContext* scaler = nullptr;
   SwrContext* resampler = nullptr;
   std::array<int, 3> heard{};                       // the form of the sound that it was made for
-  bool over = false;  // nothing more comes
+  bool over = false, allSent = false;  // nothing more comes from the file; nor to the pictures' decoder
   double begins = 0, soundFrom = 0;
 
   ~Reader() {
     Forget();
-    av_frame_free(&frame);
+    for (auto* one : {&frame, &next, &due}) av_frame_free(one);
     av_packet_free(&packet);
     sws_freeContext(scaler);
     swr_free(&resampler);
@@ -60,33 +62,45 @@ struct MovieFile::Reader {
   }
 
   void Forget() {
-    for (auto& [time, picture] : std::exchange(waiting, {})) av_frame_free(&picture);
+    for (auto* one : std::exchange(packed, {})) av_packet_free(&one);
+    hasNext = allSent = false;
   }
 
-  double TimeOf(const Track& track) const {
-    auto stamp = frame->best_effort_timestamp;
+  double TimeOf(const Track& track, std::int64_t stamp) const {
     return stamp == AV_NOPTS_VALUE ? std::max(track.at, 0.0) : double(stamp) * track.unit - begins;
   }
 
-  // Decodes the next packet of either track.
+  // Reads the next packet of either track.
   void Step(std::vector<std::int16_t>& samples) {
-    bool more = av_read_frame(file, packet) >= 0;
-    for (auto* track : {&pictures, &sound}) {
-      if (!track->codec || (more && packet->stream_index != track->index)) continue;
-      avcodec_send_packet(track->codec, more ? packet : nullptr);
-      while (avcodec_receive_frame(track->codec, frame) >= 0) {
-        double time = TimeOf(*track);
-        if (track == &pictures) waiting.emplace_back(time, av_frame_clone(frame));
-        else if (time >= soundFrom) Resample(samples);
-        double length = track == &sound ? double(frame->nb_samples) / frame->sample_rate
-                                        : 1 / std::max(1.0, av_q2d(file->streams[track->index]->avg_frame_rate));
-        track->at = time + length;
+    over = av_read_frame(file, packet) < 0;
+    if (!over && packet->stream_index == pictures.index) {
+      auto rate = av_q2d(file->streams[pictures.index]->avg_frame_rate);
+      pictures.at = std::max(pictures.at, TimeOf(pictures, packet->pts) + 1 / std::max(1.0, rate));
+      packed.push_back(av_packet_clone(packet));
+    } else if (sound.codec && (over || packet->stream_index == sound.index)) {
+      avcodec_send_packet(sound.codec, over ? nullptr : packet);
+      while (avcodec_receive_frame(sound.codec, frame) >= 0) {
+        double time = TimeOf(sound, frame->best_effort_timestamp);
+        if (time >= soundFrom) Resample(samples);
+        sound.at = time + double(frame->nb_samples) / frame->sample_rate;
       }
     }
     av_packet_unref(packet);
-    over = !more;
     double stated = double(file->duration) / AV_TIME_BASE, read = std::max(pictures.at, sound.at);
     if (over && read < stated - 0.5) LogWarning("the movie {} breaks off after {:.1f} s", file->url, read);
+  }
+
+  // Unpacks the next picture; false after the last one.
+  bool Unpack(std::vector<std::int16_t>& samples) {
+    while (avcodec_receive_frame(pictures.codec, next) < 0) {
+      if (allSent) return false;
+      while (packed.empty() && !over) Step(samples);
+      allSent = packed.empty();
+      auto* one = allSent ? nullptr : packed.front();
+      avcodec_send_packet(pictures.codec, one);
+      if (one) packed.pop_front(), av_packet_free(&one);
+    }
+    return true;
   }
 
   void Resample(std::vector<std::int16_t>& samples) {
@@ -152,21 +166,16 @@ double MovieFile::Length() const {
 
 bool MovieFile::ReadTo(double time, Picture& picture, std::vector<std::int16_t>& sound) {
   auto& r = *reader_;
-  auto wanted = [&] {
-    double read = r.waiting.empty() ? -1 : r.waiting.back().first;
-    return read <= time || (r.sound.codec && r.sound.at < time + Ahead && read < time + MostAhead);
-  };
-  while (!r.over && wanted()) r.Step(sound);
-  AVFrame* due = nullptr;
-  while (!r.waiting.empty() && r.waiting.front().first <= time) {
-    av_frame_free(&due);
-    due = r.waiting.front().second;
-    r.waiting.pop_front();
+  while (!r.over && r.sound.codec && r.sound.at < time + Ahead && r.pictures.at < time + MostAhead) r.Step(sound);
+  bool isNew = false;
+  for (;; isNew = true) {
+    r.hasNext = r.hasNext || r.Unpack(sound);
+    if (!r.hasNext || r.TimeOf(r.pictures, r.next->best_effort_timestamp) > time) break;
+    std::swap(r.due, r.next);
+    r.hasNext = false;
   }
-  if (!due) return false;
-  r.PaintOn(picture, *due);
-  av_frame_free(&due);
-  return true;
+  if (isNew) r.PaintOn(picture, *r.due);
+  return isNew;
 }
 
 void MovieFile::Seek(double time) {

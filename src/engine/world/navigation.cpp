@@ -124,8 +124,12 @@ void Build(Surface& surface) {
   }
 }
 
-Surface& The() {
+Surface& Pieces() {
   static auto& surface = *new Surface;
+  return surface;
+}
+Surface& The() {                                      // built from what there is now
+  auto& surface = Pieces();
   if (std::exchange(surface.changed, false)) { Build(surface); ++surface.version; }
   return surface;
 }
@@ -144,12 +148,12 @@ float Flat(Vec3 a, Vec3 b) { return std::sqrt((a.x - b.x) * (a.x - b.x) + (a.z -
 }  // namespace
 
 void NavSurface::OnEnable() {
-  auto& surface = The();
+  auto& surface = Pieces();
   surface.pieces.push_back(this);
   surface.changed = true;
 }
 void NavSurface::OnDisable() {
-  auto& surface = The();
+  auto& surface = Pieces();
   std::erase(surface.pieces, this);
   surface.changed = true;
 }

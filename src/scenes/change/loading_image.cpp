@@ -9,6 +9,7 @@
 
 namespace {
 constexpr float LeastBar = 46;
+constexpr std::size_t WorthReturning = 64 << 20;  // bytes that were freed
 Handle<IngameLoadingImage> instance;
 template <class T>
 const T& AnyOf(const std::vector<T>& items) { return items[std::size_t(Random::Range(0, int(items.size())))]; }
@@ -86,7 +87,7 @@ Task<> ResourceRelease::Release() {
   ZKAsset::Clear();
   co_await NextFrame();
   Bundle::ReleaseUnused();
-  malloc_trim(0);  // what was freed goes back to the system
+  if (mallinfo2().fordblks > WorthReturning) malloc_trim(0);  // the next scene would take back what is less
   co_await NextFrame();
   done_ = true;
 }

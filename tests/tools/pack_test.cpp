@@ -35,7 +35,9 @@ class Pack : public testing::Test {
     auto* run = popen(command.c_str(), "r");
     for (char part[256]; fgets(part, sizeof part, run);) said += part;
     EXPECT_EQ(pclose(run) != 0, !said.empty());
-    return said.empty() ? said : said.substr(world.string().size() + 1);
+    auto folder = world.string() + "/";
+    for (std::size_t at; (at = said.find(folder)) != said.npos;) said.erase(at, folder.size());
+    return said;
   }
   template <class T>
   Ref<T> Read(const fs::path& file) {
@@ -105,29 +107,33 @@ TEST_F(Pack, AChangeTouchesOnlyItsBundle) {
 }
 
 TEST_F(Pack, TellsWhereAMistakeIs) {
-  const std::tuple<const char*, const char*, const char*> mistakes[] = {
+  const std::tuple<const char*, const char*, const char*> mistakes[] = {  // all at once, in the order of telling
       {"tables/ConstValue.json", R"([{"value": 1}, {"typ": "UnitMaxLevel"}])", "row 2: there is no column typ"},
-      {"tables/ConstValue.json", R"([{"type": "UnitMaxLevle"}])", "row 1: ConstDefType has no member \"UnitMaxLevle\""},
       {"tables/ConstantValue.json", "[]", "there is no such table"},
-      {"strings/zmore.json", R"({"7": ["a", "b", "c"]})", "text 7 stands elsewhere too"},
       {"strings/more.json", R"({"8": ["a", "b"]})", "8 needs a number and three texts"},
-      {"bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "H4"}})", "there is no note H4"},
+      {"strings/zmore.json", R"({"7": ["a", "b", "c"]})", "text 7 stands elsewhere too"},
       {"bundles/ui/Some/sprites.json", R"({"star": {"size": 8}})", "star has a wrong value"},
+      {"bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "H4"}})", "there is no note H4"},
       {"units/Monster.json", R"({"statSo": {"deathState": {"nodes": [{"type": "WaitNod"}]}}, "figure": {}})",
        "graph: there is no node type \"WaitNod\""},
       {"screens/PopupYesNo.screen", "window\n  textTitel",
        R"(PopupYesNo has no "textTitel"; do you mean "textTitle"?)"},
   };
+  std::string expected;
+  std::map<std::string, std::optional<std::string>> right;
   for (auto& [file, content, message] : mistakes) {
-    auto before = ReadFile(world / file);
+    right[file] = ReadFile(world / file);
     Write(file, content);
-    EXPECT_EQ(Run(),
-              fmt::format("{}: error: {}\n", file + std::string(std::strstr(file, ".screen") ? ":2" : ""), message));
-    if (before) Write(file, *before);
-    else fs::remove(world / file);
+    expected += fmt::format("{}{}: error: {}\n", file, std::strstr(file, ".screen") ? ":2" : "", message);
   }
-  Write("sprites.json", R"({"ui/Some": {"{a,b}_{1-2}": {"shape": "star{}"}}})");
-  EXPECT_TRUE(Run().starts_with("bundles/ui/Some/a_1: error: there is no shape star1\n"));
-  fs::remove(world / "sprites.json");
+  EXPECT_EQ(Run(), expected);
+  for (auto& [file, content] : right)
+    if (content) Write(file, *content);
+    else fs::remove(world / file);
   EXPECT_EQ(Run(), "");
+
+  Write("tables/ConstValue.json", R"([{"type": "UnitMaxLevle"}])");
+  Write("sprites.json", R"({"ui/Some": {"{a,b}_{1-2}": {"shape": "star{}"}}})");
+  EXPECT_TRUE(Run().starts_with("tables/ConstValue.json: error: row 1: ConstDefType has no member \"UnitMaxLevle\"\n"
+                                "bundles/ui/Some/a_1: error: there is no shape star1\n"));
 }

@@ -74,6 +74,7 @@ static std::atomic<int>* numbers = nullptr;
 static int asked = 0, mine = 0;
 
 std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make) {
+  if (world.mistakes) return {};  // nothing is written then
   std::string name;
   for (unsigned char byte : Crypto::Sha1(recipe)) name += fmt::format("{:02x}", byte);
   auto file = world.output / "cache" / name;
@@ -86,14 +87,16 @@ std::string Cached(const World& world, const std::string& recipe, const std::fun
   return numbers ? "" : *made;
 }
 
-// Movies and pictures take the longest: all processors make them first.
+// Movies and pictures take the longest: all processors make them, while the first one arranges the screens.
 static void FillCache(World& world) {
+  if (world.mistakes) return;
   auto* shared = mmap(nullptr, sizeof *numbers, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   if (shared == MAP_FAILED) return;
-  numbers = new (shared) std::atomic<int>(0);
+  auto* first = new (shared) std::atomic<int>(0);
   for (unsigned left = std::max(1u, std::thread::hardware_concurrency()); left > 0; --left)
     if (fork() == 0) {
       if (!std::freopen("/dev/null", "w", stderr)) _exit(1);  // mistakes are told once, afterwards
+      numbers = first;
       mine = (*numbers)++;
       Guarded("the cache", [&] {
         MakeMovies(world);
@@ -101,9 +104,8 @@ static void FillCache(World& world) {
       });
       _exit(0);
     }
-  while (wait(nullptr) > 0) {}
-  numbers = nullptr;
 }
+static void AwaitCache(World&) { while (wait(nullptr) > 0) {} }
 
 int main(int count, char** arguments) {
   if (count != 4) {
@@ -115,7 +117,8 @@ int main(int count, char** arguments) {
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
     for (auto* add : {AddTables, AddFinds, AddStrings, FindUnattainable, FindStandstill, AddLandscapes, AddFolders, AddSprites,
-                      AddIcons, AddUnits, AddRoads, AddScreens, FillCache, DrawSprites, MakeMovies, FindNeeds, FindUnplaced})
+                      AddIcons, AddUnits, FillCache, AddRoads, AddScreens, AwaitCache, DrawSprites, MakeMovies, FindNeeds,
+                      FindUnplaced})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

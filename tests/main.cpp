@@ -13,6 +13,11 @@
 #include <set>
 #include <thread>
 
+// What was freed is kept back for a while, so that its use is noticed. The usual 256 MB are more than a test needs, and
+// every page of them costs time.
+extern "C" const char* __asan_default_options();
+extern "C" const char* __asan_default_options() { return "quarantine_size_mb=16"; }
+
 namespace {
 
 constexpr unsigned TimeLimit = 300;  // seconds, for machines that are busy with other things

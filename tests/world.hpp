@@ -10,16 +10,19 @@
 #include "state/tables/load.hpp"
 #include "state/user_info.hpp"
 
+enum class Content { Shipped, Downloaded };   // came whole with the program, or is fetched as by players
+
 struct World {
   sample::SampleServer server;                // goes on when the client is started again
   std::unique_ptr<Application> application;
 
-  World() {
+  explicit World(Content content = Content::Shipped) {
     Loop::Exit();                             // what other tests of this program have left
     ZKPatcher::My().downloader.DropWaiting();
     Forget();
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
+    if (content == Content::Shipped) ShipAll();
     UseServer(server.Address("Service"));
     application = std::make_unique<Application>();
     LocalData::Set(LocalData::KeyType::AncientMovie, 111);  // it would play before all else
@@ -38,6 +41,18 @@ struct World {
   World(const World&) = delete;
 
  private:
+  static void ShipAll() {
+    auto made = fs::absolute("build/content"), network = made / "network", package = fs::path(App().saveFolder) / "package";
+    fs::create_directories(package / "linux");
+    fs::create_symlink(made / "package/resources", package / "resources");
+    fs::create_symlink(network / "movie", package / "movie");
+    for (auto& bundles : fs::directory_iterator(network / "linux"))
+      fs::create_symlink(bundles.path(), package / "linux" / bundles.path().filename());
+    for (auto& list : {network / "downloadInfo_linux.bson", network / "copy_movie.bson",
+                       made / "package/linux/default_asset_json.bson"})
+      fs::create_symlink(list, package / "linux" / list.filename());
+    App().packageFolder = package.string();
+  }
   static void Forget() {                      // what lives as long as the program
     DataManager::loadState = {};              // the texts are the application's own
     ZKUserInfo::my = {};

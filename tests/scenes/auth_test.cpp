@@ -19,7 +19,7 @@ using Defines::AuthType;
 namespace {
 
 struct SignIn : testing::Test {
-  World world;
+  World world{Content::Downloaded};
   Handle<AuthSceneInit> scene;
   std::vector<std::string> asked;
 

@@ -56,7 +56,7 @@ void WhenItFails(const char* why, std::function<void()> mend) {
 }  // namespace
 
 TEST(Boot, ALaterStartDownloadsOnlyWhatHasChanged) {
-  World world;
+  World world{Content::Downloaded};
   world.application->Boot();
   Agree();
   AllowDownload();
@@ -92,7 +92,7 @@ TEST(Boot, ALaterStartDownloadsOnlyWhatHasChanged) {
 }
 
 TEST(Boot, DamagedFilesComeAnew) {
-  World world;
+  World world{Content::Downloaded};
   world.application->Boot();
   Agree();
   AllowDownload();
@@ -111,7 +111,7 @@ TEST(Boot, DamagedFilesComeAnew) {
 }
 
 TEST(Boot, WhateverFailsCanBeTriedAgain) {
-  World world;
+  World world{Content::Downloaded};
   std::string broken = "/Service/PostServiceInfoV2/";
   std::map<std::string, int> bundles;
   world.server.sent = [&](auto& call, auto& answer) {
@@ -136,7 +136,7 @@ TEST(Boot, WhateverFailsCanBeTriedAgain) {
 }
 
 TEST(Touches, SparkleWhereTheyAre) {
-  World world;
+  World world{Content::Downloaded};
   auto* effect = Seen<TouchEffectUI>();
   ASSERT_TRUE(effect);
   EXPECT_FALSE(effect->particleStart->node().Active());

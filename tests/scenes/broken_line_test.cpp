@@ -10,6 +10,7 @@ struct BrokenLine : Guest {
   bool broken = true;
 
   void SetUp() override {
+    App().packageFolder = AppConfig().packageFolder;  // without what is fetched while playing
     world.server.sent = [this](auto& call, auto& answer) {
       if (broken && call.path == "/linux/popup/popupshop/root") answer = {.status = 500, .body = "no"};
     };

@@ -51,7 +51,7 @@ TEST_F(Tools, ScoreCountsAThousandfoldAgainstTheWorldBoss) {
 }
 
 TEST(DeveloperTools, ComeAndGoWithAKeyAndTellWhatTheyDid) {
-  World world;
+  World world{Content::Downloaded};
   DebugConsole::Install();
   auto* tools = Seen<DebugConsole>();
   ASSERT_TRUE(tools);
@@ -73,7 +73,7 @@ TEST(DeveloperTools, ComeAndGoWithAKeyAndTellWhatTheyDid) {
 }
 
 TEST(DeveloperTools, ATestSceneSignsInAsAnybody) {
-  World world;
+  World world{Content::Downloaded};
   Start([]() -> Task<> { co_await Scene::Load("TestStartScene"); }());
   auto named = [](const char* name) {
     Node* found = nullptr;

@@ -76,7 +76,10 @@ std::string Players::Written() const {
 }
 void Players::Save() {
   if (file_.empty()) return;
-  if (saving_ > 0) waitpid(std::exchange(saving_, 0), nullptr, 0);  // it knows less
+  if (saving_ > 0) {                             // it knows less, and may try in vain
+    kill(saving_, SIGKILL);
+    waitpid(std::exchange(saving_, 0), nullptr, 0);
+  }
   WriteKept(file_, Written());
 }
 // Another process has all of this moment's state to itself, and ends with this one.
@@ -87,7 +90,9 @@ bool Players::SaveBeside() {
   if (saving_ == 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     close_range(3, *own_ - 1, 0), close_range(*own_ + 1, ~0u, 0);  // who is cut off meanwhile notices it
-    _exit(WriteKept(file_, Written()) ? 0 : 1);
+    constexpr int Pause = 2;
+    for (auto text = Written(); !WriteKept(file_, text);) sleep(Pause);
+    _exit(0);
   }
   if (saving_ < 0) Save();                       // there is no room for one
   return true;

@@ -81,6 +81,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     story_ = nullptr;
     if (locked) scrollview->SetItemList(nullptr);
     else scrollview->SetItemList(DataManager::GetFriendShipStoryInfoList(unitID));
+    scrollview->node().SetActive(!scrollview->GetItem().empty());  // only some have stories
     voiceUI->Init(locked ? 0 : unitID);
     celebrationVoiceUI->Init(locked ? 0 : unitID);
     bool celebrates = !locked && ZKUserInfo::GetClientLockEvent(ServerEventType::CelebrationVoiceLock).empty() &&

@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/option.hpp"
+#include "core/screen_covers.hpp"
 #include "core/sound_manager.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/numbers.hpp"
@@ -134,6 +135,7 @@ void IngameMainMenuUI::ShowStories(bool shown) {             // they take the pl
 }
 
 Task<> IngameMainMenuUI::ShowCollection() {
+  InputBlock still;  // it would open over what he opens meanwhile
   if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK)
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
 }

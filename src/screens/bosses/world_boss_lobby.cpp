@@ -5,6 +5,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/market.hpp"
@@ -237,6 +238,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     if (rest_.Ready()) asked_.Send(GetWorldBossDugeonRewardDataReq());
   }
   Task<> OpenRanking() {
+    InputBlock still;  // it would open over what he opens meanwhile
     if (co_await asked_.Send(GetWorldBossDungeonRankingDataReq()) == Errors::S_OK)
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRanking);
   }

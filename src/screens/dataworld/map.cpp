@@ -2,6 +2,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "engine/ui/input.hpp"
 #include "model/popups/bosses.hpp"
 #include "screens/dataworld/areas.hpp"
@@ -227,7 +228,9 @@ class PopupDataWorldMap final : public PopupBase {
     if (!IsOpen(*area))
       co_return ShowPush(
           Format(Managers::String().GetString(OpensOn), DataManagerExtension::GetOpenStateDayString(*area)));
-    if (asked_.Waiting() || co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK) co_return;
+    if (asked_.Waiting()) co_return;
+    InputBlock still;  // it would open over what he opens meanwhile
+    if (co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK) co_return;
     auto arg = New<PBDataWorldAreaInfo>();
     arg->info = area;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldAreaInfo, arg);
@@ -236,7 +239,9 @@ class PopupDataWorldMap final : public PopupBase {
     constexpr int NoGuild = 58778;
     auto& guild = ZKUserInfo::my.guildData->guildInfo;
     if (!guild || guild->guildUID <= 0) co_return ShowPush(NoGuild);
-    if (asked_.Waiting() || co_await asked_.Send(GetDataWorldGuildUserInfoReq()) != Errors::S_OK) co_return;
+    if (asked_.Waiting()) co_return;
+    InputBlock still;  // it would open over what he opens meanwhile
+    if (co_await asked_.Send(GetDataWorldGuildUserInfoReq()) != Errors::S_OK) co_return;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldBattleLog);
   }
 

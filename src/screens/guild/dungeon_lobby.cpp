@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "core/tutorial.hpp"
 #include "engine/prefs.hpp"
 #include "model/popups/guild.hpp"
@@ -275,6 +276,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     if (rest_.Ready()) asked_.Send(GetGuildDungeonDataReq());
   }
   Task<> OpenBattleLog() {
+    InputBlock still;  // it would open over what he opens meanwhile
     if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK)
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBattleLog);
   }

@@ -87,7 +87,8 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
   std::size_t next = 0;
   while (next < names.size() || !running.empty()) {
     if (next < names.size() && running.size() < atOnce) {
-      Running test{names[next++], std::tmpfile(), Clock::now()};
+      // The long ones stand in the last folders. They begin first, so that no processor waits for them at the end.
+      Running test{names[names.size() - ++next], std::tmpfile(), Clock::now()};
       std::fflush(nullptr);
       auto child = fork();
       if (child == 0) RunOne(test);
@@ -136,7 +137,8 @@ int main(int count, char** arguments) {
   {
     TemporaryFolder folder;
     if (here && !part.empty()) GTEST_FLAG_SET(filter, "*" + part + "*");
-    result = here ? RUN_ALL_TESTS() : RunAll(Chosen(part), std::max(1u, std::thread::hardware_concurrency()));
+    auto atOnce = std::max(2u, std::thread::hardware_concurrency()) * 3 / 2;  // they also wait, for answers and movies
+    result = here ? RUN_ALL_TESTS() : RunAll(Chosen(part), atOnce);
     if (here && !testing::UnitTest::GetInstance()->test_to_run_count()) result = 1;  // the name fits none
   }
   End(result);

@@ -91,6 +91,19 @@ TEST_F(ShopVisit, APaidPurchaseSurvivesARestart) {
   EXPECT_TRUE(Happens([&] { return Player().orders.empty(); }));
 }
 
+TEST_F(ShopVisit, WhoNeverReadOfWhatHeBoughtIsToldTheNextTime) {
+  game.ignore = {"CashPurchaseRewardReq"};
+  Shop().OnPurchase(11);
+  ASSERT_TRUE(Happens([&] { return !Player().orders.empty(); }));
+  Loop::Frames(5);
+  Player().orders[0].delivered = true;       // only the answer got lost
+  game.ignore.clear();
+  ZKUserInfo::my.FirstMain = true;
+  Managers::Purchasing().CollectPaid();
+  EXPECT_TRUE(Shows(EPOPUP_TYPE::PopupConfirm));
+  EXPECT_TRUE(Player().orders.empty());
+}
+
 TEST_F(ShopVisit, ALevelUpBringsItsPackages) {
   ASSERT_TRUE(Happens([] {
     return !Managers::Scene().MoveScene() && Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene;

@@ -9,13 +9,14 @@
 #include "model/rules/rewards.hpp"
 #include "model/rules/times.hpp"
 #include "state/attribution.hpp"
+#include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr int StoreClosed = 29056, PurchaseCancelled = 26182, ShopTitle = 23836;
+constexpr int StoreClosed = 29056, PurchaseCancelled = 26182, ShopTitle = 23836, Thanks = 18347;
 
 // The store -------------------------------------------------------------------------------------
 
@@ -97,14 +98,31 @@ void IAPManager::CollectPaid() {
 
 // The store may forget a purchase only when the server has given the goods, and gives them to who has paid.
 Task<> IAPManager::Deliver(std::int64_t account, std::vector<StorePurchase> paid) {
-  if (account != ZKUserInfo::GetAccountID() ||
-      co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK)
-    co_return;
+  if (account != ZKUserInfo::GetAccountID()) co_return;
+  auto answer = co_await Managers::Server().Send(CashPurchaseRewardReq(market_));
+  if (answer != Errors::S_OK) co_return;
+  if (answer->userPurchaseInfos.empty()) Name(paid);       // he has the goods, but never read of them
   for (auto& purchase : paid) {
     if (auto* product = Product(purchase.productID))
       ZKAdjust::Revenue(product->currency, product->amount, purchase.transaction);
     store_.Finish(account, purchase);
   }
+}
+
+void IAPManager::Name(const std::vector<StorePurchase>& paid) const {
+  std::string names;
+  for (auto& [shopUID, product] : productIDs_) {
+    auto goods = ZKUserInfo::my.shopData->GetShopInfo(shopUID);
+    auto row = goods ? DataManager::GetShopInfoScript(goods->goodsID) : nullptr;
+    if (row && std::ranges::count(paid, product, &StorePurchase::productID))
+      names += "\n" + Managers::String().GetString(row->title);
+  }
+  if (names.empty()) return;
+  auto box = New<PBConfirm>();
+  box->strTitleID = ShopTitle;
+  box->strDesc = Managers::String().GetString(Thanks) + names;
+  if (ZKUserInfo::my.FirstMain) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+  else Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupConfirm, box);  // it came with the sign-in
 }
 
 void IAPManager::OnReward(const ShopBuyData& bought) {

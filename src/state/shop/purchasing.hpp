@@ -22,6 +22,7 @@ class IAPManager {
   Task<> Purchase(std::int64_t shopUID, std::int64_t packagePoint);
   Task<> Pay(std::string productID);
   Task<> Deliver(std::int64_t account, std::vector<StorePurchase> paid);
+  void Name(const std::vector<StorePurchase>& paid) const;  // to the player
   void OnReward(const ShopBuyData& bought);
   const StoreProduct* Product(const std::string& id) const;
 

@@ -4,13 +4,14 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
+#include "model/rules/rewards.hpp"
 #include "tables/constants.hpp"
 
 namespace sample {
 
 using enum Errors;
 using namespace Defines;
-using ExtendedHelper::ItemOf;
+using ExtendedHelper::ItemOf, ExtendedHelper::RewardsOf;
 using DataManager::GetConstValue;
 using Items = List<Ref<ItemData>>;
 

@@ -193,10 +193,8 @@ List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int seas
                 (season == Period(season)->startSeasonCount || !IsBeaten(my, season - 1));
   Items sections, ranked;
   for (auto& row : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss))
-    if (boss == MainBoss ? beaten && row->sectionHP == 1 : double(row->sectionHP) <= taken) {
-      sections.push_back(ItemOf(row->rewardItemType1, row->rewardItemCount1));
-      if (row->rewardItemType2) sections.push_back(ItemOf(row->rewardItemType2, row->rewardItemCount2));
-    }
+    if (boss == MainBoss ? beaten && row->sectionHP == 1 : double(row->sectionHP) <= taken)
+      for (auto& item : RewardsOf(*row)) sections.push_back(item);
   auto own = Find(my.All<WorldBossDungeonUserData>(), &WorldBossDungeonUserData::bossType, boss,
                   &WorldBossDungeonUserData::worldBossSeasonCount, season);
   if (beaten && own)
@@ -204,10 +202,8 @@ List<Ref<WorldBossReward>> Earned(Visit& my, WorldBossDungeonType boss, int seas
       if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*own))
         sections.push_back(ItemOf(goal->rewardIteamType2, goal->rewardItemCount2));
   for (auto& row : Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, boss))
-    if (rank >= row->rankStart && (row->rankEnd < 1 || rank <= row->rankEnd)) {
-      ranked.push_back(ItemOf(row->rewardIteamType1, row->rewardItemCount1));
-      if (row->rewardIteamType2) ranked.push_back(ItemOf(row->rewardIteamType2, row->rewardItemCount2));
-    }
+    if (rank >= row->rankStart && (row->rankEnd < 1 || rank <= row->rankEnd))
+      for (auto& item : RewardsOf(*row)) ranked.push_back(item);
   add(boss == MainBoss ? WorldBossRewardType::MainBossKillReward : WorldBossRewardType::KillReward, sections);
   add(WorldBossRewardType::RankingReward, ranked);
   return rewards;

@@ -288,11 +288,7 @@ void PayArea(Visit& my, const Area& area, const Place& place, int season, int da
   CopySame(*row, *reward);
   if (!Find(Blessed(season), &DataWorldRandomArea::dungeonIndex, area.index))
     reward->itemType4 = reward->itemCount4 = 0;
-  for (auto [type, count] : {std::pair(reward->itemType1, reward->itemCount1),
-                             {reward->itemType2, reward->itemCount2},
-                             {reward->itemType3, reward->itemCount3},
-                             {reward->itemType4, reward->itemCount4}})
-    if (type) my.Gain(type, count);
+  my.Gain(RewardsOf(*reward));
   rewards.push_back(reward);
   my.All<DataWorldReward>().push_back(reward);
 }

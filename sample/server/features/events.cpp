@@ -149,9 +149,7 @@ ANSWER(AnswerEventQuizPuzzle) {
   Need(ask.quizNum == own->answerCount + 1 && my.Today() - event->eventSubID2 + 1 >= ask.quizNum);
   Need(ask.answerStr == quiz->quizAnswerString, E_AnswerEventQuizPuzzle_WrongAnswer);
   ++own->answerCount;
-  for (auto [item, count] :
-       {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
-    if (item > 0) say.rewards.push_back(my.Gain(item, count));
+  for (auto& item : RewardsOf(*quiz)) say.rewards.push_back(my.Gain(*item));
   my.Tell(own);
   say.eventData = own;
 }

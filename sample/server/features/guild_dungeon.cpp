@@ -240,10 +240,7 @@ ANSWER(GetGuildDungeonReward) {
   paid = last->seasonCount;
   say.preGuildDungeonData = last;
   if (auto row = Tables().GuildDungeonRankingReward.Find([&](auto& row) { return row.rankEnd >= last->rank; }))
-    for (auto [item, count] : {std::pair{row->rewardIteamType1, row->rewardItemCount1},
-                               {row->rewardIteamType2, row->rewardItemCount2},
-                               {row->rewardIteamType3, row->rewardItemCount3}})
-      if (item) Give(my, item, count, say.preRankRewards);
+    say.preRankRewards = my.Gain(RewardsOf(*row));
 }
 
 }  // namespace

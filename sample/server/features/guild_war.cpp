@@ -154,15 +154,9 @@ Items GuildReward(const Visit& my, int rank) {
   return items;
 }
 Items WeekReward(int rank) {
-  Items items;
   auto row = Tables().AdminWarWeeklyReward.Find(
       [=](auto& row) { return row.rankRangeStart <= rank && (row.rankRangeEnd < 1 || rank <= row.rankRangeEnd); });
-  if (!row) return items;
-  for (auto [type, count] : {std::pair(row->weekly1RewardType, row->weekly1RewardCount),
-                             {row->weekly2RewardType, row->weekly2RewardCount},
-                             {row->weekly3RewardType, row->weekly3RewardCount}})
-    if (type > 0) items.push_back(ItemOf(type, count));
-  return items;
+  return row ? RewardsOf(*row) : Items();
 }
 
 // Answers -------------------------------------------------------------------------------------------
@@ -275,11 +269,7 @@ ANSWER(CheckRankerWarPointData) {
   Need(AccountOf(my, *my.player)->lastUpdateSeasonCount < my.Today(), E_CheckRankerWarPointData_LastUpdateSeasonCount);
   auto row =
       Need(DataManager::GetRankerWarDailyRewardScript(mine->warRank), E_CheckRankerWarPointData_GetAdminWarDailyReward);
-  for (auto [type, count] : {std::pair(row->daily1RewardType, row->daily1RewardCount),
-                             {row->daily2RewardType, row->daily2RewardCount},
-                             {row->daily3RewardType, row->daily3RewardCount},
-                             {row->daily4RewardType, row->daily4RewardCount}})
-    if (type > 0) my.Gain(type, count);
+  my.Gain(RewardsOf(*row));
   Earn(my, *my.player, mine->warRank);
   my.Count(CollectionType::ArenaCollection, int(ArenaCollectionType::RankerArenaDailyReward));
   say.currentRank = AccountOf(my, *my.player);
@@ -293,11 +283,7 @@ ANSWER(RankerWarReward) {
   auto due = Tables().AdminWarAchieveReward.All(
       [=](auto& row) { return best && row.rankRangeEnd >= best && (!paid || paid > row.rankRangeEnd); });
   Need(!due.empty());
-  for (auto& row : due)
-    for (auto [type, count] : {std::pair(row->achieve1RewardType, row->achieve1RewardCount),
-                               {row->achieve2RewardType, row->achieve2RewardCount},
-                               {row->achieve3RewardType, row->achieve3RewardCount}})
-      if (type > 0) my.Gain(type, count);
+  for (auto& row : due) my.Gain(RewardsOf(*row));
   progress.rewardRankerWarRanking = best;
 }
 

@@ -76,10 +76,8 @@ ANSWER(RicePotHardImmediatelyDungeonClear) {
   PayRuns(my, ask.clearCount);
   for (int run = 0; run < ask.clearCount; ++run)
     for (auto& monster : DataManager::GetRicepotHardDungeonMonsterList(ask.dungeonID))
-      for (auto& drop : DropsOf(my, *monster)) {
-        if (auto same = Find(say.dropList, &ItemData::ItemType, drop->itemType)) same->ItemCount += drop->itemCount;
-        else say.dropList.push_back(ItemOf(drop->itemType, drop->itemCount));
-      }
+      for (auto& drop : DropsOf(my, *monster))
+        ExtendedHelper::AddItem(say.dropList, *ItemOf(drop->itemType, drop->itemCount));
 }
 
 }  // namespace

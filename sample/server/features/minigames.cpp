@@ -92,8 +92,7 @@ ANSWER(BigoCompleteLineReward) {
   int taken = own->rewardLine;
   for (auto& row : Tables().EventBingoLineReward.All(&EventBingoLineRewardScript::eventSubID, ask.eventSubID)) {
     if (row->lineCompleteCount <= taken || row->lineCompleteCount > own->completeLine) continue;
-    for (auto [item, count] : {std::pair(row->rewardType1, row->rewardCount1), {row->rewardType2, row->rewardCount2}})
-      if (item > 0) say.rewards.push_back(my.Gain(item, count));
+    for (auto& item : RewardsOf(*row)) say.rewards.push_back(my.Gain(*item));
     own->rewardLine = std::max(own->rewardLine, row->lineCompleteCount);
   }
   Need(own->rewardLine > taken, E_BigoCompleteLineReward_GetEventBingoLineRewardScripts);
@@ -141,8 +140,7 @@ ANSWER(ClawMachineReward) {
   int taken = own->rewardDollCount;
   for (auto& row : Tables().EventClawMachineComplete.All(&EventClawMachineCompleteScript::subEventID, ask.eventSubID)) {
     if (row->completeCount <= taken || row->completeCount > own->dollCount) continue;
-    for (auto [item, count] : {std::pair(row->reward1Type, row->reward1Count), {row->reward2Type, row->reward2Count}})
-      if (item > 0) say.rewards.push_back(my.Gain(item, count));
+    for (auto& item : RewardsOf(*row)) say.rewards.push_back(my.Gain(*item));
     own->rewardDollCount = std::max(own->rewardDollCount, row->completeCount);
   }
   Need(own->rewardDollCount > taken, E_ClawMachineReward_RewardDoll);

@@ -336,12 +336,7 @@ ANSWER(OtherBossScoreEnd) {                  // comes only to save
     auto& cleared = *Need(clearWaves.Find(*score, boss));
     for (auto& row : Tables().OtherBossTrialReward) {
       if (row->otherBossType != ask.bossType || row->clearWave <= cleared || row->clearWave > ask.clearWave) continue;
-      for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1},
-                                 {row->itemType2, row->itemCount2},
-                                 {row->itemType3, row->itemCount3},
-                                 {row->itemType4, row->itemCount4},
-                                 {row->itemType5, row->itemCount5}})
-        if (type > 0) my.Gain(type, count);
+      my.Gain(RewardsOf(*row));
     }
     cleared = std::max(cleared, ask.clearWave);
     *bestWaves.Find(*score, boss) = std::max(bestWaves.Get(*score, boss), cleared);

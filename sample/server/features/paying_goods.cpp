@@ -41,14 +41,9 @@ bool TakeDailyBenefit(Visit& my, MembershipType type) {
 }
 // Each day's share comes by mail, the first one at once.
 static void SendDailyShare(Visit& my, const MonthlyMembershipPkScript& row) {
-  Items share;
-  for (auto [type, count] :
-       {std::pair(row.dailyReward1Type, row.dailyReward1Value), std::pair(row.dailyReward2Type, row.dailyReward2Value),
-        std::pair(row.dailyReward3Type, row.dailyReward3Value)})
-    if (type) share.push_back(ItemOf(type, count));
   Send(my, *my.player,
        {Said(my, {"For our member", "Pour notre abonné", "멤버십 선물"}),
-        Said(my, {"Your share of today.", "Votre part du jour.", "오늘의 멤버십 보상입니다."}), share,
+        Said(my, {"Your share of today.", "Votre part du jour.", "오늘의 멤버십 보상입니다."}), RewardsOf(row),
         UserPostType::MonthlyMemberShipDailyReward});
 }
 static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {

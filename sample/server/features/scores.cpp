@@ -7,19 +7,10 @@
 #include "red_dots.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/event_score.hpp"
-#include "state/party/party_types.hpp"
 #include "state/story/event_story.hpp"
 
 namespace sample {
 namespace {
-
-template <class Row>
-void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row::*count,
-            Items* paid = nullptr, int times = 1) {
-  if (row.*type <= 0) return;
-  auto item = my.Gain(row.*type, row.*count * times);
-  if (paid) paid->push_back(item);
-}
 
 // The bosses of the week ----------------------------------------------------------------------------
 
@@ -88,14 +79,12 @@ void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
   boss.preWeekData = New<Week>();
   if (std::exchange(told, my.Week()) == my.Week()) return;
   auto pay = [&](BossScoreDungeonRewardType ranking, int rank) {
-    using Row = BossScoreRankingRewardScript;
     auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
       return row.BossType == boss.raidBossType && row.RewardType == ranking && row.rankStart <= rank &&
              rank <= row.rankEnd;
     });
     if (!row) return;
-    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, &boss.preWeekRewardData);
-    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2, &boss.preWeekRewardData);
+    for (auto& item : RewardsOf(*row)) boss.preWeekRewardData.push_back(my.Gain(*item));
   };
   for (auto& [player, score] : Ranked(my, boss.raidBossType, my.Week() - 1)) {
     if (player != my.player) continue;
@@ -176,9 +165,7 @@ void Keep(Visit& my, BossScoreDungeonType boss, std::int64_t score, int phase, R
   };
   for (auto& row : Tables().BossScoreDailyReward.All(&Row::BossType, boss)) {
     if (!reached(*row, *day) || reached(*row, *before)) continue;
-    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, nullptr, boost);
-    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2, nullptr, boost);
-    PayRow(my, *row, &Row::rewardIteamType3, &Row::rewardItemCount3, nullptr, boost);
+    for (auto& item : RewardsOf(*row)) my.Gain(item->ItemType, item->ItemCount * boost);
   }
 }
 ANSWER(EndBossScoreDungeon) {
@@ -234,12 +221,9 @@ void Keep(Visit& my, const Dungeon& dungeon, EventScoreRewardType track, std::in
   auto kept = ScoreOf(my, dungeon, track);
   auto before = std::exchange(kept->dayBestScore, std::max(kept->dayBestScore, score));
   kept->bestScore = std::max(kept->bestScore, score);
-  using Row = EventScoreDungeonRewardScript;
   for (auto& row : DataManager::GetEventScoreRewardListByDugeonID(dungeon.dungeonID)) {
     if (row->rewardType != track || row->score <= before || row->score > kept->dayBestScore) continue;
-    PayRow(my, *row, &Row::rewardItemType1, &Row::rewardItemCount1, &say.itemList);
-    PayRow(my, *row, &Row::rewardItemType2, &Row::rewardItemCount2, &say.itemList);
-    PayRow(my, *row, &Row::rewardItemType3, &Row::rewardItemCount3, &say.itemList);
+    for (auto& item : RewardsOf(*row)) say.itemList.push_back(my.Gain(*item));
   }
   say.eventScoreDungeonDataList.push_back(kept);
   my.Tell(kept);

@@ -129,10 +129,7 @@ ANSWER(RewardSummerEventCummunity) {
                  : nullptr;
   Need(row);
   ++own->rewardIndex;
-  for (auto [item, count] : {std::pair(row->rewardType1, row->rewardValue1),
-                             {row->rewardType2, row->rewardValue2},
-                             {row->rewardType3, row->rewardValue3}})
-    if (item > 0) say.rewards.push_back(my.Gain(item, count));
+  for (auto& item : RewardsOf(*row)) say.rewards.push_back(my.Gain(*item));
   say.communityData = own;
 }
 

@@ -121,10 +121,7 @@ void AddKills(const RealTimeDungeonData& kills, int factor, Items& items) {
                   &RealTimeBaseDropScript::monsterID, kills.monsterID);
   if (!row) return;
   auto add = [&](std::int64_t type, std::int64_t each) {
-    if (!each) return;
-    auto count = each * kills.killCount * factor;
-    if (auto same = Find(items, &ItemData::ItemType, type)) same->ItemCount += count;
-    else items.push_back(ItemOf(type, count));
+    if (each) ExtendedHelper::AddItem(items, *ItemOf(type, each * kills.killCount * factor));
   };
   add(Gold, row->gold);
   add(Given(ItemExperienceType::UnitExp), row->exp);

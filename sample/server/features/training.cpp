@@ -85,9 +85,7 @@ ANSWER(StartAFKTraning) {
   if (ask.floor > training.floor) {
     reward(gold, row->floorClearGold);
     reward(exp, row->floorClearExp);
-    reward(row->floorClearRewardItemType1, row->floorClearRewardItemCount1);
-    reward(row->floorClearRewardItemType2, row->floorClearRewardItemCount2);
-    reward(row->floorClearRewardItemType3, row->floorClearRewardItemCount3);
+    for (auto& item : RewardsOf(*row)) say.timeRewards.push_back(item);
     training.floor = ask.floor;
     training.savePoint = 1;
     GiveOwnWeapon(my);                       // who never looked for the lesson that brings it has earned it now

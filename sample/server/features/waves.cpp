@@ -9,17 +9,9 @@ namespace {
 template <class Row>
 Items RewardsFor(const Table<Row>& table, int dungeon, int from, int to) {
   Items items;
-  for (auto& row : table) {
-    if (row->DungoenID != dungeon || row->Wave <= from || row->Wave > to) continue;
-    for (auto [type, count] : {std::pair{row->rewardType, row->rewardValue},
-                               {row->rewardType2, row->reward2Value},
-                               {row->rewardType3, row->reward3Value},
-                               {row->rewardType4, row->reward4Value}}) {
-      if (type <= 0) continue;
-      if (auto same = Find(items, &ItemData::ItemType, std::int64_t(type))) same->ItemCount += count;
-      else items.push_back(ItemOf(type, count));
-    }
-  }
+  for (auto& row : table)
+    if (row->DungoenID == dungeon && row->Wave > from && row->Wave <= to)
+      for (auto& item : RewardsOf(*row)) ExtendedHelper::AddItem(items, *item);
   return items;
 }
 

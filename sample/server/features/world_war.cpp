@@ -246,17 +246,10 @@ ANSWER(GetWorldRankerArenaNextSeasonBanInfo) {
 // The lobby -----------------------------------------------------------------------------------------
 
 Items SeasonReward(const Place& place) {
-  Items items;
   auto row = Tables().Worldrankarena.Find(&WorldrankarenaScript::rankTier, Tier(place.contentsGroup), [&](auto& row) {
     return row.rankRangeStart <= place.pointRanking && (row.rankRangeEnd < 1 || place.pointRanking <= row.rankRangeEnd);
   });
-  if (!row) return items;
-  for (auto [type, count] : {std::pair(row->rewardType1, row->rewardCount1),
-                             {row->rewardType2, row->rewardCount2},
-                             {row->rewardType3, row->rewardCount3},
-                             {row->rewardType4, row->rewardCount4}})
-    if (type > 0) items.push_back(ItemOf(type, count));
-  return items;
+  return row ? RewardsOf(*row) : Items();
 }
 
 // The results are shown for two days. Who comes later finds his reward in the mail.

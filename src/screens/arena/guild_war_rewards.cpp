@@ -12,6 +12,7 @@
 #include "state/arena/rankings.hpp"
 #include "state/guild/guild.hpp"
 #include "state/seasons.hpp"
+#include "state/server_events.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
@@ -51,7 +52,7 @@ class RankerWarDailyRewardUI final : public Component {
     auto row = DataManager::GetRankerWarDailyRewardScript(shown);
     rankNormal->node().SetActive(bool(row));
     if (row) rankNormal->SetPlain(RankBand(row->rankRangeStart, row->rankRangeEnd));
-    rewards->SetItemList(row ? DailyItems(*row) : List<Ref<ItemData>>::Empty());
+    rewards->SetItemList(row ? ZKUserInfo::WithoutLocked(RewardsOf(*row)) : List<Ref<ItemData>>::Empty());
     ShowGuild(shown);
   }
 
@@ -125,11 +126,7 @@ class PopupRankerwarGetreward final : public PopupBase {
   static std::vector<RangeReward> AchieveRewards() {
     auto& progress = *ZKUserInfo::my.gameProgressInfo;
     int best = progress.bestRankerWarRanking, paid = progress.rewardRankerWarRanking;
-    auto rewards = RangesOf(Tables().AdminWarAchieveReward, [](auto& row) {
-      return ItemsOf({{row.achieve1RewardType, row.achieve1RewardCount},
-                      {row.achieve2RewardType, row.achieve2RewardCount},
-                      {row.achieve3RewardType, row.achieve3RewardCount}});
-    });
+    auto rewards = RangesOf(Tables().AdminWarAchieveReward);
     for (auto& reward : rewards) {
       reward.trophies = 1;
       if (paid > 0 && reward.to >= paid) reward.state = RangeReward::Received;
@@ -138,10 +135,7 @@ class PopupRankerwarGetreward final : public PopupBase {
     return rewards;
   }
   static std::vector<RangeReward> WeekRewards() {
-    auto rewards = RangesOf(Tables().AdminWarWeeklyReward, [](auto& row) {
-      return ItemsOf({{row.weekly1RewardType, row.weekly1RewardCount}, {row.weekly2RewardType, row.weekly2RewardCount},
-                      {row.weekly3RewardType, row.weekly3RewardCount}});
-    });
+    auto rewards = RangesOf(Tables().AdminWarWeeklyReward);
     for (auto& reward : rewards) reward.trophies = 1, reward.crowned = true;
     return rewards;
   }
@@ -162,8 +156,9 @@ class PopupRankerWarDailyRewardInfo final : public PopupBase {
     confirmBtn->clicked.Subscribe(this, [this] { Close(); });
     auto& account = War().rankWarAccountData;
     int mine = account ? account->rewardRank : -1;
-    auto rows = RangesOf(Tables().AdminWarDailyReward, DailyItems);
+    auto rows = RangesOf(Tables().AdminWarDailyReward);
     for (auto& row : rows) {
+      row.items = ZKUserInfo::WithoutLocked(row.items);
       row.toAll = "100%";
       row.trophies = row.from == row.to ? row.from : 0;
       row.mine = row.from <= mine && (mine <= row.to || row.to < 1);

@@ -66,12 +66,7 @@ class PopupTotalRankerwarSeasonRewardInfo final : public PopupBase {
     tabs_.Choose(0);
   }
   static std::vector<RangeReward> SeasonRewards(WorldRankArenaTier tier) {
-    auto rewards = RangesOf(Tables().Worldrankarena.All(&WorldrankarenaScript::rankTier, tier), [](auto& row) {
-      return ItemsOf({{row.rewardType1, row.rewardCount1},
-                      {row.rewardType2, row.rewardCount2},
-                      {row.rewardType3, row.rewardCount3},
-                      {row.rewardType4, row.rewardCount4}});
-    });
+    auto rewards = RangesOf(Tables().Worldrankarena.All(&WorldrankarenaScript::rankTier, tier));
     for (auto& reward : rewards) reward.crowned = true;
     return rewards;
   }

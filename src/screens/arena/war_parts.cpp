@@ -5,13 +5,10 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
-#include "model/rules/records.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
 #include "state/icons.hpp"
-#include "state/server_events.hpp"
 #include "state/units/level_curves.hpp"
-#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/text/ranks.hpp"
@@ -69,19 +66,6 @@ Ref<WorldrankarenaScript> Wars::WorldRankOf(int rank) {
   return Tables().Worldrankarena.Find([=](auto& row) {
     return row.rankRangeStart <= rank && (rank <= row.rankRangeEnd || row.rankRangeEnd == -1);
   });
-}
-List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts) {
-  auto items = List<Ref<ItemData>>::Empty();
-  for (auto [type, count] : typesAndCounts)
-    if (type > 0) items.push_back(ExtendedHelper::ItemOf(type, count));
-  return items;
-}
-List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row) {
-  auto items = ItemsOf({{row.daily1RewardType, row.daily1RewardCount}, {row.daily2RewardType, row.daily2RewardCount},
-                        {row.daily3RewardType, row.daily3RewardCount}, {row.daily4RewardType, row.daily4RewardCount}});
-  auto locked = ZKUserInfo::GetLockItemList();
-  RemoveAll(items, [&](auto& item) { return std::ranges::count(locked, item.ItemType) > 0; });
-  return items;
 }
 
 // The rules of a duel -------------------------------------------------------------------------------

@@ -48,17 +48,13 @@ class RangeRewardRow final : public BaseScrollViewItem<RangeReward> {
 class RangeRewardList final : public BaseScrollView<RangeRewardRow, RangeReward> {};
 
 // The rows of a table by rank, with all that they give
-template <class Rows, class Items>
-std::vector<RangeReward> RangesOf(const Rows& rows, Items&& itemsOf) {
+std::vector<RangeReward> RangesOf(const auto& rows) {
   std::vector<RangeReward> ranges;
   for (auto& row : rows)
-    ranges.push_back({.from = row->rankRangeStart, .to = row->rankRangeEnd, .items = itemsOf(*row)});
+    ranges.push_back({.from = row->rankRangeStart, .to = row->rankRangeEnd, .items = RewardsOf(*row)});
   std::ranges::stable_sort(ranges, {}, &RangeReward::from);
   return ranges;
 }
-// Of these items, those that have a type.
-List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts);
-List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row);
 
 // How a duel's rules change both sides, for a band of ranks
 class RankerwarSystemCurrentInfoUI final : public Component {

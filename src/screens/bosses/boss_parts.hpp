@@ -1,6 +1,7 @@
 #pragma once
 // What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of
 // rewards.
+#include "model/rules/rewards.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/widgets/guild_mark.hpp"
@@ -8,6 +9,8 @@
 #include "ui/widgets/reward_list.hpp"
 #include "ui/widgets/skill_icon.hpp"
 #include "ui/widgets/unit_profile.hpp"
+
+using ExtendedHelper::ItemsOf, ExtendedHelper::RewardsOf;
 
 class BossProfile final : public Component {
  public:
@@ -103,10 +106,6 @@ struct BossReward {
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items);
 
-// All that a table's row gives, whatever it calls its columns
-template <class Row>
-List<Ref<ItemData>> RewardsOf(const Row& row);
-
 class BossRewardRow final : public BaseScrollViewItem<BossReward> {
  public:
   Link<ZWTMPro> goalText{this, "goalText"};
@@ -146,29 +145,3 @@ class BossRewardRoll final : public Component {
   void Start() override { skipBack->clicked.Subscribe(this, [this] { skips_ = true; }); }
   bool skips_ = false;
 };
-
-// ---------------------------------------------------------------------------------------------------
-
-template <class Row>
-List<Ref<ItemData>> RewardsOf(const Row& row) {
-  List<Ref<ItemData>> items;
-  auto add = [&](std::int64_t type, std::int64_t count) {
-    if (type <= 0) return;
-    auto item = New<ItemData>();
-    item->ItemType = type;
-    item->ItemCount = count;
-    items.push_back(item);
-  };
-#define COLUMN(n)                                                                                  \
-  if constexpr (requires { row.rewardIteamType##n; }) add(row.rewardIteamType##n, row.rewardItemCount##n); \
-  else if constexpr (requires { row.rewardItemType##n; }) add(row.rewardItemType##n, row.rewardItemCount##n);
-  COLUMN(1) COLUMN(2) COLUMN(3) COLUMN(4) COLUMN(5)
-#undef COLUMN
-  if constexpr (requires { row.reward4Value; }) {            // for waves
-    add(row.rewardType, row.rewardValue);
-    add(row.rewardType2, row.reward2Value);
-    add(row.rewardType3, row.reward3Value);
-    add(row.rewardType4, row.reward4Value);
-  }
-  return items;
-}

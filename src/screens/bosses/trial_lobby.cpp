@@ -4,7 +4,6 @@
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
-#include "model/rules/records.hpp"
 #include "screens/bosses/boss_parts.hpp"
 #include "screens/bosses/trial_rewards.hpp"
 #include "screens/bosses/week_season.hpp"
@@ -15,7 +14,6 @@
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"
 #include "state/server_events.hpp"
-#include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
 
@@ -25,20 +23,11 @@ using Trial = Ref<OtherTrialDungeonInfoScript>;
 
 std::vector<BossReward> TrialRewards(OtherScoreBossType trial, int before, int now) {
   std::vector<BossReward> rewards;
-  auto locked = ZKUserInfo::GetLockItemList();
-  for (auto& row : DataManager::GetOtherBossTrialRewardList(trial)) {
-    List<Ref<ItemData>> items;
-    for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1},
-                               {row->itemType2, row->itemCount2},
-                               {row->itemType3, row->itemCount3},
-                               {row->itemType4, row->itemCount4},
-                               {row->itemType5, row->itemCount5}})
-      if (type > 0 && !std::ranges::count(locked, type)) items.push_back(ExtendedHelper::ItemOf(type, count));
+  for (auto& row : DataManager::GetOtherBossTrialRewardList(trial))
     rewards.push_back({.goal = std::to_string(row->clearWave),
-                       .items = items,
+                       .items = ZKUserInfo::WithoutLocked(RewardsOf(*row)),
                        .reached = row->clearWave <= now,
                        .isNew = row->clearWave > before && row->clearWave <= now});
-  }
   return rewards;
 }
 

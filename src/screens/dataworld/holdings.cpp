@@ -1,10 +1,9 @@
 // What the player and his guild hold, what that has paid, and what the guild's members did today.
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/records.hpp"
+#include "model/rules/rewards.hpp"
 #include "screens/dataworld/areas.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"
@@ -131,7 +130,7 @@ class PopupDataWorldGetReward final : public PopupOf<PBDataWorldGetReward> {
       DayOfAreas paid{day}, gone{day, true};
       for (auto& reward : arg->dataWorldRewardList)
         if (reward->seasonState == day)
-          paid.areas.push_back({reward->dungeonIndex, reward->ranking, -1, ItemsOf(*reward)});
+          paid.areas.push_back({reward->dungeonIndex, reward->ranking, -1, ExtendedHelper::RewardsOf(*reward)});
       for (auto& entry : lost)
         if (entry->seasonState == day) gone.areas.push_back({entry->dungeonIndex, entry->ranking});
       for (auto* rows : {&paid, &gone})
@@ -145,15 +144,6 @@ class PopupDataWorldGetReward final : public PopupOf<PBDataWorldGetReward> {
     for (auto& entry : World().myGuildDataWorldFailRankInfo)
       if (!Find(lost, &DataWorldRankingInfo::dungeonIndex, entry->dungeonIndex)) lost.push_back(entry);
     return lost;
-  }
-  static List<Ref<ItemData>> ItemsOf(const DataWorldReward& reward) {
-    List<Ref<ItemData>> items;
-    for (auto [type, count] : {std::pair(reward.itemType1, reward.itemCount1),
-                               {reward.itemType2, reward.itemCount2},
-                               {reward.itemType3, reward.itemCount3},
-                               {reward.itemType4, reward.itemCount4}})
-      if (type) items.push_back(ExtendedHelper::ItemOf(type, count));
-    return items;
   }
 };
 

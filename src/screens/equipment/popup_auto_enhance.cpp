@@ -3,16 +3,13 @@
 #include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/tween.hpp"
-#include "model/lists.hpp"
 #include "model/operations.hpp"
 #include "model/popups/equipment.hpp"
-#include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/growth_costs.hpp"
 #include "state/equipment/materials.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "ui/items/fixed_enhancement.hpp"
 #include "ui/popup/examples.hpp"
@@ -188,8 +185,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     Tween::Shake(head.itemCard->node(), 0.4f, success ? Vec3{6, 6, 0} : Vec3{3, 0, 0});
   }
   static void Add(List<Ref<ItemData>>& items, std::int64_t itemType, std::int64_t count) {
-    if (auto known = Find(items, &ItemData::ItemType, itemType)) known->ItemCount += count;
-    else if (count > 0) items.push_back(ExtendedHelper::ItemOf(itemType, count));
+    if (count > 0) ExtendedHelper::AddItem(items, *ExtendedHelper::ItemOf(itemType, count));
   }
   void Draw() {
     auto step = DataManager::GetEnhanceScriptInfo(*item_);

@@ -4,6 +4,7 @@
 #include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "model/popups/events.hpp"
+#include "model/rules/rewards.hpp"
 #include "state/clock.hpp"
 #include "state/events/event_records.hpp"
 #include "state/icons.hpp"
@@ -172,9 +173,7 @@ class PopupEventQuiz final : public PopupOf<PBEventQuiz> {
     if (!quiz) return;
     title->SetStringID(quiz->quizTitleID);
     quizDesc->SetStringID(quiz->quizStringID);
-    for (auto [item, count] :
-         {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
-      if (item > 0) rewards_.Add().Init(item, count);
+    for (auto& item : ExtendedHelper::RewardsOf(*quiz)) rewards_.Add().Init(item->ItemType, item->ItemCount);
   }
   void Answer() {
     constexpr int Empty = 32056;

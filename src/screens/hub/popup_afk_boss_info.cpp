@@ -7,6 +7,7 @@
 #include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
+#include "model/rules/rewards.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
 #include "state/dungeons/idle_training.hpp"
 #include "state/icons.hpp"
@@ -50,7 +51,7 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
     levelLimitText->SetText(row.accountLevel);
     infoUI->Init(Defines::PartyType::AFKTraning);
     ShowBoss(*floor);
-    ShowRewards(row);
+    rewardScrollView->SetItemList(ExtendedHelper::RewardsOf(row));
     startBtn->clicked.SubscribeFirst(3, this, [this] { Challenge(); });
     Managers::Server().Events().OnSetPartyAck.Subscribe(
         this, [this](auto&) { infoUI->Init(Defines::PartyType::AFKTraning, false); });
@@ -92,15 +93,6 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
     Items monsters;
     for (auto& monster : floor.bossMonster) AddUnit(monsters, monster->MonsterID, monster->MonsterLevel);
     gateMonsterScrollView->SetItemList(monsters);
-  }
-
-  void ShowRewards(const AFKTraningFloorScript& row) {
-    Items rewards;
-    for (auto [item, count] : {std::pair{row.floorClearRewardItemType1, row.floorClearRewardItemCount1},
-                               std::pair{row.floorClearRewardItemType2, row.floorClearRewardItemCount2},
-                               std::pair{row.floorClearRewardItemType3, row.floorClearRewardItemCount3}})
-      if (item > 0) rewards.push_back(ExtendedHelper::ItemOf(item, count));
-    rewardScrollView->SetItemList(rewards);
   }
 };
 

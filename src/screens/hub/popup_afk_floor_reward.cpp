@@ -3,6 +3,7 @@
 #include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
+#include "model/rules/rewards.hpp"
 #include "state/dungeons/idle_training.hpp"
 #include "state/tables/indexes.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
@@ -36,15 +37,11 @@ class AFKFloorRewardScrollViewItem final : public Component {
     clearObj->SetActive(cleared);
     specialRewardObj->SetActive(row.floorClearSpecialRewardType > 0);
 
-    List<Ref<ItemData>> rewards, monsters;
-    for (auto [item, count] :
-         {std::pair<std::int64_t, std::int64_t>{row.floorClearSpecialRewardType, row.floorClearSpecialRewardCount},
-          {row.floorClearRewardItemType1, row.floorClearRewardItemCount1},
-          {row.floorClearRewardItemType2, row.floorClearRewardItemCount2},
-          {row.floorClearRewardItemType3, row.floorClearRewardItemCount3}})
-      if (item > 0) rewards.push_back(ExtendedHelper::ItemOf(item, count));
+    auto rewards = ExtendedHelper::ItemsOf({{row.floorClearSpecialRewardType, row.floorClearSpecialRewardCount}});
+    for (auto& item : ExtendedHelper::RewardsOf(row)) rewards.push_back(item);
     rewardScrollView->SetItemList(rewards);
     cleared ? rewardScrollView->AllGet() : rewardScrollView->AllNotGet();
+    List<Ref<ItemData>> monsters;
     for (auto& boss : Info->bossMonster) {
       auto monster =
           ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->MonsterID), 1);

@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/popups/minigames.hpp"
+#include "model/rules/rewards.hpp"
 #include "screens/minigames/bingo_board.hpp"
 #include "state/events/event_records.hpp"
 #include "state/events/time_events.hpp"
@@ -102,7 +103,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     std::vector<Milestone> goals;
     for (auto& row : Tables().EventBingoLineReward.All(&EventBingoLineRewardScript::eventSubID, arg->subID))
       goals.push_back({row->lineCompleteCount,
-                       {{row->rewardType1, row->rewardCount1}, {row->rewardType2, row->rewardCount2}},
+                       ExtendedHelper::RewardsOf(*row),
                        [id = arg->subID] {
                          auto mine = ZKUserInfo::GetEventBingo(id);
                          return std::pair(int(mine->completeLine), int(mine->rewardLine));

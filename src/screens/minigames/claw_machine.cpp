@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/popups/minigames.hpp"
+#include "model/rules/rewards.hpp"
 #include "screens/minigames/game_parts.hpp"
 #include "state/events/event_records.hpp"
 #include "state/events/time_events.hpp"
@@ -121,7 +122,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     std::vector<Milestone> goals;
     for (auto& row : Tables().EventClawMachineComplete.All(&EventClawMachineCompleteScript::subEventID, arg->subID))
       goals.push_back({row->completeCount,
-                       {{row->reward1Type, row->reward1Count}, {row->reward2Type, row->reward2Count}},
+                       ExtendedHelper::RewardsOf(*row),
                        [id = arg->subID] {
                          auto mine = ZKUserInfo::GetClawMachinePlayData(id);
                          return std::pair(int(mine->dollCount), int(mine->rewardDollCount));

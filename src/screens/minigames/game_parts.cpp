@@ -119,15 +119,11 @@ bool MilestoneRow::IsReady() const {
 void MilestoneRow::Init(const Milestone& milestone, int) {
   shown_ = milestone;
   txtTitle->SetText(shown_.goal);
-  int place = 0;
-  for (auto* slot : {reward01.get(), reward02.get()}) {
-    auto [item, count] = shown_.rewards[place++];
-    slot->node().SetActive(item > 0);
-    if (item <= 0) continue;
-    auto reward = New<ItemData>();
-    reward->ItemType = item;
-    reward->ItemCount = count;
-    slot->Init(reward, place - 1);
+  for (std::size_t place = 0; auto* slot : {reward01.get(), reward02.get()}) {
+    bool given = place < shown_.rewards.size();
+    slot->node().SetActive(given);
+    if (given) slot->Init(shown_.rewards[place], int(place));
+    ++place;
   }
   UpdateUI();
 }

@@ -53,7 +53,7 @@ class StampImage final : public Component {
 // A goal with one or two rewards, which a tap takes once it is reached.
 struct Milestone {
   int goal = 0;
-  std::pair<std::int64_t, std::int64_t> rewards[2];          // an item and its count; without an item there is none
+  List<Ref<ItemData>> rewards;                               // two at most
   std::function<std::pair<int, int>()> progress;             // how far the player is, and up to where he has taken them
   std::function<void(RequestGuard&)> take;                   // all that are reached
 };

@@ -7,9 +7,8 @@
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/numbered.hpp"
 #include "model/rules/one_of.hpp"
-#include "model/rules/records.hpp"
+#include "model/rules/rewards.hpp"
 #include "model/text_forms.hpp"
 #include "state/adverts.hpp"
 #include "state/clock.hpp"
@@ -30,11 +29,6 @@ using Letter = Ref<PostData>;
 constexpr int FromTheTeam = 25940, Advert = 58115;
 
 namespace {
-
-constexpr auto types = NUMBERED(PostData, itemType, 5);
-constexpr auto counts = NUMBERED(PostData, count, 5);
-constexpr auto awakes = NUMBERED(PostData, awake, 5);
-constexpr auto enhances = NUMBERED(PostData, enhance, 5);
 
 DateTime Here(DateTime utc) { return utc + (Clock::Local() - Clock::Utc()); }
 bool Opened(const PostData& post) { return post.recv == UserPostRecvType::Reward; }
@@ -174,17 +168,17 @@ class PostInfoUI final : public Component {
     auto end = Here(post_->delTime);
     expireText->SetText(end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
     rewards_.Clear();
-    for (int slot = 1; slot <= types.size() && !OfGuild(*post_); ++slot)
-      if (auto count = counts.Get(*post_, slot))
-        rewards_.Add().Init(types.Get(*post_, slot), count, enhances.Get(*post_, slot), awakes.Get(*post_, slot));
+    if (OfGuild(*post_)) return;
+    for (auto& reward : ExtendedHelper::GetRewardList(*post_))
+      rewards_.Add().Init(reward.itemType, reward.count, reward.enhance, reward.awake);
   }
 
  private:
   void Start() override { getRewardBtn->clicked.SubscribeFirst(0.3, this, [this] { Take(); }); }
   void Take() {
     int equipment = 0, jewels = 0, relics = 0;
-    for (auto field : types) {
-      auto item = (*post_).*field;
+    for (auto& reward : ExtendedHelper::GetRewardList(*post_)) {
+      auto item = reward.itemType;
       equipment += ExtendedHelper::GetItemType(item) == ItemType::Equipment &&
                    ExtendedHelper::GetItemType2ID(item) != int(ItemEquipType::IgnitionWeapon);
       jewels += ExtendedHelper::GetItemType(item) == ItemType::PetJewel;
@@ -308,8 +302,8 @@ class PopupPost final : public PopupBase {
     for (auto& row : postScrollView->GetItem()) {
       if (!row || Opened(*row->post) || row->post->recv == UserPostRecvType::AD) continue;
       letters.push_back(row->post->PostUID);
-      for (auto field : types) {
-        auto kind = ExtendedHelper::GetItemType((*row->post).*field);
+      for (auto& reward : ExtendedHelper::GetRewardList(*row->post)) {
+        auto kind = ExtendedHelper::GetItemType(reward.itemType);
         equipment += IsSystem() && kind == ItemType::Equipment;
         jewels += IsSystem() && kind == ItemType::PetJewel;
         relics += IsSystem() && kind == ItemType::AgitRelic;

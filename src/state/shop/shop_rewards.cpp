@@ -2,7 +2,7 @@
 #include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
-#include "model/rules/records.hpp"
+#include "model/rules/rewards.hpp"
 #include "model/rules/times.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/memberships.hpp"
@@ -69,10 +69,7 @@ Task<> ShopData::GetMembershipRewardsPopup() const {
     arg->membershipRewardDatas.push_back(running);
     auto row = DataManager::GetMonthlyMembershipInfo(membership->membershipType);
     if (!row) continue;
-    for (auto [type, count] : {std::pair(row->dailyReward1Type, row->dailyReward1Value),
-                               std::pair(row->dailyReward2Type, row->dailyReward2Value),
-                               std::pair(row->dailyReward3Type, row->dailyReward3Value)})
-      if (type > 0) arg->resourceItemDataList.push_back(ExtendedHelper::ItemOf(type, count));
+    for (auto& item : ExtendedHelper::RewardsOf(*row)) arg->resourceItemDataList.push_back(item);
   }
   if (arg->membershipRewardDatas.empty()) co_return;
   arg->descStringID = 70162;

@@ -116,6 +116,15 @@ TEST_F(WarRules, WhoWasFasterHasChangedTheOpponents) {
   }
 }
 
+TEST_F(WarRules, NobodyIsOfferedWhoHasGone) {
+  Offer(una, guildWar, *mine);
+  auto gone = mine->Id();
+  me.Ask("WidthDrawUserUID", {{"nickName", mine->data->accountInfo->NickName.str()}});
+  auto opponents = una.Ask("GetRankerWarMatchingData")["matchUsers"];
+  EXPECT_EQ(opponents.size(), 3u);
+  for (auto& one : opponents) EXPECT_NE(one["accountID"], gone);
+}
+
 TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
   me.Ask("CreateGuild", {{"guildName", "Lanterns"}});
   Challenge(me, guildWar, me.Ask(guildWar.refresh)["matchUsers"][0]);

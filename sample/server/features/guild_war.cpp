@@ -203,6 +203,7 @@ Opponents Others(Visit& my) {
 }
 ANSWER(GetRankerWarMatchingData) { say.matchUsers = my.All<RankerWarMatchData>().empty() ? Others(my) : Offered(my); }
 ANSWER(RefrashRankerWarMatchingData) { say.matchUsers = Others(my); }
+AT(Farewell) { Withdraw<RankerWarMatchData>(my); }
 
 bool HasFreeTicket(const Visit& my) {
   return my->gameProgressInfo->dailyRankerWarFreeTicket < GetConstValue(ConstDefType::RankerWarRefreshMax);

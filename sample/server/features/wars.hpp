@@ -36,7 +36,7 @@ void FindOpponents(Visit& my, const List<Ref<Place>>& ladder, int myRank) {
   constexpr int Reach = 6, Offered = 3;
   std::vector<Ref<Place>> near;
   for (auto& place : ladder)
-    if (place->accountID != my.Id() && place->warRank >= myRank - Reach &&
+    if (place->accountID != my.Id() && my.hub.players.Find(place->accountID) && place->warRank >= myRank - Reach &&
         (place->warRank < myRank || near.size() < Offered))
       near.push_back(place);
   while (near.size() > Offered) near.erase(near.begin() + my.Draw(0, int(near.size()) - 1));
@@ -49,6 +49,14 @@ void FindOpponents(Visit& my, const List<Ref<Place>>& ladder, int myRank) {
     offer->matchAccountID = place->accountID;
     offer->userType = place->userType;
     offers.push_back(offer);
+  }
+}
+// Before the account goes: who was to fight him looks for others.
+template <class Offer>
+void Withdraw(Visit& my) {
+  for (auto& other : my.hub.players.All()) {
+    auto& offers = other->All<Offer>();
+    if (Has(offers, &Offer::matchAccountID, my.Id())) offers = List<Ref<Offer>>::Empty();
   }
 }
 template <class Match, class Offer>

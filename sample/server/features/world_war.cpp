@@ -356,6 +356,7 @@ ANSWER(GetWorldRankerArenaMatchingData) {
   say.matchUsers = my.All<WorldRankerArenaMatchData>().empty() ? Others(my) : Offered(my);
 }
 ANSWER(RefrashWorldRankerArenaMatchingData) { say.matchUsers = Others(my); }
+AT(Farewell) { Withdraw<WorldRankerArenaMatchData>(my); }
 
 ANSWER(WorldRankerArenaChallengeData) {
   Need(IsFought(my), E_WorldRankerArenaChallengeData_seasonState);

@@ -45,17 +45,22 @@ struct Running {
   Clock::time_point since;
 };
 
-std::vector<std::string> Chosen(const std::string& part) {
+// Those whose name holds one of these parts; none when a part fits no name, for then less would run than was meant.
+std::vector<std::string> Chosen(const std::vector<std::string>& parts) {
   std::vector<std::string> names;
+  std::set<std::string> unknown(parts.begin(), parts.end());
   auto& all = *testing::UnitTest::GetInstance();
   for (int i = 0; i < all.total_test_suite_count(); ++i) {
     auto& suite = *all.GetTestSuite(i);
     for (int j = 0; j < suite.total_test_count(); ++j) {
       auto name = std::string(suite.name()) + "." + suite.GetTestInfo(j)->name();
-      if (name.find(part) != name.npos && name.find("DISABLED_") == name.npos) names.push_back(name);
+      bool fits = parts.empty();
+      for (auto& part : parts) if (name.find(part) != name.npos) fits = true, unknown.erase(part);
+      if (fits && name.find("DISABLED_") == name.npos) names.push_back(name);
     }
   }
-  return names;
+  for (auto& part : unknown) std::printf("No test is called %s.\n", part.c_str());
+  return unknown.empty() ? names : std::vector<std::string>();
 }
 
 // What lives as long as the program isn't destroyed: tests leave it in any state.
@@ -125,20 +130,24 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
 
 }  // namespace
 
-// tests [PART OF A NAME] [--here]
+// tests [PART OF A NAME]... [--here]
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
-  std::string part;
+  std::vector<std::string> parts;
   bool here = GTEST_FLAG_GET(filter) != "*" || GTEST_FLAG_GET(list_tests);
   for (int i = 1; i < count; ++i)
     if (std::string argument = arguments[i]; argument == "--here") here = true;
-    else part = argument;
+    else parts.push_back(argument);
   int result = 0;
   {
     TemporaryFolder folder;
-    if (here && !part.empty()) GTEST_FLAG_SET(filter, "*" + part + "*");
+    if (here && !parts.empty()) {
+      std::string filter;
+      for (auto& part : parts) filter += "*" + part + "*:";
+      GTEST_FLAG_SET(filter, filter);
+    }
     auto atOnce = std::max(2u, std::thread::hardware_concurrency()) * 3 / 2;  // they also wait, for answers and movies
-    result = here ? RUN_ALL_TESTS() : RunAll(Chosen(part), atOnce);
+    result = here ? RUN_ALL_TESTS() : RunAll(Chosen(parts), atOnce);
     if (here && !testing::UnitTest::GetInstance()->test_to_run_count()) result = 1;  // the name fits none
   }
   End(result);

@@ -288,6 +288,8 @@ void Arranger::Apply(Object& object) {
 
 // Lines -----------------------------------------------------------------------------------------
 
+static constexpr int Deepest = 24;         // else a piece stands in itself
+
 Node& Arranger::Add(Node& parent, std::string name) {   // links find their objects by name
   auto unique = name;
   for (int i = 2; parent.Child(unique); ++i) unique = name + std::to_string(i);
@@ -302,7 +304,6 @@ void Arranger::Lines(const std::vector<Line>& lines, Spot spot, Scope* scope) {
 }
 
 Node* Arranger::Make(const Line& line, Spot spot, Scope* scope) {
-  constexpr int Deepest = 24;              // a piece that stands in itself
   if (depth_ > Deepest) return Say(line.at, "stands in itself"), nullptr;
   ++depth_;
   auto leave = std::shared_ptr<void>(nullptr, [this](void*) { --depth_; });
@@ -340,7 +341,6 @@ std::vector<Line> Arranger::Inside(const Object& object, const std::vector<Line>
 
 // A line that is nothing but the name of a text without a class stands for the lines of that text.
 std::vector<Line> Arranger::WithPieces(const std::vector<Line>& lines, Scope* scope) {
-  constexpr int Deepest = 24;              // a piece that stands in itself
   std::vector<Line> all;
   for (auto& line : lines) {
     int number = 0;

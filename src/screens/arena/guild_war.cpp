@@ -431,6 +431,7 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
     battleUI->Begin();
     constexpr int Over = 25857;
     Run(ZKUserInfo::FollowSeason(SeasonType::RankSwapArena, ZKUserInfo::EndOfState));
+    Run(ZKUserInfo::FollowSeason(SeasonType::Day, ZKUserInfo::EndOfSeason));  // for who has fought today
     if (arg->initUI == Page::None) SelectUI(Page::Main, 0);
     else SelectUI(arg->initUI, arg->initTab);
     if (auto season = Season(); season && !Wars::IsOver(season->endTime))

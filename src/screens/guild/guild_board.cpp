@@ -201,11 +201,14 @@ class GuildMainBoardUI final : public Component {
       return ShowPush(MessageTooLong, PushState::DOWN);
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
   }
-  void Refresh() {
-    UpdateBoardUI();
-    engine::Start(LookAgain());
-  }
-  static Task<> LookAgain() {                              // for the window's other pages
+  void Refresh() { engine::Start(LookAgain()); }
+  static Task<> LookAgain() {                              // for the window's other pages, too
+    auto read = [] {
+      constexpr auto notice = Define::EPOPUP_TYPE::PopupConfirm;
+      return !Managers::Popup().IsPopupActive(notice) && !Managers::Popup().IsWaitPopup(notice);
+    };
+    if (co_await Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())) != Errors::S_OK)
+      co_await Until(read);                                // that he was sent away, before the window goes
     Guild().looksAgain = true;
     co_await Managers::Server().Send(GetMyGuildInfoReq());
     Guild().looksAgain = false;

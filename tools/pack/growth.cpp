@@ -1,5 +1,5 @@
-// Whatever players pay for step by step: skills, units, what they wear, formations, god water, pets and the house. A step that changes neither a stat nor a text is a
-// mistake of the tables.
+// Whatever players pay for step by step: skills, units, what they wear, formations, god water, pets and the house. A step
+// that changes neither a stat nor a text is a mistake of the tables.
 #include "growth.hpp"
 
 #include "model/rules/flags.hpp"
@@ -48,7 +48,7 @@ void AddSkills(const World& world, Steps& steps) {
       continue;
     for (int level = 1; level < DataManager::GetSkillMaxLevel(skill->skillType); ++level)
       if (auto row = DataManager::GetLearnSkillScript(skill->skillID, level))
-        steps.push_back({fmt::format("{}, level {}", NameOf(world, skill->nameID), level + 1),
+        steps.push_back({"UnitSkillArg", fmt::format("{}, level {}", NameOf(world, skill->nameID), level + 1),
                          DataManager::GetSkillCost(*skill, *row), ValuesOf(*skill, level), ValuesOf(*skill, level + 1)});
   }
 }
@@ -72,22 +72,24 @@ void AddUnits(const World& world, Steps& steps) {
     if (!item || info->onList != 1) continue;
     UnitData unit;
     unit.UnitID = info->unitID;
-    auto add = [&](const char* what, const StepCost& cost, int UnitData::*grown) {
+    auto add = [&](const char* table, const char* what, const StepCost& cost, int UnitData::*grown) {
       auto before = StatsOf(unit);
       ++(unit.*grown);
-      steps.push_back({fmt::format("{}, {} {}", NameOf(world, item->nameID), what, unit.*grown), cost, before,
+      steps.push_back({table, fmt::format("{}, {} {}", NameOf(world, item->nameID), what, unit.*grown), cost, before,
                        StatsOf(unit)});
     };
     auto enough = [](auto) { return std::int64_t(1) << 40; };
     while (unit.awake < GetConstValue(ConstDefType::UnitMaxAwaken2)) {
       auto step = DataManager::GetAwakeStep(unit.UnitID, unit.awake + 1, enough);
       if (!step.needed) break;
-      add("awakening", step.charge, &UnitData::awake);
+      add("AwakeStat", "awakening", step.charge, &UnitData::awake);
     }
     auto overcoming = DataManager::GetOvercomePlan(item->rarity, 0);
     while (unit.overcome < overcoming.Steps())
-      add("limit", DataManager::GetOvercomePlan(item->rarity, unit.overcome).Cost(1), &UnitData::overcome);
-    while (auto cost = DataManager::GetRevolutionCost(unit)) add("revolution", *cost, &UnitData::revolution);
+      add("UnitOvercomeInfo", "limit", DataManager::GetOvercomePlan(item->rarity, unit.overcome).Cost(1),
+          &UnitData::overcome);
+    while (auto cost = DataManager::GetRevolutionCost(unit))
+      add("RevolutionStat", "revolution", *cost, &UnitData::revolution);
   }
 }
 
@@ -113,22 +115,25 @@ void AddEquipment(const World& world, Steps& steps) {
     if (!ExtendedHelper::IsEquipItem(row) || ExtendedHelper::GetItemEquipType(row) == ItemEquipType::Artifact) continue;
     ItemData item;
     item.ItemType = row->ItemType;
-    auto grow = [&](const char* what, int ItemData::*grown, std::int64_t most, ItemFunLock lock, auto cost) {
+    bool ignition = ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon;
+    auto grow = [&](const char* table, const char* what, int ItemData::*grown, std::int64_t most, ItemFunLock lock,
+                    auto cost) {
       if (ExtendedHelper::CheckBitFlag(row->itemFunLock, int(lock))) return;
       while (item.*grown < most) {
         auto price = cost();
         auto before = StatsOf(item);
         ++(item.*grown);
-        steps.push_back(
-            {fmt::format("{}, {} {}", NameOf(world, row->nameID), what, item.*grown), price, before, StatsOf(item)});
+        steps.push_back({table, fmt::format("{}, {} {}", NameOf(world, row->nameID), what, item.*grown), price, before,
+                         StatsOf(item)});
       }
     };
-    grow("enhancement", &ItemData::enhance, DataManager::GetEquipMaxEnhance(item), ItemFunLock::Enhance, [&] {
-      auto step = DataManager::GetEnhanceScriptInfo(item);
-      return step ? DataManager::GetEnhanceCost(*step) : StepCost();
-    });
-    grow("awakening", &ItemData::awake, DataManager::GetEquipMaxAwake(*row), ItemFunLock::Awake,
-         [&] { return AwakenCost(item, *row); });
+    grow(ignition ? "IgnitionWeaponLevelStat" : "EquipMainAddStat", "enhancement", &ItemData::enhance,
+         DataManager::GetEquipMaxEnhance(item), ItemFunLock::Enhance, [&] {
+           auto step = DataManager::GetEnhanceScriptInfo(item);
+           return step ? DataManager::GetEnhanceCost(*step) : StepCost();
+         });
+    grow(ignition ? "EquipIgnitionSubStat" : "EquipSubAddStat", "awakening", &ItemData::awake,
+         DataManager::GetEquipMaxAwake(*row), ItemFunLock::Awake, [&] { return AwakenCost(item, *row); });
   }
 }
 
@@ -144,7 +149,8 @@ void AddFormations(const World& world, Steps& steps) {
       return values;
     };
     auto name = Tables().FormationName.Find(&FormationNameScript::formationType, row->formationType);
-    steps.push_back({fmt::format("{}, level {}", NameOf(world, name ? name->nameStr : 0), row->Level + 1),
+    steps.push_back({"FormationLevelStat",
+                     fmt::format("{}, level {}", NameOf(world, name ? name->nameStr : 0), row->Level + 1),
                      {{{row->ItemType, row->Count}}, row->Gold}, values(row->Level), values(row->Level + 1)});
   }
 }
@@ -152,8 +158,8 @@ void AddGodWater(Steps& steps) {                 // a level raises one of its sl
   constexpr auto Water = Extension::ToID(ItemMaterialType::GodWaterEnhanceMaterial);
   for (auto& row : Tables().GodWaterLevelStat) {
     auto value = [&](int level) { return std::to_string(DataManager::GetGodWaterStat(row->statType, level)); };
-    steps.push_back({fmt::format("god water, stat {}, level {}", int(row->statType), row->level), {{{Water, 1}}},
-                     value(row->level - 1), value(row->level)});
+    steps.push_back({"GodWaterLevelStat", fmt::format("god water, stat {}, level {}", int(row->statType), row->level),
+                     {{{Water, 1}}}, value(row->level - 1), value(row->level)});
   }
 }
 void AddPets(const World& world, Steps& steps) {
@@ -164,7 +170,8 @@ void AddPets(const World& world, Steps& steps) {
     std::string before;
     for (auto& row : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels)) {
       auto after = fmt::format("{} {}", int(row->statType), row->statVal);
-      steps.push_back({fmt::format("{}, affection {}", NameOf(world, item->nameID), row->affectionLevel),
+      steps.push_back({"PetaffectionStat",
+                       fmt::format("{}, affection {}", NameOf(world, item->nameID), row->affectionLevel),
                        {{{row->LevelUpMaterialType, row->LevelUpMaterialValue}}}, before, after});
       before = after;
     }
@@ -177,8 +184,8 @@ void AddHouse(Steps& steps) {
   };
   for (auto& row : Tables().AgitLevelInfo)
     if (auto next = DataManager::GetAgitLevelUpScript(row->agitLevel + 1))
-      steps.push_back({fmt::format("the house, level {}", next->agitLevel), {{{row->costType, row->costVal}}, row->costGold},
-                       gains(*row), gains(*next)});
+      steps.push_back({"AgitLevelInfo", fmt::format("the house, level {}", next->agitLevel),
+                       {{{row->costType, row->costVal}}, row->costGold}, gains(*row), gains(*next)});
 }
 
 }  // namespace
@@ -198,5 +205,6 @@ Steps GrowthSteps(const World& world) {
 void FindStandstill(World& world) {
   for (auto& step : GrowthSteps(world))
     if (step.before == step.after)
-      world.Mistake(world.source / "tables", step.what + " is paid for, and changes neither a stat nor a text");
+      world.Mistake(world.source / "tables" / (step.table + ".json"),
+                    step.what + " is paid for, and changes neither a stat nor a text");
 }

@@ -4,6 +4,7 @@
 #include "world.hpp"
 
 struct GrowthStep {
+  std::string table;          // that says what the step brings
   std::string what;           // "Pathfinder, level 3"
   StepCost cost;
   std::string before, after;  // the stats and the values of texts that it may change

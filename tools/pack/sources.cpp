@@ -90,6 +90,15 @@ class Sources {
   std::set<std::int64_t> had_;
 };
 
+constexpr std::int64_t FirstItem = 1'000'000;    // smaller numbers in such a column are kinds of something else
+
+// "costType", "material2Type", "consumeItemType", "ticketType"
+bool IsPrice(std::string column) {
+  for (char& letter : column) letter = char(std::tolower(letter));
+  auto tells = [&](auto... words) { return (... || (column.find(words) != column.npos)); };
+  return tells("type") && tells("cost", "material", "consume", "ticket", "require");
+}
+
 }  // namespace
 
 void FindUnattainable(World& world) {
@@ -105,7 +114,12 @@ void FindUnattainable(World& world) {
   for (auto& item : Tables().ItemInfo)
     if (auto number = std::to_string(item->ItemType); !sources.Has(item->ItemType) && !isExcepted(number))
       world.Mistake(file, fmt::format("nobody can get {} ({})", world.texts[item->nameID][1], number));
-  for (auto& step : GrowthSteps(world))
+  for (auto& table : FilesIn(world.source / "tables"))
+    for (auto& row : ReadSource(world, table))
+      for (auto& [column, value] : row.items())
+        if (IsPrice(column) && value.is_number() && value >= FirstItem && !sources.Has(value))
+          world.Mistake(table, fmt::format("{} is {}, which nobody can get: {}", column, value.dump(), row.dump()));
+  for (auto& step : GrowthSteps(world))          // which are also paid with what isn't in a table: pieces of units
     for (auto& price : step.cost.materials)
       if (price.count > 0 && !sources.Has(price.itemType))
         world.Mistake(file, fmt::format("{} asks for {}, which nobody can get", step.what, price.itemType));

@@ -33,6 +33,9 @@ void Show(const Link<T>& part, bool shown) {
 Ref<GoodsRewardGroupScript> FirstReward(const ShopInfo& goods) {
   return Tables().GoodsRewardGroup.Find(&GoodsRewardGroupScript::goodsID, goods.goodsID);
 }
+bool IsLimited(const ShopInfo& goods) {
+  return goods.buyPeriod == BuyPeriod::Time || ShopData::CheckIsLevelStarterPackage(goods);
+}
 
 }  // namespace
 
@@ -85,7 +88,7 @@ void BaseProduct::SetLabel() {
   }
 }
 void BaseProduct::SetTimeLimitPackage() {
-  bool limited = Info->buyPeriod == BuyPeriod::Time || ShopData::CheckIsLevelStarterPackage(*Info);
+  bool limited = IsLimited(*Info);
   Show(timeObj, limited && Info->endTime.Year() < limitRemainTime);
   if (!limited || !remainTimeText) return;
   auto left = Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
@@ -137,7 +140,7 @@ void GoodsProductForm2::Init(const Ref<ShopInfo>& goods) {
   for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID))
     rewards_.Add().Set(row->rewardType, row->rewardCount);
   SetProduct();
-  if (ShopData::CheckIsLevelStarterPackage(*goods)) CountDown();
+  if (IsLimited(*goods)) CountDown();
 }
 Task<> GoodsProductForm2::ShowPackage() {
   auto shown = Info;

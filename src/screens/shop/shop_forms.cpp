@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "model/rules/items.hpp"
+#include "model/rules/times.hpp"
 #include "screens/shop/shop_banners.hpp"
 #include "state/events/time_events.hpp"
 #include "state/shop/goods.hpp"
@@ -57,6 +58,7 @@ std::vector<Ref<ShopInfo>> BaseShop::Shown() {
   std::vector<Ref<ShopInfo>> shown;
   std::vector<std::vector<Ref<ShopInfo>>> chains;            // sold step by step
   for (auto& goods : listShopInfo) {
+    if (!ExtendedHelper::CheckOpenTime(*goods)) continue;    // its time ended while the shop was open
     if (goods->relayPackageType != RelayPackageType::Package) {
       shown.push_back(goods);
       continue;

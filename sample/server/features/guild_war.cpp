@@ -12,7 +12,6 @@ using Place = RankerWarPlayData;
 using Ladder = List<Ref<Place>>;
 
 constexpr auto Ticket = Extension::ToID(ItemTicketType::RankerWar);
-constexpr std::size_t ShownFights = 50;
 
 RecordStore& World(const Visit& my) { return my.hub.players.world; }
 int Season(const Visit& my) { return my.Season(SeasonType::RankSwapArena)->seasonCount; }
@@ -289,12 +288,8 @@ ANSWER(RankerWarReward) {
 }
 
 ANSWER(GetRankerWarLog) {
-  auto& all = World(my).All<RankerWarLog>();
-  for (auto log = all.end(); log != all.begin() && say.rankWarlogs.size() < ShownFights;) {
-    --log;
-    if ((*log)->warRankAttackAccountID == my.Id() || (*log)->warRankDeffenceAccountID == my.Id())
-      say.rankWarlogs.push_back(*log);
-  }
+  say.rankWarlogs = FightsOf(my.Id(), World(my).All<RankerWarLog>(), &RankerWarLog::warRankAttackAccountID,
+                             &RankerWarLog::warRankDeffenceAccountID);
 }
 
 ANSWER(RankerWarGuildMemeberData) {

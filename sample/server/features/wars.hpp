@@ -69,6 +69,17 @@ Ref<Match> Show(Visit& my, const Offer& offer, const War& war) {
   return match;
 }
 
+// The latest of the fights that a player began or had to take, the newest first
+template <class Log>
+List<Ref<Log>> FightsOf(std::int64_t player, const List<Ref<Log>>& all, std::int64_t Log::*attacker,
+                        std::int64_t Log::*defender) {
+  constexpr std::size_t Shown = 50;
+  auto fights = List<Ref<Log>>::Empty();
+  for (auto log = all.end(); log != all.begin() && fights.size() < Shown;)
+    if (--log; (**log).*attacker == player || (**log).*defender == player) fights.push_back(*log);
+  return fights;
+}
+
 // Whether he stood below the other one, whose place is his now.
 template <class Place>
 bool TakePlace(Place& winner, Place& loser) {

@@ -18,7 +18,6 @@ using Entry = WorldRankerArenaPlayAccountData;
 
 constexpr auto Ticket = Given(ItemTicketType::WorldRankerArena);
 constexpr auto BettingCoin = Extension::ToID(ItemCoinType::BettingCoin);
-constexpr std::size_t ShownFights = 50;
 
 RecordStore& World(const Visit& my) { return my.hub.players.world; }
 int Season(const Visit& my) { return my.Season(SeasonType::WorldRankerArena)->seasonCount; }
@@ -421,11 +420,8 @@ ANSWER(ResultWorldRankerArenaChallengeData) {
   say.matchData = Others(my);
 }
 ANSWER(GetWorldRankerArenaLog) {
-  auto& all = World(my).All<WorldRankerArenaLog>();
-  for (auto log = all.end(); log != all.begin() && say.rankWarlogs.size() < ShownFights;) {
-    --log;
-    if ((*log)->attackAccountID == my.Id() || (*log)->deffenceAccountID == my.Id()) say.rankWarlogs.push_back(*log);
-  }
+  say.rankWarlogs = FightsOf(my.Id(), World(my).All<WorldRankerArenaLog>(), &WorldRankerArenaLog::attackAccountID,
+                             &WorldRankerArenaLog::deffenceAccountID);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "core/tutorial.hpp"
 #include "model/popups/events.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
@@ -51,7 +52,7 @@ Task<> ShowPopupAttendance_10day(Ref<PBAttendance> arg) {
     Managers::Popup().ClosePopupBox(popup);
     co_await Until([] { return !Managers::Popup().IsPopupActive(popup); });
   }
-  if (!co_await OpenPopup(popup, arg)) co_return;
+  if (Managers::TutorialPlays() || !co_await OpenPopup(popup, arg)) co_return;
   if (attendance && attendance->conDay > attendance->conRewardDay) co_await Claim(AttendanceRewardType::Consecutive, 0);
   co_await CheckAttenanceBuyProgress();
 }

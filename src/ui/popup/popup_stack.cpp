@@ -78,7 +78,6 @@ void PopupStack::Init() {
 int PopupStack::ShowPopupBox(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay) {
   if (PopupTraits::Of(type).onlyOnce && IsPopupActive(type)) return -1;
   if (CheckContentLockState(type)) return -1;
-  if (type == EPOPUP_TYPE::PopupAttendance_10day && Managers::TutorialPlays()) return -1;
   requests_.push_back({nextUid_, type, std::move(arg), backgroundOverlay});
   return nextUid_++;
 }

@@ -3,7 +3,6 @@
 #include "game_hub.hpp"
 #include "model/lists.hpp"
 #include "profiles.hpp"
-#include "state/units/level_curves.hpp"
 
 namespace sample {
 

@@ -2,8 +2,9 @@
 // a short message.
 #include "battle/hud.hpp"
 #include "battle/side.hpp"
+#include "model/lists.hpp"
 #include "model/popups/common.hpp"
-#include "state/record_setters.hpp"
+#include "state/user_info.hpp"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "core/app_config.hpp"
 #include "core/device_manager.hpp"
-#include "core/game_connection.hpp"
 #include "model/json.hpp"
 
 using Defines::ServiceStateType;

@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/kept_file.hpp"
-#include "engine/log.hpp"
 #include "engine/loop.hpp"
 #include "engine/time.hpp"
 

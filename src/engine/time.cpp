@@ -5,8 +5,6 @@
 #include <ctime>
 #include <optional>
 
-#include "engine/loop.hpp"
-
 namespace engine {
 
 namespace {

@@ -15,7 +15,6 @@
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/units/levels.hpp"
-#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;

@@ -1,5 +1,4 @@
 // What the sample world's server does when a player makes his things and units stronger.
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
 #include "visitor.hpp"
 

@@ -1,5 +1,4 @@
 // What the sample world's server does for a player's house.
-#include "model/rules/item_numbers.hpp"
 #include "visitor.hpp"
 
 namespace {

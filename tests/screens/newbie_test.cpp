@@ -5,7 +5,6 @@
 #include "model/popups/events.hpp"
 #include "screens/minigames/stone_doors.hpp"
 #include "state/events/newbie_event.hpp"
-#include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
 #include "state/seasons.hpp"
 

@@ -3,7 +3,6 @@
 #include "core/sound_manager.hpp"
 #include "guest.hpp"
 #include "model/popups/events.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "screens/summer/stamp_board.hpp"
 #include "state/change_set.hpp"
 #include "state/events/events.hpp"

@@ -3,7 +3,6 @@
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
-#include "state/items/items.hpp"
 #include "state/party/parties.hpp"
 
 using namespace Defines;

@@ -5,8 +5,6 @@
 #include "state/guild/guild_levels.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/story/chapters.hpp"
-#include "state/units/constellations.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

@@ -11,8 +11,6 @@
 #include "state/minigames/cookie_presents.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/shop/shop.hpp"
-#include "state/story/chapters.hpp"
-#include "state/units/constellations.hpp"
 #include "state/units/revolution_road.hpp"
 
 using namespace Defines;

@@ -7,10 +7,7 @@
 #include "recorders.hpp"
 #include "state/attribution.hpp"
 #include "state/bosses/other_boss.hpp"
-#include "state/events/time_events.hpp"
 #include "state/login.hpp"
-#include "state/record_setters.hpp"
-#include "state/social/posts.hpp"
 #include "state/units/levels.hpp"
 
 using namespace Defines;

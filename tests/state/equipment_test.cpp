@@ -7,12 +7,9 @@
 #include "state/equipment/ignition.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/random_stats.hpp"
-#include "state/events/boosting.hpp"
 #include "state/items/recipes.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/story/chapters.hpp"
 #include "state/tables/indexes.hpp"
-#include "state/units/constellations.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
 

@@ -3,10 +3,7 @@
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/gods/god_water.hpp"
-#include "state/missions/mission_lists.hpp"
-#include "state/story/chapters.hpp"
 #include "state/units/account_stats.hpp"
-#include "state/units/constellations.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

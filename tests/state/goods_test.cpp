@@ -5,8 +5,6 @@
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
-#include "state/story/chapters.hpp"
-#include "state/units/constellations.hpp"
 #include "ui/extension/goods_price.hpp"
 
 using namespace Defines;

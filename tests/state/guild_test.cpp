@@ -2,8 +2,6 @@
 #include "state/guild/guild.hpp"
 #include "state/guild/guild_dungeon.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/story/chapters.hpp"
-#include "state/units/constellations.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

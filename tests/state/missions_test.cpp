@@ -2,8 +2,6 @@
 #include "state/missions/level_missions.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/missions/package_missions.hpp"
-#include "state/story/chapters.hpp"
-#include "state/units/constellations.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

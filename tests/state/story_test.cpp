@@ -1,13 +1,11 @@
 #include "player.hpp"
 #include "state/dungeons/idle_training.hpp"
 #include "state/minigames/vending_machine.hpp"
-#include "state/missions/mission_lists.hpp"
 #include "state/story/chapters.hpp"
 #include "state/story/hard_story.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
 #include "state/story/story_run.hpp"
-#include "state/units/constellations.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

@@ -2,7 +2,6 @@
 #include "player.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/shop/shop.hpp"
-#include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
 #include "state/units/effect_texts.hpp"
 #include "state/units/friendship_gifts.hpp"

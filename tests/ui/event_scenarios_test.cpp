@@ -1,7 +1,6 @@
 #include "ui/events/event_scenarios.hpp"
 
 #include "../state/recorders.hpp"
-#include "core/resource_manager.hpp"
 
 using EventScenarios = PlayerTest;
 

@@ -4,7 +4,6 @@
 
 #include "core/notices.hpp"
 #include "open_popups.hpp"
-#include "state/server_events.hpp"
 #include "ui/popup/block_popup_controller.hpp"
 
 struct PopupRules : OpenPopups {

@@ -1,6 +1,5 @@
 // Gifts to units, and the stories that they tell their friends.
 #include "../answer.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_gifts.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/friendship_progress.hpp"

@@ -4,7 +4,6 @@
 #include "model/rules/parties.hpp"
 #include "odds.hpp"
 #include "region_buffs.hpp"
-#include "state/party/formations.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "tables/thresholds.hpp"
 #include "wars.hpp"

@@ -1,7 +1,6 @@
 // Units: awakening, overcoming, skills.
 #include "../answer.hpp"
 #include "region_buffs.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/skill_growth.hpp"

@@ -5,7 +5,6 @@
 #include "core/resource_manager.hpp"
 #include "state/server_events.hpp"
 #include "state/clock.hpp"
-#include "state/user_info.hpp"
 
 using namespace Define::SPINE_ANIMATION;
 

@@ -1,6 +1,5 @@
 // What the whole side uses: the leader's friendship skills, and the points for a change of shape.
 #include "battle/hud/sides.hpp"
-#include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/units.hpp"
 #include "state/icons.hpp"

@@ -1,5 +1,4 @@
 #include "battle/unit/operations.hpp"
-#include "state/units/unit_catalogue.hpp"
 
 namespace UnitLogicExtension {
 

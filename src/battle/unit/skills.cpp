@@ -2,7 +2,6 @@
 
 #include "battle/unit/operations.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/stats.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/tables/indexes.hpp"

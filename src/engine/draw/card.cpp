@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 
-#include "engine/draw/screen.hpp"
-
 namespace engine {
 
 Card::Card(SDL_Renderer* renderer) : renderer_(renderer) {

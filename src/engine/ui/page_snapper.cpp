@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/ui/canvas.hpp"
 #include "engine/ui/scroll.hpp"
 
 namespace engine {

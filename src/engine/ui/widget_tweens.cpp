@@ -1,7 +1,5 @@
 #include "engine/ui/widget_tweens.hpp"
 
-#include "engine/format.hpp"
-
 namespace engine::Tweens {
 
 namespace {

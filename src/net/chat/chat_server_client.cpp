@@ -4,7 +4,6 @@
 #include "core/service_info.hpp"
 #include "model/text_forms.hpp"
 #include "state/social/chat.hpp"
-#include "state/user_info.hpp"
 
 using Defines::ChatType;
 using Defines::ServerGroup;

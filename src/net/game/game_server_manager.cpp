@@ -97,5 +97,5 @@ SentRequest<PSignUserAck> GameServerManager::Login(const SignInData& signInData)
   auto known = service.GetServiceChannelInfo(chosen);
   int channel = known ? known->channel : chosen == -1 ? 1 : chosen;
   return Send(SignUserReq(App().Platform(), signInData.AuthType, signInData.UserID, channel, service.Language(),
-                                   App().version, service.CDNInfo(), 0));
+                          App().version, service.CDNInfo(), 0));
 }

@@ -7,7 +7,6 @@
 #include "engine/utf16.hpp"
 #include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
-#include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/string_tables.hpp"

@@ -2,7 +2,6 @@
 
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
-#include "core/game_connection.hpp"
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/battle_log.hpp"
 #include "scenes/battle/spawning.hpp"

@@ -1,5 +1,4 @@
 // What lies over a daily dungeon: how its game stands.
-#include "battle/scene.hpp"
 #include "scenes/daily/daily_games.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -7,7 +7,6 @@
 #include "core/device_manager.hpp"
 #include "core/option.hpp"
 #include "core/patch/server_list.hpp"
-#include "core/service_info.hpp"
 #include "engine/ui/input.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/channels.hpp"

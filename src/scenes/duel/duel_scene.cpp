@@ -1,6 +1,5 @@
 // The duels of both ranker wars: the player's party against that of another player, who isn't there himself.
 #include "battle/hud/pet.hpp"
-#include "core/game_connection.hpp"
 #include "model/lists.hpp"
 #include "model/popups/arena.hpp"
 #include "scenes/battle/arena_scene.hpp"

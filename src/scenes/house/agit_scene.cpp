@@ -10,7 +10,6 @@
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
 #include "state/story/lessons.hpp"
-#include "state/user_info.hpp"
 
 using namespace HouseWorld;
 

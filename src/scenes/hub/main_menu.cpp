@@ -1,10 +1,10 @@
 #include "scenes/hub/main_menu.hpp"
 
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/option.hpp"
 #include "core/screen_covers.hpp"
 #include "core/sound_manager.hpp"
+#include "model/popups/common.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/content_open.hpp"

@@ -4,7 +4,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/option.hpp"
-#include "model/lists.hpp"
 #include "model/popups/hub.hpp"
 #include "state/content_open.hpp"
 #include "state/dungeons/idle_training.hpp"
@@ -13,8 +12,6 @@
 #include "state/local_data.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/story/lessons.hpp"
-#include "state/tables/indexes.hpp"
-#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_stack.hpp"
 

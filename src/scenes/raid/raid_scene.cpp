@@ -1,11 +1,9 @@
 // The raid to which the prologue leads. Whatever comes of it, the story goes on.
-#include "core/game_server_events.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/raid/raid_rules.hpp"
 #include "scenes/story/explored_scene.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/party/parties.hpp"
-#include "state/story/story.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 

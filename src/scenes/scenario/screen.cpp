@@ -2,7 +2,6 @@
 
 #include <cctype>
 
-#include "core/option.hpp"
 #include "core/resource_manager.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/draw/screen.hpp"

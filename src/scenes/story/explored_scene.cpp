@@ -7,7 +7,6 @@
 #include "scenes/battle/spawning.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
-#include "state/user_info.hpp"
 
 using Define::EPOPUP_TYPE;
 

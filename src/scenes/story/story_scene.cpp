@@ -7,7 +7,6 @@
 #include "scenes/story/portals.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/party/parties.hpp"
-#include "state/story/chapters.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"

@@ -1,6 +1,5 @@
 // The battle of the summer event. The waves that were cleared count, whatever ends it; only who leaves early gets
 // nothing.
-#include "core/game_connection.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/summer/summer_rules.hpp"
 #include "state/minigames/summer_event.hpp"

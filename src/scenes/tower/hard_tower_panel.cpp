@@ -2,7 +2,6 @@
 #include "scenes/tower/decomposition_choice.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
 #include "state/dungeons/hard_tower.hpp"
-#include "state/dungeons/tower.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using Define::EPOPUP_TYPE;

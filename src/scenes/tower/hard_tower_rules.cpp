@@ -3,7 +3,6 @@
 #include "battle/pool_manager.hpp"
 #include "scenes/tower/report.hpp"
 #include "state/dungeons/hard_tower.hpp"
-#include "state/dungeons/tower.hpp"
 #include "state/local_data.hpp"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/tower/hard_tower_rules.hpp"
 #include "state/dungeons/hard_tower.hpp"
-#include "state/dungeons/tower.hpp"
 #include "state/party/parties.hpp"
 
 using Define::EPOPUP_TYPE, Defines::PartyType;

@@ -1,8 +1,7 @@
 #include "scenes/tower/tower_rules.hpp"
 
 #include "battle/fight_end.hpp"
-#include "core/notices.hpp"
-#include "core/resource_manager.hpp"
+#include "core/assets/asset.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/world/navigation.hpp"
 #include "model/popups/dungeons.hpp"

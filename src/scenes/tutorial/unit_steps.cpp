@@ -1,5 +1,4 @@
 // Steps of tutorials that present units.
-#include "core/resource_manager.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_filter.hpp"

@@ -1,7 +1,5 @@
 // The season of an ancient: the ways to his summon, his pass, his dungeon, and all that tells of him.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"

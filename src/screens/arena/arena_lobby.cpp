@@ -2,7 +2,6 @@
 // page duels begin, one by one or as a series.
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
-#include "model/lists.hpp"
 #include "model/popups/arena.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"

@@ -1,7 +1,6 @@
 // The ranker war between guilds. Its first page tells how the season stands; others show the player's guild, the hall
 // of fame, and the duels.
 #include "core/game_connection.hpp"
-#include "core/notices.hpp"
 #include "core/tutorial_lock.hpp"
 #include "model/lists.hpp"
 #include "model/popups/arena.hpp"

@@ -8,7 +8,6 @@
 #include "screens/arena/war_parts.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/series.hpp"
-#include "state/clock.hpp"
 #include "state/record_setters.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"

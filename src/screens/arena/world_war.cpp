@@ -4,7 +4,6 @@
 #include "core/notices.hpp"
 #include "core/option.hpp"
 #include "core/screen_covers.hpp"
-#include "model/lists.hpp"
 #include "model/popups/arena.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"

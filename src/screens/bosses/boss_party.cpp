@@ -1,6 +1,5 @@
 #include "screens/bosses/boss_party.hpp"
 
-#include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
 #include "state/units/unit_catalogue.hpp"

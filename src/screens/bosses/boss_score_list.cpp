@@ -1,6 +1,5 @@
 #include "screens/bosses/boss_score_list.hpp"
 
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/clock.hpp"

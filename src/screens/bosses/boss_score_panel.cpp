@@ -3,7 +3,6 @@
 #include "core/device_manager.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "core/resource_manager.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/dungeons/idle_training.hpp"
 #include "state/events/time_events.hpp"

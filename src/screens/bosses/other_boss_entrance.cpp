@@ -12,7 +12,6 @@
 #include "screens/bosses/boss_result.hpp"
 #include "screens/bosses/other_boss_state.hpp"
 #include "state/bosses/other_boss.hpp"
-#include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/party/party_view.hpp"

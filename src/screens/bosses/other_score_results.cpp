@@ -9,7 +9,6 @@
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"
 #include "state/party/parties.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/widgets/score_animation.hpp"
 

@@ -2,9 +2,7 @@
 
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "state/seasons.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 using Defines::SeasonType;

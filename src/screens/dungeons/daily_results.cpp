@@ -2,7 +2,6 @@
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/dungeons.hpp"
-#include "model/rules/records.hpp"
 #include "state/damage_log.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
 #include "state/items/items.hpp"

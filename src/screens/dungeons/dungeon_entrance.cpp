@@ -10,7 +10,6 @@
 #include "state/dungeons/idle_training.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/event_records.hpp"
-#include "state/items/items.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/story/event_story.hpp"

@@ -9,9 +9,7 @@
 #include "scenes/tower/hard_tower_rules.hpp"
 #include "screens/dungeons/hard_tower.hpp"
 #include "state/dungeons/hard_tower.hpp"
-#include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
-#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/count_picker.hpp"
 

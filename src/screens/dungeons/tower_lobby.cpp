@@ -223,11 +223,9 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     auto run = RicePotRecord();
     bool leavesHunt = UnfinishedFloor() && !Continues(),
          leavesGuardian = run->lastFloorID != Selected() && run->bossMileage >= 1;
-    if (leavesHunt || leavesGuardian) {
-      auto question = New<PBYesNo>();
-      question->strDesc = Managers::String().GetString(leavesHunt ? GiveUpOtherHunt : GaugeWillBeLost);
-      if (co_await Ask(question) != Answer::Yes) co_return;
-    }
+    if ((leavesHunt || leavesGuardian) &&
+        co_await Ask(leavesHunt ? GiveUpOtherHunt : GaugeWillBeLost) != Answer::Yes)
+      co_return;
     int floor = Selected();
     if (!IsOpen()) co_return ShowPush(Format(Managers::String().GetString(WinFloorFirst), floor - 1), PushState::DOWN);
     if (!Continues() && !IsNext() && ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) < 1) {

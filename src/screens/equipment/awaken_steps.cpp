@@ -6,7 +6,6 @@
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "ui/text/game_texts.hpp"
 
 using Defines::ItemEquipGroupType;
 

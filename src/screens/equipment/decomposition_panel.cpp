@@ -2,7 +2,6 @@
 
 #include "core/notices.hpp"
 #include "model/lists.hpp"
-#include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"

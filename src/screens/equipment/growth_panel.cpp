@@ -1,6 +1,5 @@
 #include "screens/equipment/growth_panel.hpp"
 
-#include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/item_stats.hpp"

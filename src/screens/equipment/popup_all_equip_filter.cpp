@@ -2,7 +2,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/equipment.hpp"
-#include "model/rules/items.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/unit_filter.hpp"

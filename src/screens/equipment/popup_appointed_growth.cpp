@@ -3,7 +3,6 @@
 #include "screens/equipment/awaken_steps.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/growth_costs.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

@@ -1,7 +1,6 @@
 // An artifact reaches the next rarity, or hands its options on to another one.
 #include "core/notices.hpp"
 #include "model/popups/equipment.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "screens/equipment/artifact_options.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/artifacts.hpp"

@@ -1,7 +1,6 @@
 // Forging that goes on by itself: what the player hopes for, shown before it starts, and where he chooses that.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "screens/equipment/forging.hpp"

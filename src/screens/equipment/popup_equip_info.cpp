@@ -15,7 +15,6 @@
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/forge.hpp"
-#include "state/equipment/inventory.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

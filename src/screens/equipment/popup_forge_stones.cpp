@@ -1,6 +1,5 @@
 // Which stone the next forging takes, and which stats a protecting one keeps.
 #include "core/notices.hpp"
-#include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/items.hpp"

@@ -1,11 +1,9 @@
 // The random stats that a piece of equipment or an artifact can get, place by place; and the bonuses of a set.
-#include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/artifacts.hpp"
 #include "state/equipment/forge.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
 #include "ui/items/equip_set_option_ui.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

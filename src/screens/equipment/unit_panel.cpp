@@ -1,7 +1,6 @@
 #include "screens/equipment/unit_panel.hpp"
 
 #include "core/notices.hpp"
-#include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/items.hpp"

@@ -1,7 +1,6 @@
 // The event window: a button for each event that runs, and its form beside them. Players who come back after a long
 // time have a window of their own.
 #include "core/game_server_events.hpp"
-#include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/events/event_records.hpp"

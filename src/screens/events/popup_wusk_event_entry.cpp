@@ -10,7 +10,6 @@
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/user_info.hpp"
 #include "ui/lists/carousel.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/openers.hpp"

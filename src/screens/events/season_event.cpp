@@ -1,7 +1,6 @@
 // The event of the season: its stories, those that can be played again and again, and what else belongs to it.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -14,7 +13,6 @@
 #include "state/user_info.hpp"
 #include "ui/events/event_scenarios.hpp"
 #include "ui/menu/menu_button.hpp"
-#include "ui/popup/examples.hpp"
 #include "ui/popup/openers.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/time_left.hpp"

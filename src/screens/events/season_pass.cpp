@@ -6,7 +6,6 @@
 #include "model/popups/events.hpp"
 #include "state/clock.hpp"
 #include "state/events/season_pass.hpp"
-#include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/shop/goods.hpp"
 #include "state/user_info.hpp"

@@ -3,7 +3,6 @@
 #include "core/managers.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/popups/gods.hpp"
-#include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_levels.hpp"
 #include "state/gods/god_lists.hpp"

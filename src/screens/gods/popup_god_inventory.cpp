@@ -15,7 +15,6 @@
 #include "state/gods/god_lists.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
-#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -9,7 +9,6 @@
 #include "state/guild/guild_levels.hpp"
 #include "state/guild/guild_missions.hpp"
 #include "state/icons.hpp"
-#include "tables/constants.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_cell.hpp"
 

@@ -3,7 +3,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/service_info.hpp"
-#include "engine/utf16.hpp"
 #include "model/rules/texts.hpp"
 #include "screens/guild/guild_info.hpp"
 #include "screens/guild/guild_manage.hpp"

@@ -4,7 +4,6 @@
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/items.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
 #include "state/items/item_catalogue.hpp"

@@ -16,7 +16,6 @@
 #include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tip_at.hpp"
 #include "ui/text/game_texts.hpp"

@@ -10,8 +10,6 @@
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/story/lessons.hpp"
-#include "state/units/unit_catalogue.hpp"
-#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"

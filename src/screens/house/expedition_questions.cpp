@@ -3,7 +3,6 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/zelv_setting.hpp"
-#include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "screens/house/expedition_rows.hpp"
 #include "state/house/agit.hpp"

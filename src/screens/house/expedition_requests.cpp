@@ -10,7 +10,6 @@
 #include "screens/house/expedition_units.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
-#include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"

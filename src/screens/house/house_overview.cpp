@@ -1,7 +1,6 @@
 // What the house is worth: its levels, its looks, and what it gives each day.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/tutorial_lock.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"

@@ -6,7 +6,6 @@
 #include "engine/ui/input.hpp"
 #include "engine/ui/pointer.hpp"
 #include "model/lists.hpp"
-#include "model/operations.hpp"
 #include "model/popups/house.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/house_images.hpp"

@@ -1,6 +1,5 @@
 // Relics and citizens of the house: where they stand, and what four of them make.
 #include "core/game_server_events.hpp"
-#include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"

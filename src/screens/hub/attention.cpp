@@ -14,7 +14,6 @@
 #include "state/social/friends.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/user_info.hpp"
-#include "tables/constants.hpp"
 
 using namespace Defines;
 using ZKUserInfo::my;

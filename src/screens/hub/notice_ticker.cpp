@@ -3,7 +3,6 @@
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/numbers.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/bosses/world_boss.hpp"

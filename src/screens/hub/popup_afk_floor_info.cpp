@@ -3,7 +3,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "model/lists.hpp"
 #include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"

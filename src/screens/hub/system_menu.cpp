@@ -1,7 +1,6 @@
 // The menu with everything that belongs to the account: who the player is, and a button for each of its screens.
 // It slides in over field and battle, and is shown and hidden by the popup manager's word alone.
 #include "core/device_manager.hpp"
-#include "core/missions.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/input.hpp"
 #include "model/popups/equipment.hpp"
@@ -16,7 +15,6 @@
 #include "state/events/popup_events.hpp"
 #include "state/server_events.hpp"
 #include "state/story/lessons.hpp"
-#include "state/story/story.hpp"
 #include "state/story/story_run.hpp"
 #include "state/units/partners.hpp"
 #include "ui/menu/menu_button.hpp"

@@ -1,7 +1,7 @@
 #include "screens/items/craft_materials.hpp"
 
 #include "model/popups/items.hpp"
-#include "model/rules/items.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -2,7 +2,6 @@
 #include "core/request_guard.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/dungeons/idle_training.hpp"

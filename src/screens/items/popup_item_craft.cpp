@@ -3,7 +3,7 @@
 #include "core/tutorial_lock.hpp"
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
-#include "model/rules/items.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"

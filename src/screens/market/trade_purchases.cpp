@@ -1,7 +1,6 @@
 // What others sell: browsed by kind or found by name, then bought singly or several at once.
 #include "core/cool_down.hpp"
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "engine/ui/input_field.hpp"
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
@@ -19,7 +18,6 @@
 #include "ui/items/shortcuts.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/lists/copies.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;

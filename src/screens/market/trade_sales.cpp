@@ -4,7 +4,6 @@
 #include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/market.hpp"
-#include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "screens/market/trade.hpp"

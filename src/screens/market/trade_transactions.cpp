@@ -1,7 +1,6 @@
 // What the player has sold and bought.
 #include "core/game_server_events.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/records.hpp"
 #include "screens/market/trade.hpp"
 #include "state/clock.hpp"
 #include "state/time_texts.hpp"

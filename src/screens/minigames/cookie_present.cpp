@@ -3,7 +3,6 @@
 #include <set>
 
 #include "core/game_connection.hpp"
-#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/minigames.hpp"

@@ -2,7 +2,6 @@
 // always bring the same.
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"
-#include "core/notices.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "engine/world/particles.hpp"

@@ -4,7 +4,6 @@
 
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
-#include "model/lists.hpp"
 #include "model/popups/missions.hpp"
 #include "model/rules/progress.hpp"
 #include "model/rules/records.hpp"

@@ -1,5 +1,4 @@
 // The guide: as one list for who still learns the game step by step, and as two boards for everybody else.
-#include "core/game_server_events.hpp"
 #include "core/tutorial.hpp"
 #include "model/popups/missions.hpp"
 #include "screens/missions/guide_board.hpp"

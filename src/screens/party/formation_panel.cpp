@@ -4,12 +4,10 @@
 #include "core/notices.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/operations.hpp"
-#include "model/rules/parties.hpp"
 #include "model/rules/stats.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/effect_texts.hpp"
-#include "state/user_info.hpp"
 #include "ui/party/formation_title.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -1,7 +1,6 @@
 #include "screens/party/party_board.hpp"
 
 #include "core/game_server_events.hpp"
-#include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "model/operations.hpp"
 #include "model/rules/item_numbers.hpp"

@@ -3,7 +3,6 @@
 #include "core/request_guard.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/formation_panel.hpp"
-#include "state/equipment/materials.hpp"
 #include "state/items/items.hpp"
 #include "state/party/formations.hpp"
 #include "state/user_info.hpp"

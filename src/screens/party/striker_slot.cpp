@@ -6,7 +6,6 @@
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_power.hpp"
-#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
 static const Registered<PartyStrikerUI> registered("PartyStrikerUI");

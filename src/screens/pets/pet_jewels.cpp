@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/items.hpp"
 #include "state/items/capacity.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

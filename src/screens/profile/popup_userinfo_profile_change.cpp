@@ -5,7 +5,6 @@
 #include "core/request_guard.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
-#include "model/operations.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"

@@ -11,7 +11,6 @@
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
-#include "state/party/party_rules.hpp"
 #include "state/story/story.hpp"
 #include "state/units/level_curves.hpp"
 #include "tables/constants.hpp"

@@ -5,7 +5,6 @@
 #include "model/lists.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
-#include "model/rules/records.hpp"
 #include "state/icons.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/level_curves.hpp"

@@ -10,7 +10,6 @@
 #include "state/adverts.hpp"
 #include "state/clock.hpp"
 #include "state/icons.hpp"
-#include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"

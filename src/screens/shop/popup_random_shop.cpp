@@ -9,7 +9,6 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
-#include "model/rules/times.hpp"
 #include "screens/shop/goods_cells.hpp"
 #include "screens/shop/random_shop_price.hpp"
 #include "state/clock.hpp"

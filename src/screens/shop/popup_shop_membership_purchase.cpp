@@ -1,6 +1,5 @@
 // Asks before a monthly membership is bought, for the first time or for longer.
 #include "model/popups/shop.hpp"
-#include "model/rules/records.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"

@@ -7,7 +7,6 @@
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/countdown.hpp"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/shop.hpp"
-#include "model/rules/numbers.hpp"
 #include "screens/shop/random_shop_price.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -9,7 +9,6 @@
 #include "state/events/time_events.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
-#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
 #include "ui/shop/membership_lines.hpp"

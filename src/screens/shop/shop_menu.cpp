@@ -6,7 +6,6 @@
 #include "model/popups/shop.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/adverts.hpp"
-#include "state/content_open.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"

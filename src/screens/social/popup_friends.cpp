@@ -5,7 +5,6 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "engine/ui/input_field.hpp"
-#include "model/lists.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/social/chat_line.hpp"
 #include "state/clock.hpp"

@@ -2,7 +2,6 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "engine/ui/input_field.hpp"
-#include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "state/guild/guild.hpp"
 #include "state/social/friends.hpp"

@@ -6,7 +6,6 @@
 #include "state/story/lessons.hpp"
 #include "state/story/story_run.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"

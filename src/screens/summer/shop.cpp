@@ -6,7 +6,6 @@
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/shop.hpp"
-#include "state/clock.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"

@@ -6,7 +6,6 @@
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/records.hpp"
 #include "screens/summer/stamp_board.hpp"
 #include "state/items/items.hpp"
 #include "state/minigames/summer_event.hpp"

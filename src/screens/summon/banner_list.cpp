@@ -3,7 +3,6 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "engine/ui/widget_tweens.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/time_events.hpp"

@@ -22,7 +22,6 @@
 #include "state/summon/banners.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
-#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/widgets/resource_bars.hpp"

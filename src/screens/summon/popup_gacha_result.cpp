@@ -18,7 +18,6 @@
 #include "state/story/lessons.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
-#include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"

@@ -2,7 +2,6 @@
 
 #include "core/sound_manager.hpp"
 #include "engine/ui/widget_tweens.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/text/game_texts.hpp"

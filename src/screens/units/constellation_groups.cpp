@@ -4,7 +4,6 @@
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "state/units/stats.hpp"
-#include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
 using DataManager::IsCompleteConstellation, DataManager::IsRewardConstellation;

@@ -5,7 +5,6 @@
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "screens/units/friendship_page.hpp"

@@ -8,7 +8,6 @@
 #include "state/units/partners.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
-#include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_cell.hpp"
 #include "ui/widgets/sparks.hpp"

@@ -4,8 +4,6 @@
 #include "model/rules/numbers.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/gods/god_groups.hpp"
-#include "state/icons.hpp"
-#include "state/units/account_stats.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"

@@ -2,7 +2,6 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
-#include "core/option.hpp"
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"

@@ -1,7 +1,6 @@
 // Every stat of a unit, in three sections of one striped list.
 #include "engine/ui/controls.hpp"
 #include "model/popups/units.hpp"
-#include "state/icons.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_power.hpp"
 #include "ui/items/stat_lines.hpp"

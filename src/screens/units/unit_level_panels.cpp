@@ -6,7 +6,6 @@
 #include "model/rules/numbers.hpp"
 #include "screens/units/unit_page.hpp"
 #include "state/units/level_curves.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"

@@ -13,10 +13,8 @@
 #include "screens/units/skill_views.hpp"
 #include "screens/units/unit_page.hpp"
 #include "state/content_open.hpp"
-#include "state/items/items.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/skill_growth.hpp"
-#include "state/units/units.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 using namespace Defines;

@@ -1,6 +1,5 @@
 #include "state/dungeons/daily_dungeons.hpp"
 
-#include "core/missions.hpp"
 #include "state/clock.hpp"
 #include "state/missions/collection_counters.hpp"
 #include "state/user_info.hpp"

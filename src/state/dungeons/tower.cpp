@@ -5,7 +5,6 @@
 #include "core/notices.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
-#include "state/dungeons/paid_run.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/story/story.hpp"

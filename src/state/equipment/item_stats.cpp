@@ -2,8 +2,6 @@
 
 #include "model/rules/items.hpp"
 #include "model/rules/numbered.hpp"
-#include "model/rules/records.hpp"
-#include "model/rules/stats.hpp"
 #include "state/items/item_catalogue.hpp"
 
 using namespace Defines;

@@ -2,7 +2,6 @@
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
-#include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "state/events/time_events.hpp"
 #include "state/seasons.hpp"

@@ -1,7 +1,6 @@
 #include "state/gods/god_levels.hpp"
 
 #include "core/managers.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "tables/sorted.hpp"
 
 using namespace Defines;

@@ -4,7 +4,6 @@
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "model/popups/units.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"

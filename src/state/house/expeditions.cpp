@@ -4,7 +4,6 @@
 
 #include "core/managers.hpp"
 #include "model/lists.hpp"
-#include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/clock.hpp"

@@ -1,6 +1,6 @@
 #include "state/items/recipes.hpp"
 
-#include "model/rules/items.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"

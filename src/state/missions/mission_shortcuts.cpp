@@ -3,7 +3,6 @@
 #include "core/main_menu.hpp"
 #include "core/notices.hpp"
 #include "core/screen_covers.hpp"
-#include "model/operations.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/events.hpp"

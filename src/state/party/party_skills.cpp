@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/parties.hpp"
-#include "state/bosses/boss_raid.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -1,11 +1,7 @@
 #include "state/shop/random_shop.hpp"
 
 #include "model/rules/numbered.hpp"
-#include "state/items/items.hpp"
-#include "state/shop/goods.hpp"
-#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "tables/constants.hpp"
 
 using namespace Defines;
 

@@ -3,8 +3,9 @@
 #include <cmath>
 
 #include "model/rules/flags.hpp"
-#include "model/rules/items.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/one_of.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/items/boxes.hpp"

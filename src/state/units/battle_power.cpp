@@ -1,6 +1,5 @@
 #include "state/units/battle_power.hpp"
 
-#include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
 #include "model/rules/stats.hpp"
 #include "state/items/item_catalogue.hpp"

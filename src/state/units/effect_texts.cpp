@@ -1,7 +1,5 @@
 #include "state/units/effect_texts.hpp"
 
-#include "tables/sorted.hpp"
-
 namespace DataManager {
 
 Ref<UtilInfoScript> GetUtilInfoScript(Defines::EUTIL_TYPE kind, std::int32_t type, float value) {

@@ -1,7 +1,6 @@
 #include "state/units/voices.hpp"
 
 #include "model/lists.hpp"
-#include "state/clock.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/sorted.hpp"

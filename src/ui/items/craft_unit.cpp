@@ -2,7 +2,6 @@
 
 #include "model/rules/item_numbers.hpp"
 #include "state/equipment/item_stats.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 

@@ -4,7 +4,6 @@
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "ui/text/game_texts.hpp"
 
 using Defines::ItemEquipGroupType;
 

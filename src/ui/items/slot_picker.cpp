@@ -1,9 +1,6 @@
 #include "ui/items/slot_picker.hpp"
 
 #include "model/popups/equipment.hpp"
-#include "model/rules/items.hpp"
-#include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
 
 static const Registered<ResourceSelect> resourceSelect("ResourceSelect");
 static const Registered<ResourceSelectUI> resourceSelectUI("ResourceSelectUI");

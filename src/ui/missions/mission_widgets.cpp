@@ -5,7 +5,6 @@
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
 #include "state/story/tutorials.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 void SingleMission::Start() {

@@ -5,7 +5,6 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
-#include "state/tables/indexes.hpp"
 #include "ui/lists/scroll_to_item.hpp"
 #include "ui/text/game_texts.hpp"
 

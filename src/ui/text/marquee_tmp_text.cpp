@@ -2,8 +2,6 @@
 // that the run never ends.
 #include "ui/text/marquee_tmp_text.hpp"
 
-#include "engine/ui/widget_tweens.hpp"
-
 namespace {
 constexpr float Gap = 200, Pause = 2;  // between the text and its copy; seconds before it runs
 }

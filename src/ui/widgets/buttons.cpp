@@ -2,7 +2,6 @@
 
 #include "core/sound_manager.hpp"
 #include "engine/ui/input.hpp"
-#include "engine/ui/widget_tweens.hpp"
 
 static const Registered<UIButtonExtension> uiButtonExtension("UIButtonExtension");
 static const Registered<ButtonExtension> buttonExtension("ButtonExtension");

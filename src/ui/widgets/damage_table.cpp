@@ -3,7 +3,6 @@
 #include "engine/ui/layout.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/numbers.hpp"
 #include "state/units/unit_catalogue.hpp"
 
 void DamageUnitInfoUI::Init(int unitID, std::int64_t damage) {

@@ -9,7 +9,6 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/text/time_left.hpp"
 

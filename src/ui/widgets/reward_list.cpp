@@ -13,7 +13,6 @@
 #include "state/time_texts.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -1,5 +1,4 @@
 #include "core/custom_timer.hpp"
-#include "core/define.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/progress.hpp"

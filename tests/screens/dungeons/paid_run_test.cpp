@@ -1,5 +1,4 @@
 // A run that is paid begins, whatever becomes of its screen, the line and the answer; and nobody pays twice.
-#include "state/dungeons/paid_run.hpp"
 
 #include "../guest.hpp"
 #include "engine/ui/input.hpp"

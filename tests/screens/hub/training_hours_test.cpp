@@ -1,8 +1,6 @@
 // Hours of training at once: for nothing, for a price, for an advert.
 #include "../guest.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "state/items/items.hpp"
-#include "state/units/levels.hpp"
 
 struct TrainingHours : Guest {
   TrainingHours() { world.server.game.rich = true; }

@@ -1,6 +1,5 @@
 // Profiles, from the training field, with the sample server behind it.
 #include "../../scenes/training_field.hpp"
-#include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "state/items/items.hpp"
 #include "ui/widgets/reward_list.hpp"

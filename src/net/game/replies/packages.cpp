@@ -8,7 +8,6 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/events/time_events.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"

@@ -1,5 +1,7 @@
 // What a client that lies gets from the sample world's server: no more than an honest one.
+#include "model/rules/item_numbers.hpp"
 #include "server/residents.hpp"
+#include "tables/constants.hpp"
 #include "visitor.hpp"
 
 namespace {
@@ -123,6 +125,20 @@ TEST_F(Cheats, WhoPartsAndMakesUpHasTheSameGiftAsBefore) {
   una.Ask("DeleteFriend", {{"FriendID", data->AccountID}});
   befriend();
   me.Ask("RecvFriendGift", {{"firendAccountID", unas}}, E_RecvFriendGift_NotRecvStateSend);
+}
+
+TEST_F(Cheats, WhoTakesGiftsOfManyGetsNoMoreThanADayBrings) {
+  auto today = server.game.seasons.Now(Defines::SeasonType::Day)->seasonCount;
+  auto most = DataManager::GetConstValue(Defines::ConstDefType::GiftSendMaxCount);
+  for (int i = 0; i <= most; ++i) {                // each goes once he has had his
+    Visitor una{server};
+    auto unas = una.SignIn("Una");
+    una.Ask("SendFriend", {{"FriendID", data->AccountID}});
+    me.Ask("AcceptFriend", {{"FriendID", unas->AccountID}});
+    me.Ask("SendFriendGift", {{"firendAccountID", unas->AccountID}, {"clientDaySeasonCount", today}},
+           i < most ? S_OK : E_SendFriendGift_NoneFriendInfo);
+    una.Ask("WidthDrawUserUID", {{"nickName", unas->accountInfo->NickName.str()}});
+  }
 }
 
 }  // namespace

@@ -34,9 +34,13 @@ void Set(Player& one, Player& other, FriendStateType state, FriendStateType forO
   Set(other, one.Id(), forOther);
 }
 
+// How many it were today, also to and from who has gone since
+constexpr auto GiftsSent = "giftsSent", GiftsTaken = "giftsTaken";
+
 // A new day begins without gifts, but the people who live here have sent theirs.
 void BeginDay(Visit& my, Player& player) {
   if (std::exchange(player.beside.Number("dayOfGifts"), my.Today()) == my.Today()) return;
+  player.beside.Number(GiftsSent) = player.beside.Number(GiftsTaken) = 0;
   for (auto& tie : player.All<FriendInfo>()) {
     auto* other = my.hub.players.Find(tie->FriendID);
     bool sent = other && LivesHere(*other) && tie->FriendState == FriendStateType::Friend;
@@ -86,13 +90,10 @@ List<Ref<FriendAccountData>> All(Visit& my) {
 int FriendsOf(Player& player) {
   return CountOf(player.All<FriendInfo>(), &FriendInfo::FriendState, FriendStateType::Friend);
 }
-int Sent(Visit& my) {
-  return CountOf(my.All<FriendInfo>(), [&](auto& tie) {
-    auto* other = my.hub.players.Find(tie.FriendID);
-    return other && HasGiven(my, *other);
-  });
+int Today(Visit& my, const char* gifts) {
+  BeginDay(my, *my.player);
+  return int(my.Number(gifts));
 }
-int Taken(Visit& my) { return CountOf(my.All<FriendInfo>(), &FriendInfo::giftState, GiftState::Recv); }
 
 // Asking, answering, parting ---------------------------------------------------------------------
 
@@ -107,8 +108,8 @@ ANSWER(GetFriendInfo) {
         other && LivesHere(*other) && tie->FriendState == FriendStateType::Send)
       Befriend(my, *other);
   say.friends = All(my);
-  say.sendCount = Sent(my);
-  say.recvCount = Taken(my);
+  say.sendCount = Today(my, GiftsSent);
+  say.recvCount = Today(my, GiftsTaken);
 }
 ANSWER(GetRecommendedFriendInfo) {
   Residents(my);
@@ -203,7 +204,7 @@ Ref<FriendGiftInfoScript> Worth() { return Need(Tables().FriendGiftInfo.Find([](
 List<Ref<FriendAccountData>> Give(Visit& my, int day, std::int64_t only = 0) {
   Need(day == my.Today(), E_SendFriendGift_DaySeasonCountNoneMatched);
   auto reached = List<Ref<FriendAccountData>>::Empty();
-  auto left = GetConstValue(ConstDefType::GiftSendMaxCount) - Sent(my);
+  auto left = GetConstValue(ConstDefType::GiftSendMaxCount) - Today(my, GiftsSent);
   for (auto& card : All(my)) {
     bool open = card->FriendState == FriendStateType::Friend && card->sendState == GiftState::None &&
                 (!only || card->FriendID == only);
@@ -213,6 +214,7 @@ List<Ref<FriendAccountData>> Give(Visit& my, int day, std::int64_t only = 0) {
     reached.push_back(Card(my, other));
   }
   Need(!reached.empty(), E_SendFriendGift_NoneFriendInfo);
+  my.Number(GiftsSent) += std::int64_t(reached.size());
   my.Count(CollectionType::MissionCustomCollection1, 2, std::int64_t(reached.size()));
   return reached;
 }
@@ -220,7 +222,7 @@ List<Ref<FriendAccountData>> Take(Visit& my, std::int64_t only = 0) {
   BeginDay(my, *my.player);
   Need(!only || StateOf(*my.player, Other(my, only)) == FriendStateType::Friend, E_RecvFriendGift_NotFriendState);
   auto taken = List<Ref<FriendAccountData>>::Empty();
-  auto left = GetConstValue(ConstDefType::GiftRecvMaxCount) - Taken(my);
+  auto left = GetConstValue(ConstDefType::GiftRecvMaxCount) - Today(my, GiftsTaken);
   for (auto& tie : my.All<FriendInfo>()) {
     if (tie->FriendState != FriendStateType::Friend || tie->giftState != GiftState::Send ||
         (only && tie->FriendID != only) || left-- <= 0)
@@ -229,28 +231,29 @@ List<Ref<FriendAccountData>> Take(Visit& my, std::int64_t only = 0) {
     taken.push_back(Card(my, Other(my, tie->FriendID)));
   }
   Need(!taken.empty(), E_RecvFriendGift_NotRecvStateSend);
+  my.Number(GiftsTaken) += std::int64_t(taken.size());
   return taken;
 }
 
 ANSWER(SendFriendGift) {
   say.sendFriend = Give(my, ask.clientDaySeasonCount, ask.firendAccountID)[0];
   say.rewards = Pay(my, Worth()->sendRewardItemType, Worth()->sendRewardItemCount, 1);
-  say.sendCount = Sent(my);
+  say.sendCount = Today(my, GiftsSent);
 }
 ANSWER(SendFriendGiftAll) {
   say.sendFriend = Give(my, ask.clientDaySeasonCount);
   say.rewards = Pay(my, Worth()->sendRewardItemType, Worth()->sendRewardItemCount, int(say.sendFriend.size()));
-  say.sendCount = Sent(my);
+  say.sendCount = Today(my, GiftsSent);
 }
 ANSWER(RecvFriendGift) {
   say.recvFriend = Take(my, ask.firendAccountID)[0];
   say.rewards = Pay(my, Worth()->recvRewardItemType, Worth()->recvRewardItemCount, 1);
-  say.recvCount = Taken(my);
+  say.recvCount = Today(my, GiftsTaken);
 }
 ANSWER(RecvFriendGiftAll) {
   say.recvFriend = Take(my);
   say.rewards = Pay(my, Worth()->recvRewardItemType, Worth()->recvRewardItemCount, int(say.recvFriend.size()));
-  say.recvCount = Taken(my);
+  say.recvCount = Today(my, GiftsTaken);
 }
 
 }  // namespace

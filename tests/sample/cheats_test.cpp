@@ -141,4 +141,18 @@ TEST_F(Cheats, WhoTakesGiftsOfManyGetsNoMoreThanADayBrings) {
   }
 }
 
+TEST_F(Cheats, ChosenMomentsBringNoMoreOfTheTraining) {
+  constexpr int Floor = 2, Hours = 5;
+  player.data->afkTraningData->floor = Floor;
+  player.data->afkTraningData->startTrade = Clock::Utc();
+  std::map<std::int64_t, std::int64_t> found;
+  for (int i = 0; i < Hours * 60; ++i) {
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Minutes(1));
+    auto answer = me.Ask("RewardAFKTraning");
+    for (auto& item : answer["timeRewards"]) found[item["ItemType"]] += item["ItemCount"].get<int>();
+  }
+  for (auto& drop : Tables().AFKTraningDropInfo.All(&AFKTraningDropInfoScript::floor, Floor))
+    EXPECT_NEAR(double(found[drop->itemType]), double(drop->Frequency) / 1e6 * Hours * drop->itemCount, drop->itemCount);
+}
+
 }  // namespace

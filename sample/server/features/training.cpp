@@ -27,7 +27,10 @@ std::int64_t Ticks(Visit& my) {  // since the last reward, as far as they count
   return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
 }
 
-// What so many ticks on the player's floor are worth, for each tick and by chance.
+// For how many ticks he has ever been paid
+std::int64_t& Paid(Visit& my) { return my.Number("trainingPaid"); }
+
+// What so many ticks on the player's floor are worth.
 Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>& base,
              List<Ref<AFKTraningRewardData>>& drops) {
   auto& training = *my->afkTraningData;
@@ -50,11 +53,13 @@ Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>&
   add(Extension::ToID(ItemNameHunt::NameHunt), row->namehunt * ticks);
   for (auto& drop : Tables().AFKTraningDropInfo) {
     if (drop->floor != training.floor) continue;
-    // So many in an hour. When the reward was last taken decides whether a part of one is a whole one: who looks in often
-    // finds as much as who stays away, and what was announced comes.
-    auto since = std::uint64_t(training.startTrade.ticks / TimeSpan::PerSecond);
-    auto luck = (since * 48'271 + std::uint64_t(drop->itemType) * 69'621) % 1'000'000;
-    auto count = std::int64_t((drop->Frequency * std::uint64_t(ticks) / 60 + luck) / 1'000'000) * drop->itemCount;
+    // So many in an hour, and parts of one add up: whoever looks in often, or at chosen moments, finds as much as who
+    // stays away, and what was announced comes.
+    auto found = [&](std::int64_t after) {
+      auto first = std::uint64_t(drop->itemType) * 69'621 % 1'000'000;  // not all of them at once
+      return std::int64_t((drop->Frequency * std::uint64_t(after) / 60 + first) / 1'000'000);
+    };
+    auto count = (found(Paid(my) + ticks) - found(Paid(my))) * drop->itemCount;
     if (!count) continue;
     auto reward = New<AFKTraningRewardData>();
     reward->accountID = my.Id();
@@ -117,6 +122,7 @@ ANSWER(RewardAFKTraning) {
   List<Ref<AFKTraningRewardData>> drops;
   say.rewardTick = Ticks(my);
   say.timeRewards = my.Gain(Earned(my, say.rewardTick, base, drops));
+  Paid(my) += say.rewardTick;
   my.Count(CollectionType::AFKRewardCollection, 2);
   training->startTrade = Clock::Utc();
   training->rewardCheckTick = 0;
@@ -139,6 +145,7 @@ ANSWER(ImmediateRewardAFKTraning) {
   List<Ref<AFKTraningRewardData>> drops;
   auto ticks = next->immediateTime * 60 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   say.timeRewards = my.Gain(Earned(my, ticks, base, drops));
+  Paid(my) += ticks;
   say.afkTraningData = training;
 }
 

@@ -155,4 +155,26 @@ TEST_F(Cheats, ChosenMomentsBringNoMoreOfTheTraining) {
     EXPECT_NEAR(double(found[drop->itemType]), double(drop->Frequency) / 1e6 * Hours * drop->itemCount, drop->itemCount);
 }
 
+TEST_F(Cheats, FightsPayOnlyWhatCanBeWonThere) {
+  for (auto& floor : Tables().RegionFloorInfo) {   // half of them are closed this week, and none was begun
+    auto end = me.Ask("EndRegionTypeDungeon", {{"_dungeonID", floor->dungeonID}, {"_dayRewardWave", 50}});
+    EXPECT_TRUE(end["dailyRewardList"].empty() && end["firstRewardList"].empty()) << floor->dungeonID;
+  }
+  EXPECT_TRUE(me.Ask("EventWaveDungeonEnd", {{"wave", 50}, {"dungeonID", 1}})["rewards"].empty());
+
+  auto run = player.One<RicePotPlayData>();        // a new floor can be tried as often as he likes
+  run->completeFloorID = 0;
+  me.Ask("StartChallengeRicePot", {{"floor", 1}, {"accel", true}});
+  Json slimes{{"dungeonArea", 1}, {"monsterID", 201}, {"killCount", 1000}};
+  EXPECT_TRUE(me.Ask("AddRicePotKillVerDecompositionCount", {{"killDatas", {slimes}}})["baseReward"].empty());
+
+  me.Ask("StoryHardDungeonClear", {{"chapter", 1}, {"stage", 1}, {"starCount", -1}});
+  EXPECT_EQ(me.Ask("StoryHardDungeonCompleteStar", {{"chapter", 1}})["playData"]["rewardStar"], 3);
+
+  Json all{{"floorNumber", 1}, {"clearedFloor", 1}, {"treasure01", 1}, {"treasure02", 1}, {"treasure03", 1}};
+  auto floor = me.Ask("EndFloorOfChallengeData", {{"modifiedFloorOfChallengeData", all}})["changeFloorOfChallengeData"];
+  EXPECT_EQ(floor["changeData"]["treasure01"], 1);
+  EXPECT_EQ(floor["changeData"]["treasure02"], 0);
+}
+
 }  // namespace

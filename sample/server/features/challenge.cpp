@@ -41,11 +41,13 @@ bool FirstTime(State& known, State now) { return now != State() && std::exchange
 ANSWER(GetFloorOfChallengeData) { say.floorOfChallengeDatas = my.All<FloorOfChallengeData>(); }
 
 ANSWER(EndFloorOfChallengeData) {
-  auto done = Need(ask.modifiedFloorOfChallengeData);
-  auto rewards = Need(Tables().FOCReward.Find(&FOCRewardScript::floorNumber, done->floorNumber));
-  auto record = my.Record(&FloorOfChallengeData::floorNumber, done->floorNumber);
+  auto told = Need(ask.modifiedFloorOfChallengeData);
+  auto rewards = Need(Tables().FOCReward.Find(&FOCRewardScript::floorNumber, told->floorNumber));
+  auto record = my.Record(&FloorOfChallengeData::floorNumber, told->floorNumber);
+  auto done = New<FloorOfChallengeData>();
   say.changeFloorOfChallengeData->data = New<FloorOfChallengeData>(*record);
-  if (done->clearedFloor == FloorOfChallengeStateType::Cleared) {
+  if (told->clearedFloor == FloorOfChallengeStateType::Cleared) {
+    done->clearedFloor = FloorOfChallengeStateType::Cleared;
     DoNext(treasures, *rewards, *record, *done);
     if (!DoNext(missions, *rewards, *record, *done)) DoNext(hidden, *rewards, *record, *done);
   }

@@ -62,7 +62,9 @@ ANSWER(StoryHardDungeonClear) {
   auto& value = *stages.Find(*say.playData, ask.stage);
   if (!(value & 1))
     for (auto [item, count] : DataManager::GetStoryHardRewardList(ask.chapter, ask.stage)) my.Gain(item, count);
-  value |= ask.starCount | 1;                // a star that was earned once stays
+  int stars = 1;                             // the first says that it was won
+  for (auto& goal : DataManager::GetStoryHardClearMission(ask.chapter, ask.stage)) stars |= 1 << int(goal->ClearType);
+  value |= (ask.starCount & stars) | 1;      // a star that was earned once stays
 }
 ANSWER(StoryHardDungeonCompleteStar) {
   auto play = Need(Find(my.All<Play>(), &Play::chapter, ask.chapter),

@@ -175,6 +175,7 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
   Need(run->playFloorID, E_AddRicePotKillCount_SelectRicePotPlayData);
   Items drops;
   auto floor = MonstersOf(run->playFloorID);
+  bool isNew = run->playFloorID > run->completeFloorID;  // it costs no ticket, and pays when it is won
   for (auto& kill : ask.killDatas) {
     // No more than the floor has.
     auto counted = std::clamp<std::int64_t>(kill->killCount, 0, GoalOf(*run) - run->killCount);
@@ -183,7 +184,7 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
     my.Count(CollectionType::RealtimeKillCount,
              int(run->boss ? RealtimeKillCollectionType::BossKillCount : RealtimeKillCollectionType::MonsterKillCount),
              counted);
-    if (!LivesOn(floor, *kill)) continue;
+    if (isNew || !LivesOn(floor, *kill)) continue;
     auto paid = New<RealTimeDungeonData>(*kill);
     paid->killCount = counted;
     int times = run->Accelerator ? 2 : 1;

@@ -40,9 +40,10 @@ Ref<RegionTypeDungeonData> RecordOf(Visit& my, const RegionFloorInfoScript& floo
 AT(SignIn) { for (auto& floor : Tables().RegionFloorInfo) RecordOf(my, *floor); }
 AT(NewDay) { for (auto& floor : Tables().RegionFloorInfo) RecordOf(my, *floor); }
 
+bool IsOpen(Visit& my, const RegionFloorInfoScript& floor) { return floor.season == my.Week() % 2 + 1; }
 Ref<RegionFloorInfoScript> Open(Visit& my, int dungeon) {
   auto floor = Need(FloorRow(dungeon));
-  Need(floor->season == my.Week() % 2 + 1);
+  Need(IsOpen(my, *floor));
   return floor;
 }
 // Up to where the player can have come with what he has won of the tower
@@ -53,12 +54,19 @@ int Farthest(Visit& my, int dungeon) {
   return wave;
 }
 
-ANSWER(StartRegionTypeDungeon) { Open(my, ask._dungeonID); }
+// Whether the fight was begun. Its end can be told again when the answer got lost; what has closed meanwhile ends once.
+bool WasBegun(std::int64_t& fight, int dungeon, bool open) {
+  return open ? fight == dungeon : std::exchange(fight, 0) == dungeon;
+}
+constexpr auto RegionFight = "regionFight", SeasonFight = "seasonFight";
+
+ANSWER(StartRegionTypeDungeon) { my.Number(RegionFight) = Open(my, ask._dungeonID)->dungeonID; }
 
 ANSWER(EndRegionTypeDungeon) {
   auto floor = Need(FloorRow(ask._dungeonID));
   auto record = say._dungeonData = RecordOf(my, *floor);
-  int wave = std::clamp(ask._dayRewardWave, 0, Farthest(my, floor->dungeonID));
+  bool fought = WasBegun(my.Number(RegionFight), floor->dungeonID, IsOpen(my, *floor));
+  int wave = fought ? std::clamp(ask._dayRewardWave, 0, Farthest(my, floor->dungeonID)) : 0;
   say._dayRewardWave = wave;
   say.dailyRewardList = my.Gain(DailyRewards(my, floor->dungeonID, record->dayRewardWave, wave));
   say.firstRewardList =
@@ -89,13 +97,16 @@ const WhenOver training(TimeEventType::EventWaveDungeonData, [](Visit& my, auto&
 ANSWER(EventWaveDungeonStart) {
   auto dungeon = Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
   my.Running(TimeEventType::EventWaveDungeonData, dungeon->eventSubID);
+  my.Number(SeasonFight) = dungeon->dungeonID;
 }
 
 ANSWER(EventWaveDungeonEnd) {
   auto dungeon = Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
   int most = 0;
-  for (auto& row : Tables().SeasonWaveInfo.All(&SeasonWaveInfoScript::DungoenID, dungeon->dungeonID))
-    most = std::max(most, row->Wave);
+  bool open = bool(my.Event(TimeEventType::EventWaveDungeonData, dungeon->eventSubID));
+  if (WasBegun(my.Number(SeasonFight), dungeon->dungeonID, open))
+    for (auto& row : Tables().SeasonWaveInfo.All(&SeasonWaveInfoScript::DungoenID, dungeon->dungeonID))
+      most = std::max(most, row->Wave);
   auto record = my.Record(&EventWaveDungeonData::eventSubID, dungeon->eventSubID, &EventWaveDungeonData::dungeonID,
                           ask.dungeonID);
   if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->rewardWaveCount = 0;

@@ -177,4 +177,14 @@ TEST_F(Cheats, FightsPayOnlyWhatCanBeWonThere) {
   EXPECT_EQ(floor["changeData"]["treasure02"], 0);
 }
 
+TEST_F(Cheats, NothingIsFreeBecauseItHasNoPrice) {
+  me.Ask("ClearRevolutionRoad", {{"revolutionRoadType", 1}, {"clearIndex", 2}, {"cash", true}},
+         E_ClearRevolutionRoad_CostCash);
+  auto piece = Extension::ToID(Defines::ItemPieceType::Unit, 101);
+  player.Gain(*New<ResultData>(), piece, 4);
+  me.Ask("FusionIgnitionWeapon", {{"material", Json::array({{{"ItemType", piece}}, {{"ItemType", piece}},
+                                                            {{"ItemType", piece}}, {{"ItemType", piece}}})}},
+         E_FusionIgnitionWeapon_NotIgnitionWeaponPiece);
+}
+
 }  // namespace

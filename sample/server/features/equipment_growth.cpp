@@ -212,7 +212,8 @@ ANSWER(FusionIgnitionWeapon) {
   Need(int(rarity) <= GetConstValue(ConstDefType::ignitionFusionMaterialMaxRarity), E_FusionIgnitionWeapon_Rarity);
   std::vector<Price> pieces;
   for (auto& piece : ask.material) {
-    Need(ExtendedHelper::GetItemType(piece) == ItemType::Piece, E_FusionIgnitionWeapon_NotIgnitionWeaponPiece);
+    Need(piece->ItemType == Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(piece)),
+         E_FusionIgnitionWeapon_NotIgnitionWeaponPiece);
     Need(GetItemRarityEnum(weaponOf(piece)) == rarity, E_FusionIgnitionWeapon_Rarity);
     pieces.push_back({piece->ItemType, 1});
   }

@@ -39,8 +39,10 @@ ANSWER(ClearRevolutionRoad) {
                       E_ClearRevolutionRoad_GetRevolutionRoadMissionInfo);
   auto* state = Need(states.Find(*road, ask.clearIndex), E_ClearRevolutionRoad_GetRevolutionRoadMissionInfo);
   Need(*state != RevolutionRoadClearType::Clear, E_ClearRevolutionRoad_RevolutionRoadClear);
-  if (ask.cash) my.Pay(mission->passItemType, mission->passItemCount, E_ClearRevolutionRoad_CostCash);
-  else Need(IsDone(my, *road, *mission), E_ClearRevolutionRoad_CheckClearMission);
+  if (ask.cash) {                                // not every mission can be passed
+    Need(mission->passItemType, E_ClearRevolutionRoad_CostCash);
+    my.Pay(mission->passItemType, mission->passItemCount, E_ClearRevolutionRoad_CostCash);
+  } else Need(IsDone(my, *road, *mission), E_ClearRevolutionRoad_CheckClearMission);
   *state = RevolutionRoadClearType::Clear;
   say.revolutionData = road;
   say.reward = my.Gain({ItemOf(mission->rewardType, mission->rewardCount)});

@@ -96,8 +96,10 @@ bool IsItsTurn(Visit& my, const ShopInfo& goods) {
                     : nullptr;
   return !before || Bought(my, *before);
 }
-// Goods of the summer are sold while it lasts, and some only from a later week on.
+// Goods of an event are sold while it lasts, and some of the summer's only from a later week on.
 bool IsOpen(Visit& my, const ShopInfo& goods) {
+  if (goods.shopOpenType == ShopOpenType::Event)
+    return bool(my.Event(TimeEventType::EventShop, int(goods.shopOpenCondition)));
   if (goods.shopOpenType != ShopOpenType::SummerEvent) return true;
   auto event = my.Event(TimeEventType::SummerEvent, int(goods.shopOpenCondition));
   auto week = Tables().RandomShopWeek.Find(&RandomShopWeekScript::eventID, int(goods.shopOpenCondition),
@@ -145,6 +147,7 @@ ANSWER(FreeBuyShop) {
   auto goods = Goods(my, ask.shopUID);
   bool free = goods && (goods->costType == ShopCostType::Free || Bought(my, *goods) < goods->freeBuyCount);
   if (!free) Refuse(E_BuyShopItem_Cost);
+  Need(IsOpen(my, *goods) && IsItsTurn(my, *goods), E_BuyShopItem_CheckOpenShop);
   Need(!IsSoldOut(my, *goods, 1), E_BuyShopItem_BuyCountMax);
   Items bought;
   say.userPurchaseInfo = Hand(my, *goods, 1, bought);

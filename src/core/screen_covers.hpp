@@ -20,7 +20,9 @@ class ScreenCover {
 };
 
 using WaitSign = ScreenCover<&PopupManager::ShowWait, &PopupManager::CloseWait>;  // an answer is awaited
-using InputBlock = ScreenCover<&PopupManager::OpenBlockInputUI, &PopupManager::CloseBlockInputUI>;  // no touch arrives
+// No touch arrives. A task that opens something with an answer holds one until then: it would lie over what the player
+// opens meanwhile.
+using InputBlock = ScreenCover<&PopupManager::OpenBlockInputUI, &PopupManager::CloseBlockInputUI>;
 
 // As long as this task lives, the sign shows whenever it takes longer than a moment. About a broken line the player reads
 // elsewhere.

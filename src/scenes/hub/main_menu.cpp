@@ -135,7 +135,7 @@ void IngameMainMenuUI::ShowStories(bool shown) {             // they take the pl
 }
 
 Task<> IngameMainMenuUI::ShowCollection() {
-  InputBlock still;  // it would open over what he opens meanwhile
+  InputBlock still;
   if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK)
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
 }

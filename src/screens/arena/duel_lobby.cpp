@@ -1,6 +1,7 @@
 #include "screens/arena/duel_lobby.hpp"
 
 #include "core/notices.hpp"
+#include "core/screen_covers.hpp"
 #include "model/lists.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -206,6 +207,7 @@ Task<> DuelLobby::ChangeDefence() {
   party->PetID = defence->petID;
   for (int slot = 1; slot <= units.size(); ++slot)
     *ExtendedHelper::partySlots.Find(*party, slot) = units.Get(*defence, slot);
+  InputBlock still;
   bool ready = co_await Managers::Server().Send(SetPartyReq(party)) == Errors::S_OK;
   if (ready) {
     constexpr int FirstProtagonist = 2;

@@ -3,6 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/arena.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/one_of.hpp"
@@ -97,6 +98,7 @@ class PopupSelectRankerwar final : public PopupBase {
 
   Task<> EnterGuildWar() {
     if (asked_.Waiting() || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
+    InputBlock still;
     co_await Refresh(SeasonType::RankSwapArena);
     if (!UserRankerWar::CheckRankerWarOpen() || co_await asked_.Send(GetRankerWarDataReq()) != Errors::S_OK) co_return;
     if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupRankerwar))
@@ -107,11 +109,12 @@ class PopupSelectRankerwar final : public PopupBase {
   Task<> EnterTier(WorldRankArenaTier tier) {
     if (asked_.Waiting() || !entering_.Over() || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
     War().selectRankTier = tier;
+    InputBlock still;
     co_await Refresh(SeasonType::WorldRankerArena);
     if (WorldState() == State::Wait) co_return ShowPush(SeasonPreparing, PushState::NORMAL);
     if (co_await asked_.Send(GetWorldRankerArenaBanInfoReq(tier)) != Errors::S_OK) co_return;
     if (auto bans = War().TryGetBanInfo(tier); bans && IsNews(tier)) ShowBans(bans);
-    else AskForWorldWar();
+    else co_await AskForWorldWar();
   }
   static bool IsNews(WorldRankArenaTier tier) {  // once a season, for each tier and account
     auto key = fmt::format("hlv_rankerwar_season_{}_{}", EnumName(tier), ZKUserInfo::GetAccountID());
@@ -123,11 +126,14 @@ class PopupSelectRankerwar final : public PopupBase {
   void ShowBans(const Ref<LBanResult>& bans) {
     auto news = New<PBTotalRankerwarBan>();
     news->banInfo = bans;
-    news->closeAction = [self = Handle<PopupSelectRankerwar>(this)] { if (self) self->AskForWorldWar(); };
+    news->closeAction = [self = Handle<PopupSelectRankerwar>(this)] { if (self) self->Run(self->AskForWorldWar()); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBan, news);
   }
-  void AskForWorldWar() {                        // who fights there is answered in another way than who looks on
-    entering_ = Managers::Server().Ask(GetWorldRankerArenaDataReq(War().selectRankTier));
+  Task<> AskForWorldWar() {                      // who fights there is answered in another way than who looks on
+    InputBlock still;
+    auto sign = ShowWaitSoon();
+    auto answer = entering_ = Managers::Server().Ask(GetWorldRankerArenaDataReq(War().selectRankTier));
+    co_await Until([=] { return answer.Over(); });
   }
   void OpenWorldWar() {
     if (std::exchange(entering_, {}).Over()) return;

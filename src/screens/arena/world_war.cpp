@@ -181,7 +181,7 @@ class TotalRankerWarMainUI final : public Component {
   }
   Task<> ShowBans() {
     constexpr int Nobody = 40957;
-    InputBlock still;  // it would open over what he opens meanwhile
+    InputBlock still;
     if (co_await bans_.Send(GetWorldRankerArenaBanInfoReq(Tier())) != Errors::S_OK) co_return;
     if (!War().TryGetBanInfo(Tier())) co_return ShowPush(Nobody);
     auto bans = New<PBTotalRankerWarBanInfo>();
@@ -189,7 +189,7 @@ class TotalRankerWarMainUI final : public Component {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBanInfo, bans);
   }
   Task<> ShowBets() {                                        // they close with the season's state
-    InputBlock still;  // it would open over what he opens meanwhile
+    InputBlock still;
     if (co_await bets_.Send(GetSeasonDataReq()) != Errors::S_OK ||
         co_await bets_.Send(GetLikeWorldRankerArenaPlayerReq(Tier())) != Errors::S_OK)
       co_return;

@@ -5,6 +5,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
@@ -121,6 +122,7 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
   Task<> Enter() {
     constexpr int StillTired = 55980;
     if (boss_.Now() == State::CoolTime) co_return ShowPush(StillTired);
+    InputBlock still;
     if (co_await asked_.Send(GetOtherWorldBossDungeonDataReq(boss_.info->openAccountID, boss_.info->bossCreateCount)) !=
         Errors::S_OK)
       co_return;
@@ -239,6 +241,7 @@ class PopupOtherBossSelect final : public PopupBase {
   }
   Task<> OpenBosses() {
     if (!ZKUserInfo::EnterContent(ContentsOpenType::OtherBoss)) co_return;
+    InputBlock still;
     if (co_await asked_.Send(GetOtherWorldBossUserDataReq()) != Errors::S_OK) co_return;
     if (!co_await OpenPopup(EPOPUP_TYPE::PopupOtherBossSelectUI, PopupArg::empty())) co_return;
     ShowRewards(rewards_);

@@ -238,7 +238,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     if (rest_.Ready()) asked_.Send(GetWorldBossDugeonRewardDataReq());
   }
   Task<> OpenRanking() {
-    InputBlock still;  // it would open over what he opens meanwhile
+    InputBlock still;
     if (co_await asked_.Send(GetWorldBossDungeonRankingDataReq()) == Errors::S_OK)
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRanking);
   }

@@ -1,5 +1,6 @@
 // What the player and his guild hold, what that has paid, and what the guild's members did today.
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
@@ -77,6 +78,7 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
     scrollView->SetItemList(lines);
   }
   Task<> OpenLog() {
+    InputBlock still;
     auto answer = co_await asked_.Send(GetDataWorldRewardInfoReq());
     if (answer != Errors::S_OK) co_return;
     auto log = New<PBDataWorldGetReward>();

@@ -1,6 +1,7 @@
 // The way into the data world.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "screens/dataworld/areas.hpp"
 #include "state/seasons.hpp"
 #include "ui/menu/menu_button.hpp"
@@ -37,6 +38,7 @@ class PopupDataWorld final : public PopupBase {
       ZKUserInfo::AskForSeasons();
       co_return ShowPush(NewDayComes);
     }
+    InputBlock still;
     if (co_await asked_.Send(GetDataWorldInfoReq()) != Errors::S_OK) co_return;
     if (co_await OpenPopup(EPOPUP_TYPE::PopupDataWorldMap, PopupArg::empty())) Close();
   }

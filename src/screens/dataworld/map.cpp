@@ -229,7 +229,7 @@ class PopupDataWorldMap final : public PopupBase {
       co_return ShowPush(
           Format(Managers::String().GetString(OpensOn), DataManagerExtension::GetOpenStateDayString(*area)));
     if (asked_.Waiting()) co_return;
-    InputBlock still;  // it would open over what he opens meanwhile
+    InputBlock still;
     if (co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK) co_return;
     auto arg = New<PBDataWorldAreaInfo>();
     arg->info = area;
@@ -240,7 +240,7 @@ class PopupDataWorldMap final : public PopupBase {
     auto& guild = ZKUserInfo::my.guildData->guildInfo;
     if (!guild || guild->guildUID <= 0) co_return ShowPush(NoGuild);
     if (asked_.Waiting()) co_return;
-    InputBlock still;  // it would open over what he opens meanwhile
+    InputBlock still;
     if (co_await asked_.Send(GetDataWorldGuildUserInfoReq()) != Errors::S_OK) co_return;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldBattleLog);
   }

@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/dungeons.hpp"
@@ -249,6 +250,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
 
   Task<> ShowWinners() {
     if (Selected() < 1) co_return;
+    InputBlock still;
     auto answer = co_await asked_.Send(RicePotClearPartyInfoReq(Selected()));
     if (answer != Errors::S_OK) co_return;
     if (answer->clearInfo.empty()) {

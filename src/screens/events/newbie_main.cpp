@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/events.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
@@ -108,6 +109,7 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     canvasGroup->alpha = 1;
   }
   Task<> OpenGame() {
+    InputBlock still;
     if (co_await asked_.Send(GetNewbieMatchingGameDataReq()) != Errors::S_OK ||
         Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNewbieMinigame))
       co_return;

@@ -274,7 +274,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     if (rest_.Ready()) asked_.Send(GetGuildDungeonDataReq());
   }
   Task<> OpenBattleLog() {
-    InputBlock still;  // it would open over what he opens meanwhile
+    InputBlock still;
     if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK)
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBattleLog);
   }

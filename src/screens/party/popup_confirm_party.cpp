@@ -1,6 +1,7 @@
 // Takes over a party that somebody else fought with.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/operations.hpp"
 #include "model/popups/party.hpp"
 #include "state/party/parties.hpp"
@@ -33,6 +34,7 @@ class PopupConfirmParty final : public PopupOf<PBConfirmParty> {
     if (!arg->party) co_return;
     auto party = CopyInstance(*arg->party);
     party->PartyID = arg->type;
+    InputBlock still;
     if (co_await asked_.Send(SetPartyReq(party)) != Errors::S_OK) co_return;
     ShowPush(Done);
     if (arg->bGoPartySet) {

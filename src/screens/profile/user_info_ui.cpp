@@ -2,6 +2,7 @@
 
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "core/screen_covers.hpp"
 #include "core/service_info.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -164,11 +165,12 @@ void UserInfoUI::UpdateMyInfo() {
   ShowRoads([](auto& road) { return ZKUserInfo::CheckOwnUnit(road.unitID); });
 }
 
-void UserInfoUI::OpenProfileChange() {  // backgrounds that were earned meanwhile are fetched first; the answer opens it
+Task<> UserInfoUI::OpenProfileChange() {  // what was earned meanwhile is fetched first; the answer opens it
   auto earned = List<std::int64_t>::Empty();
   for (auto mission : DataManager::CheckProfileBackImageMission()) earned.push_back(mission);
-  if (!earned.empty()) rewardsAsked_.Send(CheckProfileBackImageReq(earned));
-  else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUserinfoProfileChange);
+  if (earned.empty()) co_return void(Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUserinfoProfileChange));
+  InputBlock still;
+  co_await rewardsAsked_.Send(CheckProfileBackImageReq(earned));
 }
 
 // What the player can do about others -----------------------------------------------------------
@@ -177,7 +179,7 @@ void UserInfoUI::Start() {
   ProfileChangeRedDot->SetActive(!DataManager::CheckProfileBackImageMission().empty());
   Managers::Server().Events().OnCheckProfileBackImageAck.Subscribe(
       this, [this] { ProfileChangeRedDot->SetActive(false); });
-  changeProfile->clicked.SubscribeFirst(1, this, [this] { OpenProfileChange(); });
+  changeProfile->clicked.SubscribeFirst(1, this, [this] { Run(OpenProfileChange()); });
   changeNickName->clicked.SubscribeFirst(1, this,
                                          [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNicknameChange); });
   friendRequest->clicked.SubscribeFirst(1, this, [this] { Run(ChangeFriendship(true)); });

@@ -58,7 +58,7 @@ class UserInfoUI final : public Component {
   void SetFriendBtn();
   Task<> ChangeFriendship(bool friends);
   void BlockChat();
-  void OpenProfileChange();
+  Task<> OpenProfileChange();
 
   std::int64_t accountID_ = -1;
   bool aiUser_ = false;

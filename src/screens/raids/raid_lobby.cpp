@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
@@ -78,6 +79,7 @@ class PopupBossRaidBossSelect final : public PopupBase {
     scrollView->SetItemList(DataManager::GetMultiBossRaidInfoList());
   }
   Task<> Enter(Boss boss) {
+    InputBlock still;
     if (co_await asked_.Send(GetMultiRaidRoomListReq(boss->raidType)) == Errors::S_OK)
       OpenFor(EPOPUP_TYPE::PopupBossRaidLobby, boss);
   }

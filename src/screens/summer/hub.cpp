@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "engine/world/particles.hpp"
 #include "model/popups/events.hpp"
 #include "state/events/events.hpp"
@@ -131,6 +132,7 @@ class SummerEventMainUI final : public Component {
   }
   Task<> OpenShop() {  // also with the goods as they were, if there are no news of them
     if (!info_) co_return;
+    InputBlock still;
     co_await asked_.Send(GetShopInfoReq(Managers::Device().MartketType()));
     for (auto open : {EPOPUP_TYPE::PopupSummerShop, EPOPUP_TYPE::PopupSummerEventStampRally,
                       EPOPUP_TYPE::PopupSummerEventSunbed, EPOPUP_TYPE::PopupSummerEventDungeonEntrance})

@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -269,6 +270,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     giving_.Send(UnitFriendshipGiftReq(unitID, chosen));
   }
   Task<> OfferRefund() {
+    InputBlock still;
     auto answer = co_await asking_.Send(FriendShipPointRefundItemViewerReq(unit_->UnitID));
     if (answer != Errors::S_OK) co_return;
     auto offer = New<PBFriendShipPointRecall>();

@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "core/screen_covers.hpp"
 #include "model/lists.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/units.hpp"
@@ -76,6 +77,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
   }
   Task<> Talk() {
     int missionID = info_->pocketTalkMissionID;
+    InputBlock still;
     if (!Managers::Mission().IsClearMission(missionID) &&
         co_await asked_.Send(ClearMissionReq(missionID)) != Errors::S_OK)
       co_return;

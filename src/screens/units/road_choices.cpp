@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/units.hpp"
 #include "state/icons.hpp"
 #include "state/units/regions.hpp"
@@ -56,6 +57,7 @@ class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
   }
   Task<> ChooseMember() {
     constexpr int NobodyIsFree = 63765;
+    InputBlock still;
     if (co_await asked_.Send(CheckMemberRevolutionRoadReq()) != Errors::S_OK) co_return;
     Mark(false);
     co_await Seconds(delayTime);

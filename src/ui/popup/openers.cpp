@@ -2,6 +2,7 @@
 
 #include "core/device_manager.hpp"
 #include "core/notices.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/minigames.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
@@ -32,6 +33,7 @@ void ShowIndependentPopupEvent(Defines::TimeEventType event, int eventSubID) {
 Task<> ShowYsolaMissions(RequestGuard& asked) {
   constexpr int Ended = 30558;
   if (!ZKUserInfo::IsOpenYsolaMissionEvent()) co_return ShowPush(Ended, PushState::NORMAL);
+  InputBlock still;
   if (co_await asked.Send(MissionListReq()) == Errors::S_OK)
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
   else Managers::Popup().ShowClientError(Errors::E_Client_Unknown);

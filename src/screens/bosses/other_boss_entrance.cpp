@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/numbers.hpp"
@@ -215,6 +216,7 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult> {
     alreadyRecieveRewardText->node().SetActive(items.empty() && left >= 1);
   }
   Task<> GoOn() {                            // the list is brought up to date first
+    InputBlock still;
     bool fresh = co_await asked_.Send(GetOtherWorldBossUserDataReq()) == Errors::S_OK;
     if (fresh && co_await OpenPopup(EPOPUP_TYPE::PopupOtherBossSelectUI, PopupArg::empty())) Close();
     else Managers::Scene().ReturnAfkScene();

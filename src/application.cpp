@@ -23,6 +23,7 @@
 #include "state/adverts.hpp"
 #include "state/attribution.hpp"
 #include "state/deep_links.hpp"
+#include "state/local_data.hpp"
 #include "state/missions/collection_counters.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "state/options.hpp"
@@ -73,6 +74,7 @@ Application::Application() {
   auto save = fs::path(App().saveFolder);
   Prefs::Open((save / "preferences.json").string());
   OpenLogFile((save / "log.txt").string());
+  LocalData::ForgetUnreadable();
   Resources::Open(fs::path(App().packageFolder) / "resources");
   MoviePlayer::folders[int(MoviePlace::Package)] = ZKAssetPath::packageMovies();
   MoviePlayer::folders[int(MoviePlace::Saved)] = ZKAssetPath::downloadTargetMovie();

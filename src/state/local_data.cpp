@@ -141,5 +141,9 @@ void DeleteAll() {
   for (auto* key = KeyName::first; key; key = key->next)
     if (key != &KeyType::GuestID) DeleteKey(*key);
 }
+void ForgetUnreadable() {
+  for (auto* key = KeyName::first; key; key = key->next)
+    if (key->name && !Guarded(key->name, [&] { key->Check(); })) DeleteKey(*key);
+}
 
 }  // namespace LocalData

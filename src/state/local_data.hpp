@@ -5,7 +5,7 @@
 //   bool repeat = LocalData::Get(LocalData::KeyType::RicePotRepeat);
 //
 // They outlive logins and are shared by all accounts. An entry that cannot be read as its key's kind
-// throws std::invalid_argument and stays as it is.
+// throws std::invalid_argument and stays as it is, so the application forgets such ones before anybody asks.
 #include "client.hpp"
 
 namespace LocalData {
@@ -15,11 +15,14 @@ struct KeyName {
   const KeyName* const next;
   explicit KeyName(const char* name) : name(name), next(std::exchange(first, this)) {}
   KeyName(const KeyName&) = delete;
+  virtual ~KeyName() = default;
+  virtual void Check() const = 0;  // throws as reading it does
   static inline const KeyName* first = nullptr;
 };
 template <class T>
-struct Key : KeyName {
+struct Key final : KeyName {
   using KeyName::KeyName;
+  void Check() const override { Get(*this); }
 };
 
 // An identity token or authorisation code is never kept, so there is no key for one.
@@ -99,6 +102,7 @@ void Set(const Key<T>& key, const std::type_identity_t<T>& value) {
 
 bool HasKey(const KeyName& key);
 void DeleteKey(const KeyName& key);
-void DeleteAll();  // all of the keys above but GuestID
+void DeleteAll();         // all of the keys above but GuestID
+void ForgetUnreadable();  // somebody may have edited the file
 
 }  // namespace LocalData

@@ -52,6 +52,12 @@ TEST(LocalData, WhatCannotBeReadFailsAndStays) {
   EXPECT_THROW(LocalData::Get(Key::Auth), std::invalid_argument);
   EXPECT_THROW(LocalData::Get(Key::ViewModeIllustList), std::invalid_argument);
   EXPECT_EQ(Prefs::GetString("AncientMovie"), "rubbish");
+
+  LocalData::Set(Key::UserID, "user");
+  LocalData::ForgetUnreadable();
+  EXPECT_FALSE(LocalData::Get(Key::RicePotRepeat));
+  EXPECT_EQ(LocalData::Get(Key::AncientMovie), 0);
+  EXPECT_EQ(LocalData::Get(Key::UserID), "user");
 }
 
 TEST(LocalData, DeletingAllKeepsTheGuestAndOtherFeaturesEntries) {

@@ -109,7 +109,8 @@ Task<> AuthManager::Confirm(AuthType type, Proof proof) {
   switch (type) {
     case AuthType::ZELVAuth: co_return OnConnectResult(true, proof.message, State::Connected, "");
     case AuthType::GuestAuth: {
-      auto id = LocalData::Get(SaveAuthType() == AuthType::GuestAuth ? Key::UserID : Key::GuestID);
+      bool savedHere = SaveAuthType() == AuthType::GuestAuth && LocalData::HasKey(Key::UserID);
+      auto id = LocalData::Get(savedHere ? Key::UserID : Key::GuestID);
       if (id.empty()) Finish(co_await Identity().SignInAnonymously());
       else OnConnectResult(true, id, State::Connected, "");
       co_return;

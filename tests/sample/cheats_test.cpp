@@ -187,4 +187,20 @@ TEST_F(Cheats, NothingIsFreeBecauseItHasNoPrice) {
          E_FusionIgnitionWeapon_NotIgnitionWeaponPiece);
 }
 
+TEST_F(Cheats, WhoGoesFromGuildToGuildIsRewardedOnceADay) {
+  Visitor una{server};
+  auto unas = una.SignIn("Una")->AccountID;
+  auto guild = me.Ask("CreateGuild", {{"guildName", "Lanterns"}, {"joinType", int(Defines::GuildJoinType::Admission)}});
+  int rewards = 0;
+  for (int i = 0; i < 3; ++i) {
+    una.Ask("ApplyGuild", {{"guildUID", guild["guild"]["guildUID"]}});
+    me.Ask("ApprovalGuildMember", {{"accountID", unas}});
+    una.Ask("GetMyGuildInfo");
+    auto claimed = una.Ask("GuildMissionRewardAll")["changeData"]["changeItems"];
+    rewards += !claimed.empty();
+    me.Ask("ExpulsionGuildMember", {{"accountID", unas}});
+  }
+  EXPECT_EQ(rewards, 1);
+}
+
 }  // namespace

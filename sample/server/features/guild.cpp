@@ -72,20 +72,25 @@ void RemoveApplications(const Visit& my, std::int64_t accountID) {
   RemoveAll(Applications(my), [=](auto& one) { return one.AccountID == accountID; });
 }
 
+// What he has had of one guild today counts in the next: who is sent to and fro isn't rewarded again.
+void Leave(Player& who) {
+  *who.beside.One<GuildMemberInfo>() = *who.guild->guildMemberInfo;
+  who.guild = nullptr;
+}
 // Who comes fights along at once, but has no part in what the last season brought.
 void Enter(Visit& my, Player& who, const Ref<GuildInfo>& guild, GuildMemberType as) {
   auto& membership = *(who.guild = New<GuildLoginData>());
   membership.guildInfo = guild;
-  auto& member = *(membership.guildMemberInfo = New<GuildMemberInfo>());
+  auto& member = *(membership.guildMemberInfo = New<GuildMemberInfo>(*who.beside.One<GuildMemberInfo>()));
+  member.guildExp = 0;
   member.AccountID = who.Id();
   member.guildUID = guild->guildUID;
   member.memberType = as;
   member.joinTime = Clock::Utc();
   member.joinGuildDaySeason = my.Today();
-  if (as != GuildMemberType::Master) {
-    member.joinGuildDungeonSeason = my.Season(SeasonType::GuildDungeon)->seasonCount - 1;
-    member.joinGuildDataWorldSeason = my.Season(SeasonType::DataWorld)->seasonCount - 1;
-  }
+  bool founds = as == GuildMemberType::Master;
+  member.joinGuildDungeonSeason = founds ? 0 : my.Season(SeasonType::GuildDungeon)->seasonCount - 1;
+  member.joinGuildDataWorldSeason = founds ? 0 : my.Season(SeasonType::DataWorld)->seasonCount - 1;
   RemoveApplications(my, who.Id());
 }
 bool LeftOneToday(const Visit& my, Player& who) { return who.beside.Number("leftGuildOn") == my.Today(); }
@@ -252,7 +257,7 @@ ANSWER(WithdrawalGuildMember) {
   Need(own.guildMemberInfo->memberType != GuildMemberType::Master ||
            my.hub.players.MembersOf(guild->guildUID).size() == 1,
        E_WithdrawalGuildMember_GuildMaster);
-  my.player->guild = nullptr;
+  Leave(*my.player);
   my.Number("leftGuildOn") = say.guildMemberInfo->withdrawDaySeason = my.Today();
   WriteOnBoard(my, *guild, GuildBoardType::Withdrawal, my->accountInfo->NickName);
   TellOthers(my, guild->guildUID);
@@ -307,7 +312,7 @@ ANSWER(RefusalGuildMember) {
 ANSWER(ExpulsionGuildMember) {
   auto& own = OwnGuildAsMaster(my, E_ExpulsionGuildMember_NotMaster);
   auto& player = Fellow(my, ask.accountID, E_ExpulsionGuildMember_NotSameGuild);
-  player.guild = nullptr;
+  Leave(player);
   WriteOnBoard(my, *own.guildInfo, GuildBoardType::Expulsion, NameOf(player));
   Send(my, player,
        {Said(my, {"Your guild has sent you away", "Votre guilde vous a renvoyé", "길드에서 내보내졌습니다"}),

@@ -99,12 +99,10 @@ List<Ref<GuildDungeonUserDealData>> FightsToday(const Visit& my) {
 Ref<GuildDungeonUserData> RecordOf(const Visit& my) {
   auto record = my.One<GuildDungeonUserData>();
   auto guildUID = my.player->guild->guildInfo->guildUID;
-  if (record->updateSeasonCount != Season(my) || record->guildUID != guildUID) {
-    *record = {};
-    record->accountID = my.Id();
-    record->guildUID = guildUID;
-    record->updateSeasonCount = Season(my);
-  }
+  if (record->updateSeasonCount != Season(my)) *record = {};  // what another guild's bosses paid this season counts
+  record->accountID = my.Id();
+  record->guildUID = guildUID;
+  record->updateSeasonCount = Season(my);
   return record;
 }
 

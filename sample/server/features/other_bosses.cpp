@@ -78,7 +78,7 @@ AT(NewDay) {                                     // filled up, not added
 
 // A fight that was begun ends once: its end is told again when the answer got lost.
 constexpr auto Hunts = "otherBossFight", Tried = "otherBossRun";
-bool Ends(Visit& my, const char* fight) { return std::exchange(my.Number(fight), 0) != 0; }
+bool Ends(Visit& my, const char* fight, int which = 1) { return std::exchange(my.Number(fight), 0) == which; }
 
 ANSWER(OpenOtherWorldBoss) {
   Need(!Has(my.All<Boss>(), &Boss::openAccountID, my.Id()), E_OpenOtherWorldBoss_OtherWorldBoss);
@@ -315,13 +315,13 @@ ANSWER(OtherBossScoreStart) {
       Need((*log).*unit <= 0 || DataManager::IsZub((*log).*unit) ||
            std::ranges::find(ask.useUnitList, (*log).*unit) == ask.useUnitList.end());
   }
-  my.Number(Tried) = 1;
+  my.Number(Tried) = int(ask.bossType);
 }
 
 ANSWER(OtherBossScoreEnd) {                  // comes only to save
   auto score = ScoreOf(my);
   Need(ask.weekSeasonCount == my.Week());
-  if (!Ends(my, Tried)) {
+  if (!Ends(my, Tried, int(ask.bossType))) {
     say.bossData = score;
     say.addLog = Need(Find(my.All<Log>(), &Log::logID, Used(*score)));
     return;

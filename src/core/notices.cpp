@@ -53,6 +53,11 @@ Task<bool> Confirm(Ref<PBConfirm> notice) {
   co_await Until([=] { return *confirmed || !OpenOrQueued(EPOPUP_TYPE::PopupConfirm); });
   co_return *confirmed;
 }
+void ShowConfirm(int stringID) {
+  auto notice = New<PBConfirm>();
+  notice->strDescID = stringID;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, notice);
+}
 
 Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   if (Managers::Popup().ShowPopupBox(type, arg) != -1)

@@ -24,3 +24,4 @@ Task<> Opened(Define::EPOPUP_TYPE type);
 
 // Tells the player something that he has to confirm; false when the notice went without that.
 Task<bool> Confirm(Ref<PBConfirm> notice);
+void ShowConfirm(int stringID);  // the same, where nobody waits for it

@@ -3,6 +3,7 @@
 #include "core/app_config.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/patch/patcher.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
@@ -141,9 +142,7 @@ void AuthSceneInit::SignedIn(const SignInData& data) {
     ServerListLogin();
     logOutBtn->node().SetActive(saved != AuthType::None && saved != AuthType::GuestAuth && bUseLogOut);
     if (saved == AuthType::GuestAuth && !IsKept(data.UserID)) {
-      auto full = New<PBConfirm>();
-      full->strDescID = DeviceIsFull;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, full);
+      ShowConfirm(DeviceIsFull);
     }
     return;
   }

@@ -253,11 +253,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     InputBlock still;
     auto answer = co_await asked_.Send(RicePotClearPartyInfoReq(Selected()));
     if (answer != Errors::S_OK) co_return;
-    if (answer->clearInfo.empty()) {
-      auto nobody = New<PBConfirm>();
-      nobody->strDescID = NobodyWonYet;
-      co_return void(Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, nobody));
-    }
+    if (answer->clearInfo.empty()) co_return ShowConfirm(NobodyWonYet);
     auto winners = New<PBRicePotDecInfo>();
     winners->clearLevel = Selected();
     winners->clearInfo = answer->clearInfo;

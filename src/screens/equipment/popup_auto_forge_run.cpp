@@ -1,4 +1,5 @@
 // Forges again and again, until the server tells that it was worth it, the player stops or nothing is left to pay with.
+#include "core/notices.hpp"
 #include "model/operations.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -53,10 +54,8 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
       co_await Seconds(0.1f);
       if (!going_) break;
       if (!payable) {
-        auto notice = New<PBConfirm>();
-        notice->strDescID = NothingLeft;
         ShowResult();
-        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, notice);
+        ShowConfirm(NothingLeft);
         co_return PressBackButton();
       }
       auto held = ZKUserInfo::GetResourceValue(stone_);

@@ -149,9 +149,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
       buyPopup->node().SetActive(true);
       return buyPopup->InitUI();
     }
-    auto notice = New<PBConfirm>();
-    notice->strDescID = NotHere;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, notice);
+    ShowConfirm(NotHere);
   }
 };
 

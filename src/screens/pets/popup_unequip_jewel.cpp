@@ -1,4 +1,5 @@
 // A jewel comes out of a pet's socket only for gold.
+#include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
@@ -32,9 +33,7 @@ class PopupUnequipJewel final : public PopupOf<PBUnequipJewel> {
     } else if (ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)) >= Cost()) {
       if (arg->subjectYes) arg->subjectYes();
     } else {
-      auto notice = New<PBConfirm>();
-      notice->strDesc = Managers::String().GetString(TooLittleGold);
-      Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, notice);
+      ShowConfirm(TooLittleGold);
     }
   }
   int Cost() const { return arg->costInfo ? arg->costInfo->GoldCost : 0; }

@@ -24,9 +24,7 @@ void SomebodyLeft(Errors error, const Room& room, int text) {
   if (Failed(error)) return;
   Raid().CurrentRoomInfo = room;
   if (Raid().GetMyInfo()) return Raid().OnBossRaidEvent.Fire(State::UPDATE);
-  auto box = New<PBConfirm>();
-  box->strDescID = text;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+  ShowConfirm(text);
   Raid().CurrentRoomInfo = nullptr;
   Raid().OnBossRaidEvent.Fire(State::DESTROY);
 }

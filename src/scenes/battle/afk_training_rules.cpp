@@ -129,7 +129,8 @@ void AFKTrainingBattleInfo::StageCleared() {
   if (!afkInfo->pointMonsters.Find(stage + 1)) return AskFor(floor, stage);  // until the boss is challenged
   bool saved = std::ranges::any_of(afkInfo->SavePoints, [&](auto& point) { return point->savePoint == stage + 1; });
   if (!saved) {
-    ShowPush(OnToNextStage, PushState::UP, false);
+    bool spoken = Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPush);  // what the player did counts more
+    if (!spoken) ShowPush(OnToNextStage, PushState::UP, false);
     Say(GameVoiceType::gWaveStart_02);
   }
   AskFor(floor, stage + 1);

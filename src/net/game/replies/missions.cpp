@@ -47,16 +47,21 @@ void ShowMembership(const ResultData& changes) {
 }
 
 // The ten days come first with all that is claimed there, then the membership, then the rest. Who has just signed
-// in finds the ten days in the training hub, which opens them by itself.
+// in finds the ten days in the training hub, which opens them by itself unless a lesson begins there.
 Task<> ShowAttendance(Ref<ResultData> changes) {
   auto visit = Managers::Server().Visit();
   auto greeted = [] { return ZKUserInfo::my.FirstMain || Managers::TutorialPlays(); };
-  if (greeted()) {
-    if (!MayGreet()) co_await Until([=] { return visit.Cancelled() || MayGreet(); });
+  auto free = [] { return MayGreet() && !Managers::TutorialPlays(); };
+  bool opens = greeted();
+  if (!opens) {
+    co_await Until(greeted);
+    auto& days = ZKUserInfo::my.BaseAttendanceData;
+    opens = !ZKUserInfo::my.FirstMain && days && days->conDay > days->conRewardDay;
+  }
+  if (opens) {
+    if (!free()) co_await Until([=] { return visit.Cancelled() || free(); });
     if (visit.Cancelled()) co_return;
     co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
-  } else {
-    co_await Until(greeted);
   }
   if (!changes || visit.Cancelled()) co_return;
   auto gained = FindAll(changes->changeItems,

@@ -2,6 +2,7 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "core/tutorial.hpp"
 #include "model/popups/shop.hpp"
 #include "model/popups/summon.hpp"
 #include "state/shop/shop.hpp"
@@ -195,6 +196,20 @@ TEST(ShopReplies, AttendanceOfTheSignInWaitsForTheFieldsOwnBoard) {
   EXPECT_EQ(trace.Frames(3), Steps{});
   ZKUserInfo::my.FirstMain = true;
   EXPECT_EQ(trace.Frames(3), Steps{"popup PopupGetReward items 1"});
+}
+
+TEST(ShopReplies, ALessonAtTheSignInDelaysTheGiftsOnly) {
+  Trace trace;
+  struct Lesson final : PlayingTutorial {} lesson;
+  Managers::Set<PlayingTutorial>(&lesson);
+  trace.scene = Define::Scene::AFKTrainingScene;
+  trace.queued.insert(EPOPUP_TYPE::PopupAttendance_10day);
+  trace.Feed("CheckAttendanceAck", R"({"baseAttendanceData": {"conDay": 2, "conRewardDay": 0}})");
+  lesson.playTutorialID = 183;
+  EXPECT_EQ(trace.Frames(3), Steps{});
+  lesson.playTutorialID = -1;
+  EXPECT_EQ(trace.Frames(3), Steps{"popup PopupAttendance_10day"});
+  Managers::Set<PlayingTutorial>(nullptr);
 }
 
 TEST(ShopReplies, AFullFriendListLetsThePlayerWithdraw) {

@@ -27,7 +27,7 @@ bool DecorationGrid::Belongs(Cell cell, Kind kind) const {
 }
 
 bool DecorationGrid::Fits(const Piece& piece) const {
-  if (piece.at.x < 0 || piece.at.y < 0) return false;
+  if (piece.at.x < 0 || piece.at.y < 0 || piece.width > width_ || piece.height > height_) return false;
   if (piece.kind != Kind::AgitDecoWall && !Belongs(piece.at, piece.kind)) return false;
   bool fits = true;
   EachCell(piece, [&](Cell cell) {

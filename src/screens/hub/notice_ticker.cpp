@@ -26,8 +26,9 @@ class NoticeUI final : public Bubble {
   static Notice First(YsolaNotice kind) { return Tables().YsolaNotice.Find(&YsolaNoticeScript::noticeType, kind); }
 
   void Add(YsolaNotice kind) {
+    constexpr int Most = 100;                    // whatever the table says
     auto notice = First(kind);
-    for (int i = 0; notice && i < notice->viewCount; ++i) noticeList_.push_back(notice);
+    for (int i = 0; notice && i < std::min(notice->viewCount, Most); ++i) noticeList_.push_back(notice);
   }
   Task<> Tell() {
     for (;;) {

@@ -25,6 +25,8 @@ static Ref<AgitSpaceExpandScript> Space(std::int32_t id) {
   row->leftX = std::clamp<std::int32_t>(row->leftX, -Most, Most);
   row->width = std::clamp<std::int32_t>(row->width, 0, Most);
   row->height = std::clamp<std::int32_t>(row->height, 0, Most);
+  row->unitMaxCount = std::clamp<std::int32_t>(row->unitMaxCount, 0, Most);
+  row->citizenMaxCount = std::clamp<std::int32_t>(row->citizenMaxCount, 0, Most);
   return row;
 }
 

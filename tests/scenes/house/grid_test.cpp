@@ -17,6 +17,7 @@ TEST(DecorationGrid, EachKindHasItsPlace) {
   EXPECT_FALSE(grid.Fits({{0, 3}, AgitDecoWall}));
   EXPECT_FALSE(grid.Fits({{-1, 0}, AgitDecoFloor}));
   EXPECT_FALSE(grid.Fits({{4, 0}, AgitDecoFloor, 3, 1}));
+  EXPECT_FALSE(grid.Fits({{0, 0}, AgitDecoFloor, INT32_MAX, INT32_MAX}));  // and that is seen at once
 }
 
 TEST(DecorationGrid, TakenCellsArePassedOverUntilTheyAreLeft) {

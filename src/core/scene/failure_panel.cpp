@@ -100,6 +100,7 @@ bool FailurePanel::Asks() { return Scene::FindFirst<Question>(); }
 Task<bool> FailurePanel::Ask(What what, Otherwise otherwise, std::string details) {
   auto& words = Failures[int(what)];
   LogWarning("{} {}", words.english, details);
+  if (words.Now() != words.english) details.clear();  // they are in English
   Handle<Question> panel = &AddQuestion(words.Now() + "\n" + details, Others[int(otherwise)]);
   co_await Until([panel] { return !panel || panel->answer; });
   bool again = panel && *panel->answer;

@@ -182,8 +182,10 @@ TEST(OwnWeapon, ComesWithTheFirstFloorToWhoMissedItsLesson) {
   auto& player = *server.players.Find(me.SignIn("me")->AccountID);
   auto hero = Find(player.data->units, &UnitData::UnitID, 2);
   ASSERT_EQ(hero->ignitionWeapon, 0);
-  me.Ask("StartAFKTraning", {{"floor", 2}, {"currentPoint", 1}});
-  EXPECT_TRUE(Has(player.data->items, &ItemData::ItemUID, hero->ignitionWeapon));
+  auto rewards = me.Ask("StartAFKTraning", {{"floor", 2}, {"currentPoint", 1}})["timeRewards"];
+  auto weapon = Find(player.data->items, &ItemData::ItemUID, hero->ignitionWeapon);
+  ASSERT_TRUE(weapon);
+  EXPECT_EQ(rewards.back()["ItemType"], weapon->ItemType);  // so he reads of it
 }
 
 }  // namespace

@@ -6,16 +6,19 @@
 
 namespace sample {
 
-void GiveOwnWeapon(Visit& my) {
+List<Ref<ItemData>> GiveOwnWeapon(Visit& my) {
+  auto given = List<Ref<ItemData>>::Empty();
   for (auto& row : Tables().IgnitionWeaponInfo) {
     auto unit = row->targetType == EquipLimitTargetType::UnitID && DataManager::IsZub(row->targetID)
                     ? my.Unit(row->targetID)
                     : nullptr;
     if (!unit || unit->ignitionWeapon) continue;
     auto held = Find(my->items, &ItemData::ItemType, row->itemType);
-    unit->ignitionWeapon = (held ? held : my.Gain(row->itemType))->ItemUID;
+    if (!held) given.push_back(held = my.Gain(row->itemType));
+    unit->ignitionWeapon = held->ItemUID;
     my.Tell(unit);
   }
+  return given;
 }
 
 namespace {

@@ -22,7 +22,8 @@ inline bool IsWorn(Visit& my, std::int64_t uid) {
       if ((*unit).*worn == uid) return true;
   return false;
 }
-void GiveOwnWeapon(Visit& my);  // to the protagonist it was made for, who wears it
+// To the protagonist it was made for, who wears it; gives what is new of them.
+List<Ref<ItemData>> GiveOwnWeapon(Visit& my);
 
 // The table's row for what is of this kind and rarity
 inline auto IsFor(const ItemData& item) {

@@ -87,13 +87,13 @@ ANSWER(StartAFKTraning) {
     if (type && count) say.timeRewards.push_back(ItemOf(type, count));
   };
   auto gold = Gold, exp = Extension::ToID(ItemExperienceType::UnitExp);
-  if (ask.floor > training.floor) {
+  bool cleared = ask.floor > training.floor;
+  if (cleared) {
     reward(gold, row->floorClearGold);
     reward(exp, row->floorClearExp);
     for (auto& item : RewardsOf(*row)) say.timeRewards.push_back(item);
     training.floor = ask.floor;
     training.savePoint = 1;
-    GiveOwnWeapon(my);                       // who never looked for the lesson that brings it has earned it now
   }
   for (auto& point : Tables().AFKTraningSavePoint)
     if (point->floor == training.floor && point->savePoint == ask.currentPoint &&
@@ -104,6 +104,8 @@ ANSWER(StartAFKTraning) {
     }
   training.currentPoint = ask.currentPoint;
   my.Gain(say.timeRewards);
+  if (cleared)                               // who never looked for the lesson that brings it has earned it now
+    for (auto& weapon : GiveOwnWeapon(my)) say.timeRewards.push_back(weapon);
   training.rewardCheckTick = Ticks(my);
   Earned(my, training.rewardCheckTick, say.timeBaseRewards, say.timeDropRewards);
   say.afkTraningData = my->afkTraningData;

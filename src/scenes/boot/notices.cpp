@@ -14,6 +14,7 @@ constexpr int Megabytes = 13302, NeededNow = 51360, WhileYouPlay = 51361;
 namespace {
 std::string Service(int id) { return Managers::ServiceInfo().GetServiceString(id); }
 void Write(const Link<Label>& label, int id) { if (label) label->text = Service(id); }
+std::uint64_t Rounded(std::uint64_t bytes) { return (bytes + (1 << 20) - 1) >> 20; }  // up: some is never 0 MB
 }  // namespace
 
 // The update notice ------------------------------------------------------------------------------
@@ -70,7 +71,7 @@ void PopupAppUpdateBox::Start() {
 // Downloads --------------------------------------------------------------------------------------
 
 void PopupPatchInfoBox::Show(std::uint64_t bytes, std::function<void()> action) {
-  downloadMB_ = bytes >> 20;
+  downloadMB_ = Rounded(bytes);
   action_ = std::move(action);
   node().SetActive(true);
 }
@@ -97,8 +98,8 @@ void PopupOptionalDownload::Show() {
   for (auto label : {AssetbundleLabel::LEVEL0, AssetbundleLabel::DEFAULT})
     required += ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(label));
   auto optional = ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL));
-  downloadMBText->text = Format(Service(NeededNow), required >> 20);
-  optionalDownloadMBText->text = Format(Service(WhileYouPlay), optional >> 20);
+  downloadMBText->text = Format(Service(NeededNow), Rounded(required));
+  optionalDownloadMBText->text = Format(Service(WhileYouPlay), Rounded(optional));
   node().SetActive(true);
 }
 void PopupOptionalDownload::Close() {

@@ -160,6 +160,7 @@ void IngameMainMenuUI::FollowPopups() {
 
 bool IngameMainMenuUI::PressBack() {
   auto& popups = Managers::Get<PopupStack>();
+  if (!CurrentScene<IGameData>()->OnLoadingComplete.Last()) return false;  // the loading image covers it
   if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays() || popups.IsOpenPopupTutorialContents())
     return false;
   auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();

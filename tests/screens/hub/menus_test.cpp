@@ -88,6 +88,23 @@ TEST_F(Menus, NothingElseOpensBetweenAPressAndItsAnswer) {
   EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo));
 }
 
+TEST_F(Menus, TheBackKeyAsksNothingWhileTheFieldLoads) {
+  Enter();
+  Managers::Popup().ClearPopupBox();
+  auto loaded = [] {
+    auto field = CurrentScene<IGameData>();
+    return field && field->OnLoadingComplete.Last();
+  };
+  Managers::Scene().ReturnAfkScene();
+  ASSERT_TRUE(Happens([&] { return !loaded(); }));
+  auto asked = [] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); };
+  ASSERT_TRUE(Happens([&] {
+    if (!loaded() && !asked()) BackKey::Press();
+    return loaded() || asked();
+  }));
+  EXPECT_FALSE(asked());
+}
+
 TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
   Enter();
   auto& guild = *Find("IngameGuildBtn");

@@ -1,13 +1,19 @@
 #include "core/request_guard.hpp"
 
+#include "core/notices.hpp"
 #include "core/screen_covers.hpp"
 
 RequestGuard::RequestGuard(ButtonLinks buttons) : buttons_(std::move(buttons)) {}
 RequestGuard::~RequestGuard() = default;
 
 static Task<> ShowWaitFor(Awaited answer) {
-  auto sign = ShowWaitSoon();
-  co_await Until([=] { return answer.Over(); });
+  constexpr int NoAnswer = 700052;
+  {
+    auto sign = ShowWaitSoon();
+    co_await Until([=] { return answer.Over(); });
+  }
+  bool unanswered = answer.Result().error == Errors::E_Client_ConnectFailedServer;
+  if (unanswered && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN, false);  // else the line tells
 }
 
 Awaited RequestGuard::Ask(const RequestData& request) {

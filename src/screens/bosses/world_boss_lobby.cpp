@@ -130,6 +130,7 @@ class WorldBossCard final : public Component {
     }
     constexpr auto party = PartyType::WorldBossMiddleDungeon;
     if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(AskMakeParty) != Answer::Yes) co_return;
+    InputBlock still;
     if (!co_await ZKUserInfo::EnsureParty(party)) co_return;
     auto arg = New<PBWorldBossDungeonEntrance>();
     arg->partyType = party;

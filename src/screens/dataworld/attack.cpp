@@ -2,6 +2,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -73,6 +74,7 @@ class PopupDataWorldSelectParty final : public PopupOf<PBDataWorldSelectParty> {
     }
   }
   Task<> Choose(PartyType party) {
+    InputBlock still;
     if (!co_await ZKUserInfo::EnsureParty(party)) co_return;
     auto entrance = New<PBDataWorldEntrance>();
     entrance->type = party;

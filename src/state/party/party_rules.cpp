@@ -1,6 +1,7 @@
 #include "state/party/party_rules.hpp"
 
 #include "core/game_connection.hpp"
+#include "core/screen_covers.hpp"
 #include "model/lists.hpp"
 #include "model/operations.hpp"
 #include "model/popups/party.hpp"
@@ -171,6 +172,7 @@ Task<bool> EnsureParty(PartyType type, std::int64_t dungeonID) {
   co_return false;
 }
 Task<> EditParty(PartyType type, std::int64_t dungeonID) {
+  InputBlock still;
   if (!co_await EnsureParty(type, dungeonID)) co_return;
   auto arg = New<PBPartyInfo>();
   arg->partyType = type;

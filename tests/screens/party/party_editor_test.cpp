@@ -12,6 +12,7 @@
 #include "state/party/party_skills.hpp"
 #include "state/record_setters.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
 using namespace Defines;
@@ -78,6 +79,17 @@ TEST_F(PartyEditor, UnitsChangePlacesLeaveAndTheFieldTakesTheNewPartyIn) {
 
   Press("closeBtn");
   EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
+}
+
+TEST_F(PartyEditor, WhileItsPartyIsMadeNothingElseCanBeOpened) {
+  Enter();
+  auto& stack = Managers::Get<PopupStack>();
+  ASSERT_FALSE(ZKUserInfo::GetPartyInfo(PartyType::DataWorldDungeon3));
+  world.server.game.delay = 3;
+  Start(ZKUserInfo::EditParty(PartyType::DataWorldDungeon3));
+  EXPECT_TRUE(stack.IsOpenBlockInputPopup());
+  ASSERT_TRUE(Happens([&] { return Scene::FindNode("PopupPartyInfo"); }));
+  EXPECT_FALSE(stack.IsOpenBlockInputPopup());
 }
 
 TEST_F(PartyEditor, AnotherProtagonistTakesThePlaceOfTheFirst) {

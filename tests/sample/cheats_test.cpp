@@ -203,4 +203,15 @@ TEST_F(Cheats, WhoGoesFromGuildToGuildIsRewardedOnceADay) {
   EXPECT_EQ(rewards, 1);
 }
 
+TEST_F(Cheats, TheTrainingsMissionsNeedTimeToPass) {
+  constexpr int Collects = 1301, Wins = 939203;    // twice and five times, again and again
+  player.data->afkTraningData->startTrade = Clock::Utc();
+  for (int i = 0; i < 20; ++i) {
+    me.Ask("RewardAFKTraning");
+    me.Ask("StartAFKTraning", {{"floor", 1}, {"currentPoint", 1 + i % 2}});
+  }
+  for (int mission : {Collects, Wins})
+    me.Ask("ClearMission", {{"missionID", mission}}, E_ClearMission_NonRepeatCompleteCount);
+}
+
 }  // namespace

@@ -81,7 +81,9 @@ ANSWER(StartAFKTraning) {
     Refuse(E_StartAFKTraning_FailCurrentPoint);
   auto row = FloorRow(training.floor);
   bool lastAgain = ask.currentPoint == row->endPoint;  // it is fought again and again until the boss is beaten
-  if (ask.floor > training.floor || ask.currentPoint > training.currentPoint || lastAgain)
+  bool won = ask.floor > training.floor || ask.currentPoint > training.currentPoint || lastAgain;
+  auto now = Clock::Utc().Unix();
+  if (won && std::exchange(my.Number("lastStageWon"), now) != now)  // no fight is over within a second
     my.Count(CollectionType::AFKRewardCollection, 1);
   auto reward = [&](std::int64_t type, std::int64_t count) {
     if (type && count) say.timeRewards.push_back(ItemOf(type, count));
@@ -125,7 +127,7 @@ ANSWER(RewardAFKTraning) {
   say.rewardTick = Ticks(my);
   say.timeRewards = my.Gain(Earned(my, say.rewardTick, base, drops));
   Paid(my) += say.rewardTick;
-  my.Count(CollectionType::AFKRewardCollection, 2);
+  if (say.rewardTick) my.Count(CollectionType::AFKRewardCollection, 2);
   training->startTrade = Clock::Utc();
   training->rewardCheckTick = 0;
   say.afkTraningData = training;

@@ -214,4 +214,18 @@ TEST_F(Cheats, TheTrainingsMissionsNeedTimeToPass) {
     me.Ask("ClearMission", {{"missionID", mission}}, E_ClearMission_NonRepeatCompleteCount);
 }
 
+TEST_F(Cheats, TheTowersGuardianIsMetInHisOwnRunAlone) {
+  auto run = player.One<RicePotPlayData>();
+  run->completeFloorID = 1;
+  me.Ask("StartRicePot", {{"floor", 1}});
+  auto kill = [&](bool guardian) {
+    run->boss = guardian;
+    run->killCount = 0;
+    Json kills{{"dungeonArea", 1}, {"monsterID", 301}, {"killCount", 1}};
+    return me.Ask("AddRicePotKillVerDecompositionCount", {{"killDatas", {kills}}})["baseReward"].size();
+  };
+  EXPECT_EQ(kill(false), 0u);
+  EXPECT_GT(kill(true), 0u);
+}
+
 }  // namespace

@@ -160,14 +160,14 @@ void Gain(Visit& my, const Items& drops, Unwanted unwanted, Items& kept, Items& 
   }
 }
 
-// A kill counts whoever it was, but only who lives on the floor leaves something.
-bool LivesOn(const RicePotMonsterInfo& floor, const RealTimeDungeonData& kill) {
-  return std::ranges::any_of(
-             floor.basicMonster,
-             [&](auto& row) { return row->baseMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea; }) ||
-         std::ranges::any_of(floor.bossMonster, [&](auto& row) {
-           return row->bossMonsterID == kill.monsterID && row->dungeonArea == kill.dungeonArea;
-         });
+// A kill counts whoever it was, but only who is met there leaves something. The guardian has a run of his own.
+bool IsMet(const RicePotMonsterInfo& floor, bool guardian, const RealTimeDungeonData& kill) {
+  auto is = [&](int monster, int area) { return monster == kill.monsterID && area == kill.dungeonArea; };
+  if (guardian && !floor.bossMonster.empty()) {
+    auto& row = *floor.bossMonster[0];
+    return is(row.bossMonsterID, row.dungeonArea);
+  }
+  return std::ranges::any_of(floor.basicMonster, [&](auto& row) { return is(row->baseMonsterID, row->dungeonArea); });
 }
 
 ANSWER(AddRicePotKillVerDecompositionCount) {
@@ -184,7 +184,7 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
     my.Count(CollectionType::RealtimeKillCount,
              int(run->boss ? RealtimeKillCollectionType::BossKillCount : RealtimeKillCollectionType::MonsterKillCount),
              counted);
-    if (isNew || !LivesOn(floor, *kill)) continue;
+    if (isNew || !IsMet(floor, run->boss, *kill)) continue;
     auto paid = New<RealTimeDungeonData>(*kill);
     paid->killCount = counted;
     int times = run->Accelerator ? 2 : 1;

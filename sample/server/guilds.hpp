@@ -12,6 +12,9 @@ GuildLoginData& OwnGuild(Visit& my, Errors otherwise);
 GuildLoginData& OwnGuildAsManager(Visit& my, Errors otherwise);
 GuildLoginData& OwnGuildAsMaster(Visit& my, Errors otherwise);
 
+// Whether he belonged to his guild then already: who comes later has no part in what it earned.
+bool WasMember(const Player& player, DateTime then);
+
 // The residents have two guilds: one is open to all, the other looks at who comes.
 void FoundGuildsOfResidents(Visit& my);
 

@@ -228,4 +228,12 @@ TEST_F(Cheats, TheTowersGuardianIsMetInHisOwnRunAlone) {
   EXPECT_GT(kill(true), 0u);
 }
 
+TEST_F(Cheats, WhoJoinsAGuildHasNoPartInWhatItEarnedBefore) {
+  auto open = me.Ask("GetRecommendedGuild")["guilds"][0]["guildUID"];
+  me.Ask("JoinGuild", {{"guildUID", open}});
+  EXPECT_TRUE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_FALSE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+}
+
 }  // namespace

@@ -310,6 +310,11 @@ std::set<int> FoughtIn(Visit& my, int season) {
         areas.insert(attack->dungeonIndex);
   return areas;
 }
+DateTime EndOf(const Visit& my, int season, int day) {  // all seasons are equally long
+  auto now = my.Season(SeasonType::DataWorld);
+  auto length = now->endTime - now->startTime;
+  return now->startTime - TimeSpan{length.ticks * (now->seasonCount - season)} + TimeSpan::Days(day + 1);
+}
 std::vector<Due> DueRewards(Visit& my) {
   std::vector<Due> due;
   for (int season : {Season(my) - 1, Season(my)}) {
@@ -318,6 +323,7 @@ std::vector<Due> DueRewards(Visit& my) {
     for (int day = int(PaidDays(my, season)); day < ended; ++day)
       for (auto& area : Tables().DataWorldAreaInfo) {
         if (!fought.contains(area->index)) continue;
+        if (OfGuilds(*area) && !WasMember(*my.player, EndOf(my, season, day))) continue;
         auto places = Ranking(my, *area, season, day);
         auto* place = PlaceOf(places, Self(my, *area));
         if (place && Holds(*area, *place)) due.push_back({season, day, area, *place});

@@ -28,6 +28,9 @@ Member CardOf(const GameHub& hub, const Player& player) {
   return member;
 }
 
+bool WasMember(const Player& player, DateTime then) {
+  return player.guild && player.guild->guildMemberInfo->joinTime < then;
+}
 GuildLoginData& OwnGuild(Visit& my, Errors otherwise) { return *Need(my.player->guild, otherwise); }
 GuildLoginData& OwnGuildAsManager(Visit& my, Errors otherwise) {
   auto& own = OwnGuild(my, otherwise);

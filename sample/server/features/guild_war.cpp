@@ -185,7 +185,8 @@ ANSWER(GetRankerWarData) {
   if (!lastPlace || std::exchange(my.Number("guildWarPaid"), last + 1) == last + 1) return;
   say.preSeasonRank = lastPlace;
   say.userRewards = WeekReward(lastPlace->warRank);
-  for (auto& item : GuildReward(my, GuildIn(say.preSeasonData, *my.player)->warRank)) say.userRewards.push_back(item);
+  if (WasMember(*my.player, my.Season(SeasonType::RankSwapArena)->startTime))
+    for (auto& item : GuildReward(my, GuildIn(say.preSeasonData, *my.player)->warRank)) say.userRewards.push_back(item);
   my.Gain(say.userRewards);
 }
 

@@ -90,7 +90,7 @@ void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
     if (player != my.player) continue;
     boss.preWeekData = New<Week>(*score);
     pay(BossScoreDungeonRewardType::PersonalRank, score->rank);
-    if (!player->guild) continue;
+    if (!WasMember(*player, my.Season(SeasonType::Week)->startTime)) continue;
     for (auto& guild : RankedGuilds(my, boss.raidBossType, my.Week() - 1))
       if (guild->guildInfo->guildUID == player->guild->guildInfo->guildUID)
         pay(BossScoreDungeonRewardType::AllGuildRank, guild->rank);

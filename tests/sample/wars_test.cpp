@@ -102,8 +102,10 @@ TEST_F(WarRules, PlayersTakeEachOthersPlaces) {
     EXPECT_EQ(fights[0][war.attack], place + 1);
     EXPECT_EQ(me.Ask(war.log, war.asked)["rankWarlogs"], fights);
   }
+  // Each duel costs a ticket, also two whose client didn't say that they began.
   EXPECT_EQ(unas->data->gameProgressInfo->dailyRankerWarFreeTicket, 1);
-  EXPECT_LT(unas->Held(worldWar.item), mine->Held(worldWar.item));
+  EXPECT_EQ(mine->data->gameProgressInfo->dailyRankerWarFreeTicket, 2);
+  EXPECT_EQ(unas->Held(worldWar.item), mine->Held(worldWar.item) + 1);
 }
 
 TEST_F(WarRules, WhoWasFasterHasChangedTheOpponents) {

@@ -223,9 +223,14 @@ ANSWER(RankerWarChallengeData) {
   my.Number("guildWarOpponent") = ask.matchAccountID;
   say.matchAccountData = Show<RankerWarMatchAccountData>(my, *offer, guildWar);
 }
-ANSWER(RankerArenaTicketConsume) {
+void PayDuel(Visit& my) {
   if (HasFreeTicket(my)) ++my->gameProgressInfo->dailyRankerWarFreeTicket;
   else my.Pay(Ticket, 1);
+}
+constexpr auto DuelIsPaid = "guildWarDuelPaid";
+ANSWER(RankerArenaTicketConsume) {
+  PayDuel(my);
+  my.Number(DuelIsPaid) = 1;
 }
 
 void Remember(Visit& my, const Place& mine, const Place& theirs, bool won) {
@@ -250,6 +255,7 @@ ANSWER(ResultRankerWarChallengeData) {
   auto& result = *Need(ask.rankerWarMatchPlayData);
   auto opponent = std::exchange(my.Number("guildWarOpponent"), 0);
   if (auto theirs = PlaceOf(Places(my), result.matchUserID); theirs && opponent == result.matchUserID) {
+    if (!std::exchange(my.Number(DuelIsPaid), 0)) PayDuel(my);  // that request was lost
     bool won = result.state == RankWarMatchState::Win;
     Remember(my, *mine, *theirs, won);
     my.Count(CollectionType::ContentsPlayCollection, int(ContentsPlayCollectionType::RankerWarPlayCount));

@@ -377,11 +377,16 @@ ANSWER(WorldRankerArenaChallengeData) {
   my.Number("worldWarOpponent") = ask.matchAccountID;
   say.matchAccountData = Show<WorldRankerArenaMatchAccountData>(my, *offer, worldWar);
 }
-ANSWER(WorldRankerArenaTicketConsume) {
+void PayDuel(Visit& my) {
   bool full = my.Held(Ticket) >= GetConstValue(ConstDefType::WorldRankerArenaTicketMax);
   my.Pay(Ticket, 1);
   // Only now one begins to come.
   if (auto mine = PlaceOf(my, *my.player); mine && full) mine->worldRankerTicketTime = Clock::Utc();
+}
+constexpr auto DuelIsPaid = "worldWarDuelPaid";
+ANSWER(WorldRankerArenaTicketConsume) {
+  PayDuel(my);
+  my.Number(DuelIsPaid) = 1;
 }
 
 void Remember(Visit& my, const Place& mine, const Place& theirs, bool won) {
@@ -407,6 +412,7 @@ ANSWER(ResultWorldRankerArenaChallengeData) {
   auto opponent = std::exchange(my.Number("worldWarOpponent"), 0);
   auto theirs = mine ? sample::PlaceOf(Places(my, Tier(mine->contentsGroup)), result.matchUserID) : nullptr;
   if (theirs && opponent == result.matchUserID) {
+    if (!std::exchange(my.Number(DuelIsPaid), 0)) PayDuel(my);  // that request was lost
     bool won = result.state == RankWarMatchState::Win;
     Remember(my, *mine, *theirs, won);
     my.Count(CollectionType::ContentsPlayCollection, int(ContentsPlayCollectionType::WorldRankerArenaPlayCount));

@@ -223,6 +223,15 @@ TEST_F(FieldMap, NobodyWalksWhileThePlayerTypesOrUsesTheMenu) {
   Input::ReleaseKey(KeyCode::D);
 }
 
+TEST_F(FieldMap, NoticesDontHoldTheParty) {
+  auto& side = *scene->localPlayer;
+  for (int i = 0; i < 2; ++i) side.UseActiveSkill(*side.GetLeader());  // there is nobody to hit
+  ASSERT_TRUE(Happens([] { return Managers::Get<PopupStack>().GetCountActivePopupbox() == 2; }));
+  Input::PressKey(KeyCode::D);
+  EXPECT_GT(WalkedIn(0.5).x, 0.5);
+  Input::ReleaseKey(KeyCode::D);
+}
+
 TEST_F(FieldMap, APartyChangesInPlace) {
   auto& side = *scene->localPlayer;
   auto leader = side.GetLeader();

@@ -97,8 +97,7 @@ void ControlAdventureAgent::Update() {
 void ControlAdventureAgent::ReadInput() {
   MoveDirection = {};
   auto& popups = Managers::Get<PopupStack>();
-  std::size_t notices = popups.IsPopupActive(Define::EPOPUP_TYPE::PopupPush);
-  bool reads = popups.GetCountActivePopupbox() > notices || popups.systemMenuVisible;
+  bool reads = popups.HoldsPlayer() || popups.systemMenuVisible;
   if (reads || InputField::Focused() || CutscenePlays()) return;
   auto held = [](KeyCode key) { return Input::KeyHeld(key) ? 1.f : 0.f; };
   MoveDirection = {held(KeyCode::D) - held(KeyCode::A), held(KeyCode::W) - held(KeyCode::S)};

@@ -275,6 +275,10 @@ bool PopupStack::CheckExistFullPopup() const {
   return std::any_of(open_.begin(), open_.end(),
                      [this](auto& popup) { return popup && !IsWindow(*popup) && CoversAll(*popup); });
 }
+bool PopupStack::HoldsPlayer() const {
+  return std::any_of(open_.begin(), open_.end(),
+                     [](auto& popup) { return popup && !dynamic_cast<BannerPopup*>(popup.get()); });
+}
 bool PopupStack::IsGameStopPopup() const {
   return std::any_of(open_.begin(), open_.end(),
                      [](auto& popup) { return popup && PopupTraits::Of(popup->popupboxType).stopsGame; });

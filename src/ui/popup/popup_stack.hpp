@@ -38,6 +38,7 @@ class PopupStack final : public PopupManager {
   PopupBase* GetActivePopupBox(Define::EPOPUP_TYPE type) const;
   std::size_t GetCountActivePopupbox() const { return open_.size(); }
   bool CheckExistFullPopup() const;
+  bool HoldsPlayer() const;       // something is open that is more than a short notice
   bool IsGameStopPopup() const override;
   bool IsGameMustStopPopup() const override;
 

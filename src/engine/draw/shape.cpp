@@ -18,7 +18,10 @@ int FirstPixel(float edge) {  // whose middle lies behind it
   int before = int(edge - 0.5f);
   return before + (float(before) < edge - 0.5f);
 }
-int FirstPixel(float edge, int low, int high) { return FirstPixel(std::min(std::max(float(low), edge), float(high))); }
+// What is no number lies at the lower end.
+float Held(float edge, int low, int high) { return std::min(std::max(float(low), edge), float(high)); }
+int Within(float edge, int low, int high) { return int(Held(edge, low, high)); }
+int FirstPixel(float edge, int low, int high) { return FirstPixel(Held(edge, low, high)); }
 
 struct Hash {
   std::uint64_t value = 0;
@@ -46,8 +49,8 @@ Shape::Shape(std::span<const Painter::Vertex> corners, const Texels* texels, boo
   upright_ = c.size() == 4 && c[0].y == c[1].y && c[1].x == c[2].x && c[2].y == c[3].y && c[3].x == c[0].x;
   soft_ = !texels && !upright_;
   if (soft_) {  // it also touches pixels whose middle lies outside
-    auto column = [&](float x) { return int(std::clamp(x, float(clip.left), float(clip.right))); };
-    auto row = [&](float y) { return int(std::clamp(y, float(clip.top), float(clip.bottom))); };
+    auto column = [&](float x) { return Within(x, clip.left, clip.right); };
+    auto row = [&](float y) { return Within(y, clip.top, clip.bottom); };
     area_ = {column(std::floor(left.x)), row(std::floor(top.y)), column(std::ceil(right.x)), row(std::ceil(bottom.y))};
   }
   top_ = top.y, height_ = bottom.y - top.y;
@@ -159,28 +162,35 @@ Texels::Seen Shape::SeenIn(const PixelArea& part) const {
 
 // A pixel shows as much of the shape as four lines through it do.
 void Shape::DrawSoft(std::uint32_t* row, int y, int from, int to) const {
-  constexpr int Lines = 4;
-  float low[Lines], high[Lines], least = 1e9f, most = -1e9f, lastLow = -1e9f, firstHigh = 1e9f;
-  for (int i = 0; i < Lines; ++i) {
-    if (!Cross(float(y) + (float(i) + 0.5f) / Lines, low[i], high[i])) low[i] = high[i] = 0, firstHigh = -1e9f;
-    else least = std::min(least, low[i]), most = std::max(most, high[i]);
-    lastLow = std::max(lastLow, low[i]), firstHigh = std::min(firstHigh, high[i]);
+  using Lines = float __attribute__((vector_size(16)));
+  Lines at = float(y) + Lines{0.125f, 0.375f, 0.625f, 0.875f}, low = 1e9f + Lines(), high = -low;  // where it misses them
+  float top = float(y), bottom = float(y + 1);
+  for (std::size_t i = 0, before = corners_.size() - 1; i < corners_.size(); before = i++) {
+    auto *upper = &corners_[before], *lower = &corners_[i];
+    if (upper->y > lower->y) std::swap(upper, lower);
+    if (lower->y <= top || upper->y >= bottom) continue;
+    auto x = upper->x + (at - upper->y) * ((lower->x - upper->x) / (lower->y - upper->y));
+    auto crossed = (at >= upper->y) & (at < lower->y);
+    low = (crossed & (x < low)) ? x : low;
+    high = (crossed & (x > high)) ? x : high;
   }
-  if (least > most) return;
+  auto least = [](Lines v) { return std::min(std::min(v[0], v[1]), std::min(v[2], v[3])); };
+  auto most = [](Lines v) { return std::max(std::max(v[0], v[1]), std::max(v[2], v[3])); };
+  if (least(low) > most(high)) return;
   auto color = ColorAt(y);
   auto pixel = [&](float x) { return int(std::clamp(x, float(from), float(to))); };
-  int full = pixel(std::ceil(lastLow)), behind = pixel(std::floor(firstHigh));  // what it covers whole
-  from = pixel(std::floor(least)), to = pixel(std::ceil(most));
+  int full = pixel(std::ceil(most(low))), behind = pixel(std::floor(least(high)));  // what it covers whole
+  from = pixel(std::floor(least(low))), to = pixel(std::ceil(most(high)));
   for (int x = from; x < to; ++x) {
     if (x == full && full < behind) {
       Blend(row + x, color, behind - full);
       x = behind - 1;  // and on behind it
       continue;
     }
-    float seen = 0;
-    for (int i = 0; i < Lines; ++i)
-      seen += std::max(0.f, std::min(high[i], float(x + 1)) - std::max(low[i], float(x)));
-    auto share = std::uint32_t(seen * (256.f / Lines) + 0.5f);
+    float left = float(x), right = float(x + 1);
+    auto seen = (high < right ? high : right + Lines()) - (low > left ? low : left + Lines());
+    seen = seen > 0 ? seen : Lines();
+    auto share = std::uint32_t((seen[0] + seen[1] + seen[2] + seen[3]) * 64 + 0.5f);
     std::uint32_t part = (color & 0xFF00FF) * share >> 8 & 0xFF00FF;
     part |= (color >> 8 & 0xFF00FF) * share & 0xFF00FF00;
     if (part) Blend(row + x, part, 1);

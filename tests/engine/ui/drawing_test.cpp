@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <cmath>
+
 #include "engine/draw/card.hpp"
 #include "engine/draw/raster.hpp"
 #include "engine/draw/window.hpp"
@@ -182,6 +184,20 @@ TEST(Drawing, AGraphicsCardShowsTheSame) {
                                      shot->Pixels()[std::size_t(y * 1280 * 4 + x)]) > 12;
   EXPECT_LT(other, 1280 * 720 / 100);
   SDL_FreeSurface(surface);
+}
+
+TEST(Drawing, AShapeWithACornerThatIsNoNumberHarmsNothing) {
+  float none = std::nanf("");
+  Raster raster(1280, 720);
+  for (int corner = 0; corner < 3; ++corner) {
+    Painter painter;
+    painter.Begin({});
+    Vec2 points[] = {{100, 100}, {200, 300}, {300, 150}};
+    points[corner] = {none, corner == 1 ? none : 200};
+    painter.Shape(points, {1, 0, 0, 1});
+    raster.Draw(painter);
+  }
+  EXPECT_EQ(raster.Pixels()[0] >> 24, 255u);
 }
 
 TEST(Drawing, WhatChangesIsDrawnAnewAndNothingElse) {

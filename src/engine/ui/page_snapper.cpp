@@ -76,11 +76,11 @@ void PageSnapper::Update() {
 void PageSnapper::OnBeginDrag(PointerEvent&) {
   if (dragLock) return;
   detached.Fire();
-  gliding_ = false;
   dragable.Set(false);
 }
-void PageSnapper::OnDrag(PointerEvent&) {
+void PageSnapper::OnDrag(PointerEvent&) {  // which doesn't come where a list around the pages takes the drag
   if (dragLock || dragable || !view_) return;
+  gliding_ = false;
   dragable.Set(true);
   dragTime_ = Clock::Real();
   dragStart_ = view_->content->AnchoredPosition();

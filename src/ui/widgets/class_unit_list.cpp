@@ -22,6 +22,7 @@ void ClassEquipUnitScrollViewItem::Init(const Ref<UnitData>& unit, int) {
   auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
   image->node().SetActive(bool(row));
   Mark(false);
+  if (!unit) for (auto& part : selectInvisibleList) part->SetActive(false);
   if (!row) return;
   classType = row->classType;
   levelTxt->SetText(ZKUserInfo::GetUnitLevel(*unit));

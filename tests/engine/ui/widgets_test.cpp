@@ -503,6 +503,31 @@ TEST(PageSnappers, TurnPagesBySwipesAndComeToRest) {
   EXPECT_EQ(rests.back(), "2");
 }
 
+TEST(PageSnappers, ComeToRestThoughTheListAroundThemIsDragged) {
+  auto& list = Put<ScrollView>(NewScreen(), "list", {}, {400, 400});
+  auto& column = Put<Image>(list.node(), "column", {}, {400, 1000}).rect();
+  list.content.Set(&column);
+  auto& view = Put<ScrollView>(column.node(), "view", {}, {400, 400});
+  view.node().Add<Image>();
+  view.horizontal = true;
+  view.vertical = false;
+  auto& row = Put<Image>(view.node(), "row", {}, {1200, 400}).rect();
+  row.Place({0, 1}, {}, {1200, 400});
+  view.content.Set(&row);
+  for (int i = 0; i < 3; ++i)
+    row.node().AddChild("page").Add<Image>().rect().Place({0, 0}, {float(i) * 400, 0}, {400, 400});
+  auto& pages = view.node().Add<PageSnapper>();
+  Loop::Frames(10, 0.02);
+  pages.LerpToPage(1);
+  Loop::Frames(3, 0.02);
+  Input::PressPointer({640, 360});
+  Loop::Frame(0.02);
+  Input::MovePointer({640, 420});
+  Input::ReleasePointer({640, 420});
+  Loop::Frames(100, 0.02);
+  EXPECT_NEAR(row.AnchoredPosition().x, -400, 1);
+}
+
 TEST(Joysticks, PointWhereTheyArePushed) {
   auto& stick = Put<Image>(NewScreen(), "stick", {}, {200, 200}).node().Add<Joystick>();
   stick.radius = 50;

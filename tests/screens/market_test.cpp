@@ -90,6 +90,24 @@ TEST_F(Market, WhoComesTooLateSeesWhatIsStillOnSale) {
   EXPECT_FALSE(Find("purchaseItemUI/purchaseBtn"));
 }
 
+TEST_F(Market, ALateRefusalLeavesWhatThePlayerLooksAtMeanwhile) {
+  auto offered = OffersSword(11);
+  ItemShortcuts::AskOffers(Sword);
+  ASSERT_TRUE(
+      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
+  Click("tradeItemScroll/itemBtn");
+  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  Post(other->hub, CancelTradeItemReq(offered));
+  other->Take<PCancelTradeItemAck>();
+  Part("purchaseItemUI/purchaseBtn").Click();
+  Part("purchaseItemUI/closeBtn").Click();
+  auto next = New<TradeItemData>();
+  next->tradeUID = offered + 1, next->itemType = Sword, next->itemCount = 1;
+  popup->GetInChildren<TradePurchaseItemUI>(Hidden::Include)->SetItem(next);
+  ASSERT_TRUE(Happens([this] { return Words("tradeItemScroll/priceText") != "11"; }));
+  EXPECT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+}
+
 TEST_F(Market, AGroupIsAskedForAgainAfterOneOfItsCategories) {
   auto& column = *popup->GetInChildren<TradeCategories>();
   column.Choose(TradeItemGroup::Armors);

@@ -57,9 +57,10 @@ void TradePurchaseItemUI::Draw(const TradeItemQuote& quote) {
 }
 // A jewel bag may be full to the brim, as the equipment's may not.
 Task<> TradePurchaseItemUI::Purchase() {
-  if (!Trade::CanTake(data_->tradeCost, 0, 1)) co_return;
-  if (co_await buying_.Send(BuyTradeItemReq(data_->tradeUID)) == Errors::S_OK) co_return;
-  Close();                                           // somebody was faster: what is still on sale is asked for anew
+  auto listing = data_;
+  if (!Trade::CanTake(listing->tradeCost, 0, 1)) co_return;
+  if (co_await buying_.Send(BuyTradeItemReq(listing->tradeUID)) == Errors::S_OK) co_return;
+  if (listing == data_) Close();                     // somebody was faster: what is still on sale is asked for anew
   ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers());
 }
 

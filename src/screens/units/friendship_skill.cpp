@@ -5,6 +5,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "screens/units/skill_views.hpp"
+#include "state/items/items.hpp"
 #include "state/units/friendship_progress.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -96,8 +97,11 @@ class FriendShipSkillLearnUI final : public FriendshipPage {
     if (screen_->state != FriendshipTab::ENHANCE || !friendly) return false;
     int next = friendly->friendshipGrade + 1, last = int(DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade));
     auto row = Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, next == last ? next - 1 : next);
-    if (row) enhanceUPBtn->interactable = cost.Show({{GradeStone, row->costMaterial}}, row->costGold);
-    return bool(row);
+    if (!row) return false;
+    cost.Show({{GradeStone, row->costMaterial}}, row->costGold);
+    // Who lacks only gold may ask, and reads that from the server.
+    enhanceUPBtn->interactable = ZKUserInfo::GetResourceValue(GradeStone) >= row->costMaterial;
+    return true;
   }
   RequestGuard asked_{enhanceUPBtn};
 };

@@ -1,7 +1,9 @@
 // A player raises his units in every way that there is, with the sample server behind the screens.
+#include "../../ui/bare.hpp"
 #include "../guest.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "screens/units/friendship_page.hpp"
 #include "state/items/items.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/units.hpp"
@@ -187,6 +189,21 @@ TEST_F(UnitGrowth, WhoTeachesNothingDoesNotOfferTheGradeOfTheFriendBefore) {
   Pass();
   ASSERT_EQ(Words("unitNameText"), "Ra");
   EXPECT_FALSE(raise.IsInteractable());
+}
+
+TEST_F(UnitGrowth, BesideTheSkillsOnlyStonesDecideWhetherAGradeCanBeAskedFor) {
+  auto& price = Bare<FriendshipPage>("FriendShipSkillLearnUI");
+  auto& raise = *price.node().Find("enhanceUPBtn")->Get<Button>();
+  FriendSelection chosen;
+  chosen.unit = Mir;
+  chosen.state = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ENHANCE;
+  Lose(Gold);
+  price.Init(chosen);
+  EXPECT_TRUE(raise.interactable);
+  Lose(Extension::ToID(ItemMaterialType::FriendshipGradeUp));
+  price.UpdateUI();
+  EXPECT_FALSE(raise.interactable);
+  price.node().DestroyNow();
 }
 
 TEST_F(UnitGrowth, TheGiftsOfAGradeCanBeTakenBack) {

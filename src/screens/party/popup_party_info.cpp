@@ -230,8 +230,9 @@ void PopupPartyInfo::ReleaseParty(int slot) {
 void PopupPartyInfo::Fill() {
   constexpr int NothingToChange = 25963;
   auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
-  auto filled = ZKUserInfo::FillParty(
-      arg->partyType, party ? party->selFormation : Defines::PartyFormation(selectBattleForm.Get()));
+  auto formation = Defines::PartyFormation(selectBattleForm.Get());
+  if (party && ZKUserInfo::GetFormationLevel(formation) < 1) formation = party->selFormation;  // he only looked at it
+  auto filled = ZKUserInfo::FillParty(arg->partyType, formation);
   if (party && ExtendedHelper::CompareParty(*filled, *party)) ShowPushFor(1, NothingToChange);
   else asked_.Send(SetPartyReq(filled));
 }

@@ -4,6 +4,7 @@
 #include "core/game_connection.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
+#include "screens/party/formation_panel.hpp"
 #include "screens/party/party_panels.hpp"
 #include "screens/party/party_skills.hpp"
 #include "screens/party/striker_slot.hpp"
@@ -128,6 +129,25 @@ TEST_F(PartyEditor, AModeWithoutAPartyGetsOneAndTheFormationStays) {
   Loop::Frames(10, 0.05);
   EXPECT_TRUE(Part("statUI").Active());
   EXPECT_FALSE(Part("battleFormUI").Active());
+}
+
+TEST_F(PartyEditor, WhoFillsHisPartyTakesTheFormationThatIsShownUnlessHeHasNotLearntIt) {
+  Open();
+  auto& player = *world.server.players.All()[0]->data;
+  player.formation->formationLevel3 = ZKUserInfo::my.FormationInfo->formationLevel3 = 1;
+  auto formation = [] { return int(ZKUserInfo::GetPartyInfo(PartyType::AFKTraning)->selFormation); };
+  auto& shown = Part("battleFormScrollView").Get<BattleFormScrollView>()->selectForm;
+  shown.Set(2);
+  auto before = Units();
+  Press("autoSetBtn");
+  ASSERT_TRUE(Happens([&] { return Units() != before; }));
+  EXPECT_EQ(formation(), 1);
+  PressSlot(1);
+  PressSlot(2);
+  shown.Set(3);
+  Loop::Frames(50, 0.05);
+  Press("autoSetBtn");
+  EXPECT_TRUE(Happens([&] { return formation() == 3; }));
 }
 
 TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {

@@ -264,4 +264,8 @@ static const RegisteredPopup<PopupRandomShop> registered(
                         .example = Examples::Of<PopupArg>([](auto&) {
                           auto shop = ZKUserInfo::my.limitedRandomShopInfo = New<LimitedRandomShopInfo>();
                           for (auto slot : NUMBERED(LimitedRandomShopInfo, slotIndex, 8)) (*shop).*slot = 1;
+                          auto open = New<UserTimeEvent>();
+                          open->eventType = TimeEventType::LimitedRandomShop;
+                          open->endTime = Clock::Utc() + TimeSpan::Days(3);
+                          ZKUserInfo::my.userTimeEventList.push_back(open);
                         })});

@@ -3,6 +3,7 @@
 #include "answer.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
+#include "model/rules/one_of.hpp"
 #include "residents.hpp"
 
 namespace sample {
@@ -37,6 +38,14 @@ bool SetChanges(Record& reply, const Ref<ResultData>& changes) {  // false: it h
     if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout)
       FieldOf<AnyRecord>(reply, field) = changes, told = true;
   return told;
+}
+
+// The client leaves them unread in these answers, and in most that bring a code.
+bool ReadsChanges(std::string_view stem, Errors code) {
+  using enum Errors;
+  for (auto* one : {"ChatBlockAdd", "ChatBlockDelete", "StartMemberRevolutionRoadDungeon", "StartRegionTypeDungeon"})
+    if (stem == one) return false;
+  return IsOneOf(code, S_OK, E_CheckEquipForgeOption_AchieveForgeGoal, E_CheckEquipForgeOption_AchieveForgeLegend);
 }
 
 // A code of the request's own without words of its own, for refusals that no player is to explain.
@@ -101,7 +110,8 @@ Errors GameHub::Reply(Caller& caller, const std::string& stem, const Record& req
     LogError("{}: {}", stem, error.what());
     refused = CodeOf(stem);
   }
-  if (known && known == my.player) known->untold = tells && refused == Errors::S_OK ? nullptr : my.changes;
+  bool told = tells && refused == Errors::S_OK && ReadsChanges(stem, my.code);
+  if (known && known == my.player) known->untold = told ? nullptr : my.changes;
   if (refused != Errors::S_OK) return reply = reply->Type().make(), refused;
   if (my.player && tells) my.player->Complete(*my.changes);
   if (my.instead) reply = my.instead;

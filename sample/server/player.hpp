@@ -25,7 +25,7 @@ struct Player {
   std::vector<StoreOrder> orders;
   Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
   std::int64_t lastItem = 0;                     // the newest item's uid
-  Ref<ResultData> untold;  // changes, as of a new day, that go with the next answer that can hold them
+  Ref<ResultData> untold;  // changes, as of a new day, that go with the next answer in which he reads them
 
   std::int64_t Id() const { return data->AccountID; }
   template <class T>

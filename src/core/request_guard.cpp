@@ -6,14 +6,15 @@
 RequestGuard::RequestGuard(ButtonLinks buttons) : buttons_(std::move(buttons)) {}
 RequestGuard::~RequestGuard() = default;
 
-static Task<> ShowWaitFor(Awaited answer) {
+static Task<> ShowWaitFor(Awaited answer, bool isStep) {
   constexpr int NoAnswer = 700052;
   {
     auto sign = ShowWaitSoon();
     co_await Until([=] { return answer.Over(); });
   }
   bool unanswered = answer.Result().error == Errors::E_Client_ConnectFailedServer;
-  if (unanswered && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN, false);  // else the line tells
+  // Else the line tells, and of a step the connection does.
+  if (unanswered && !isStep && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN, false);
 }
 
 Awaited RequestGuard::Ask(const RequestData& request) {
@@ -21,7 +22,7 @@ Awaited RequestGuard::Ask(const RequestData& request) {
   auto answer = Managers::Server().Ask(request);
   // What it waits for keeps the sign, which goes with the screen.
   asked_ = {std::make_shared<Awaited::Turn>(),
-            [=, sign = std::make_shared<Task<>>(ShowWaitFor(answer))] { return answer.Over(); }};
+            [=, sign = std::make_shared<Task<>>(ShowWaitFor(answer, request.step))] { return answer.Over(); }};
   for (auto* link : buttons_)
     if (auto* button = dynamic_cast<Selectable*>(link->Target()))
       button->LockUntil([=] { return answer.Over(); });

@@ -64,6 +64,18 @@ TEST_F(SignIns, AGuestKeepsItsIdUntilItSignsOut) {
   EXPECT_NE(SignIn(AuthType::GuestAuth).UserID, id);
 }
 
+TEST_F(SignIns, AGuestKeepsHisAccountWhenSomebodyEmptiesItsEntry) {
+  auto id = SignIn(AuthType::GuestAuth).UserID;
+  for (auto* entry : {"UserID", "GuestID"}) {
+    Prefs::SetString(entry, "");
+    LocalData::ForgetUnreadable();
+    EXPECT_EQ(SignIn(AuthType::GuestAuth).UserID, id) << entry;
+    Prefs::SetInt(entry, 5);
+    LocalData::ForgetUnreadable();
+    EXPECT_EQ(SignIn(AuthType::GuestAuth).UserID, id) << entry;
+  }
+}
+
 TEST_F(SignIns, LinkingCanBeUndone) {
   auto guest = SignIn(AuthType::GuestAuth).UserID;
   App().googleAccount = "me";

@@ -44,6 +44,20 @@ TEST(SampleServer, AnswersEveryRequest) {
   EXPECT_EQ(asked, 398);
 }
 
+// The client reads no changes with a code, nor in a few answers.
+TEST(SampleServer, TellsOfANewDayWithTheFirstAnswerThatIsRead) {
+  sample::SampleServer server;
+  Visitor visitor(server);
+  auto other = Visitor(server).SignIn("somebody")->AccountID;
+  visitor.SignIn("me");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  visitor.Ask("CheckRankerWarPointData", {{"currentRank", 0}}, Errors::E_CheckRankerWarPointData_CurrentRank);
+  visitor.Ask("ChatBlockAdd", {{"blockAccountID", other}});
+  auto regions = visitor.Ask("PostList")["addDatas"]["changeRegionTypeDungeonDataList"];
+  EXPECT_EQ(regions.size(), Tables().RegionFloorInfo.Count());
+  EXPECT_TRUE(visitor.Ask("PostList")["addDatas"]["changeRegionTypeDungeonDataList"].empty());
+}
+
 TEST(SampleServer, KeepsAPlayersAccount) {
   auto file = fs::temp_directory_path() / Random::NewGuid();
   std::int64_t gold = Extension::ToID(Defines::ItemCoinType::Gold), start;

@@ -38,7 +38,7 @@ Ref<RegionTypeDungeonData> RecordOf(Visit& my, const RegionFloorInfoScript& floo
   return record;
 }
 AT(SignIn) { for (auto& floor : Tables().RegionFloorInfo) RecordOf(my, *floor); }
-AT(NewDay) { for (auto& floor : Tables().RegionFloorInfo) RecordOf(my, *floor); }
+AT(NewDay) { for (auto& floor : Tables().RegionFloorInfo) my.Tell(RecordOf(my, *floor)); }
 
 bool IsOpen(Visit& my, const RegionFloorInfoScript& floor) { return floor.season == my.Week() % 2 + 1; }
 Ref<RegionFloorInfoScript> Open(Visit& my, int dungeon) {

@@ -109,8 +109,8 @@ Task<> AuthManager::Confirm(AuthType type, Proof proof) {
   switch (type) {
     case AuthType::ZELVAuth: co_return OnConnectResult(true, proof.message, State::Connected, "");
     case AuthType::GuestAuth: {
-      bool savedHere = SaveAuthType() == AuthType::GuestAuth && LocalData::HasKey(Key::UserID);
-      auto id = LocalData::Get(savedHere ? Key::UserID : Key::GuestID);
+      auto id = SaveAuthType() == AuthType::GuestAuth ? LocalData::Get(Key::UserID) : "";
+      if (id.empty()) id = LocalData::Get(Key::GuestID);
       if (id.empty()) Finish(co_await Identity().SignInAnonymously());
       else OnConnectResult(true, id, State::Connected, "");
       co_return;

@@ -118,6 +118,19 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   EXPECT_EQ(una->Ask("GetMyGuildInfo")["members"].size(), 1u);
 }
 
+TEST_F(InAGuild, TakesNoLetterOfSomebodyElseForOnesOwn) {
+  Found();
+  Managers::Server().Send(AppointmentGuildMasterReq(unaID));
+  ASSERT_TRUE(Happens([] { return !Mine().IsGuildMaster(); }));
+  Pass(5);
+  una->Ask("AddGuildBoard", {{"boardType", int(GuildBoardType::GuildPostMessage)}, {"strBoard", "Bring lamps"}});
+  Part<InputField>("guildMessageInput").text.Set("Who is there?");
+  Click("sendBtn");
+  EXPECT_TRUE(Happens([this] { return Part<InputField>("guildMessageInput").text->empty(); }));
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupPush));  // that a letter was sent
+}
+
 TEST_F(InAGuild, TakesWhomItChooses) {
   auto guildUID = una->Ask("CreateGuild", {{"guildName", "Stones"},
                                            {"joinType", int(GuildJoinType::Admission)},
@@ -186,4 +199,6 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   ASSERT_TRUE(Happens([this] { return Find("guardBoss1/lockBtn"); }));
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonClear));  // what the guard leaves
   EXPECT_EQ(Mine().GetGuildDungeonPlayCount(), 1);
+  Stack().End(*Stack().GetActivePopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));  // the season is over
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }

@@ -22,6 +22,7 @@ class BattleSceneBase : public BaseScene,
 
   void Clear() override {}
   void SetMenuVisible(bool visible) override { menuVisible_.Set(visible); }
+  bool HasEnded() const override { return ends_ || dungeonState_.Get() == EDUNGEON_STATE::RESULT; }
   void SetDungeonState(EDUNGEON_STATE state) override;
   void Result() override { Finish(true); }
   bool IsDungeonEndCondition() override;
@@ -95,7 +96,6 @@ class BattleSceneBase : public BaseScene,
  private:
   bool Paused() const;
   bool GoBack();
-  bool HasEnded() const { return ends_ || dungeonState_.Get() == EDUNGEON_STATE::RESULT; }
   bool Failed() const;
   void ShowResult();
   void Finish(bool won);

@@ -138,7 +138,7 @@ class GuildMainBoardUI final : public Component {
     noticeChangeBtn->clicked.Subscribe(
         this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildNoticeChange); });
     translationButton->clicked.SubscribeFirst(1, this, [this] { TranslateNotice(); });
-    sendBtn->clicked.SubscribeFirst(3, this, [this] { Send(); });
+    sendBtn->clicked.SubscribeFirst(3, this, [this] { Run(Send()); });
     reflashBtn->clicked.SubscribeFirst(3, this, [this] { Refresh(); });
     Follow();
     ShowNotice();
@@ -168,10 +168,7 @@ class GuildMainBoardUI final : public Component {
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
       if (day_.IsOver()) Refresh();                        // donations and missions begin anew
     });
-    events.OnAddGuildBoardAck.Subscribe(this, [this](auto& posts) {
-      if (posts.empty() || posts[0]->boardType != GuildBoardType::GuildPostMessage) guildMessageInput->text.Set("");
-      UpdateUI();
-    });
+    events.OnAddGuildBoardAck.Subscribe(this, [this](auto&) { UpdateUI(); });
   }
 
   void ShowNotice() {
@@ -193,13 +190,14 @@ class GuildMainBoardUI final : public Component {
     });
   }
 
-  void Send() {
+  Task<> Send() {
     auto& text = guildMessageInput->text.Get();
-    if (text.empty()) return ShowPush(WriteFirst, PushState::DOWN);
-    if (CheckSlagText(text, SlangList::Chat)) return;
+    if (text.empty()) co_return ShowPush(WriteFirst, PushState::DOWN);
+    if (CheckSlagText(text, SlangList::Chat)) co_return;
     if (int(engine::Utf16Length(text)) > DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength))
-      return ShowPush(MessageTooLong, PushState::DOWN);
-    asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
+      co_return ShowPush(MessageTooLong, PushState::DOWN);
+    if (co_await asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text)) == Errors::S_OK)
+      guildMessageInput->text.Set("");
   }
   void Refresh() { engine::Start(LookAgain()); }
   static Task<> LookAgain() {                              // for the window's other pages, too

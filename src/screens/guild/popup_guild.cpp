@@ -50,12 +50,15 @@ class GuildLetterUI final : public Component {
     guildDescTextCount->SetText(Extension::CountDbString(text), widest_);
   }
   Task<> Send() {
+    constexpr int LetterSent = 61834;
     auto text = guildLetterInput->text.Get();
     std::ranges::replace(text, '\n', ' ');
     auto mark = Managers::ServiceInfo().GetServerString(621);  // stands before the writer's name
     for (std::size_t at = 0; !mark.empty() && (at = text.find(mark, at)) != text.npos;) text.erase(at, mark.size());
     auto answer = co_await asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text));
-    if (answer == Errors::S_OK) Leave();         // else it can be sent again
+    if (answer != Errors::S_OK) co_return;       // it can be sent again
+    ShowPush(LetterSent);
+    Leave();
   }
   RequestGuard asked_{guildLetterSendBtn};
   int widest_ = 0;
@@ -128,10 +131,6 @@ class PopupGuild final : public PopupBase {
     events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool) {
       if (error == Errors::E_GuildDungeon_GuildDungeonLock) guildDungeonBtn->node().SetActive(false);
       ShowDots();
-    });
-    events.OnAddGuildBoardAck.Subscribe(this, [](auto& posts) {
-      constexpr int LetterSent = 61834;
-      if (!posts.empty() && posts[0]->boardType == GuildBoardType::GuildPostMessage) ShowPush(LetterSent);
     });
     events.OnWithdrawalGuildMemberAck.Subscribe(this, [this](bool master) {
       ShowPush(master ? GuildEnded : GuildLeft);

@@ -33,6 +33,6 @@ namespace ZKUserInfo {
 
 bool CheckRicePotHardOpenCondition(int floor);
 Ref<RicePotHardImmediatelyData> GetRicepotHardImmediatelyData(int areaGroup);
-Task<Errors> StartHardTower(int dungeonID);  // the same
+Task<Errors> StartHardTower(int dungeonID);  // pays once, also when the line is cut meanwhile
 
 }  // namespace ZKUserInfo

@@ -223,7 +223,9 @@ void PopupStack::CloseAllPopupBox() {
     if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
 }
 void PopupStack::End(PopupBase& screen) {
-  if (Managers::Scene().CurrentSceneType() != Define::Scene::AFKTrainingScene) return Managers::Scene().ReturnAfkScene();
+  auto& scenes = Managers::Scene();
+  bool home = scenes.CurrentSceneType() == Define::Scene::AFKTrainingScene;
+  if (auto* scene = scenes.CurrentScene(); !home && scene && scene->HasEnded()) return scenes.ReturnAfkScene();
   auto open = open_;
   while (!open.empty() && open.back().get() != &screen) {
     ClosePopupBox(open.back().get());

@@ -25,7 +25,8 @@ class PopupStack final : public PopupManager {
   void ClosePopupBox(Define::EPOPUP_TYPE type) override;
   void ClosePopupBox(int id) override;
   void CloseAllPopupBox();        // but for the lock screen
-  // What a screen shows has ended: all that lies over it closes, then the screen. After a fight that leads home.
+  // What a screen shows has ended: all that lies over it closes, then the screen. After a fight that leads home;
+  // one from which the player only looks at the screen goes on.
   void End(PopupBase& screen);
   Task<> End(Handle<PopupBase> screen, int text);  // once the player has read why
   void CloseFrontPopupBox();      // a tap beside it; full popups stay

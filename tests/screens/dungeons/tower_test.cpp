@@ -38,6 +38,19 @@ TEST_F(TowerScreens, LeadIntoTheNextFloorForNothing) {
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
 }
 
+TEST_F(TowerScreens, KeepWhoOnlyLooksAtAnotherScreenWhenItsSeasonEnds) {
+  Open(EPOPUP_TYPE::PopupRicePot);
+  ASSERT_TRUE(Happens([&] { return Find("testFloorbj"); }));
+  Click("startBtn");
+  ASSERT_TRUE(Fights());
+  Open(EPOPUP_TYPE::PopupRankerwarGetreward);
+  Open(EPOPUP_TYPE::PopupConfirm);
+  Stack().End(*Stack().GetActivePopupBox(EPOPUP_TYPE::PopupRankerwarGetreward));
+  EXPECT_TRUE(Happens([] { return !Stack().IsShowPopup(); }));
+  Pass(2);
+  EXPECT_EQ(Managers::Scene().CurrentSceneType(), Define::Scene::RicePotLocalScene);
+}
+
 TEST_F(TowerScreens, OpenOnTheHuntThatIsLeftAndSettleTheOneThatIsDone) {
   auto& run = Kept();
   run = *New<RicePotPlayData>();

@@ -62,8 +62,7 @@ void AddScreens(World& world) {
           world.Mistake(file, "another file arranges " + name + ", too");
       }
 
-  screens::Arranger arranger(
-      style, texts, [&](int number) { return world.texts.count(number) || world.serviceTexts.count(number); }, report);
+  screens::Arranger arranger(style, texts, [&](int number) { return world.texts.count(number) > 0; }, report);
   for (auto& [name, bundle] : world.bundles) {
     std::vector<std::string> arranged;
     for (auto& [asset, content] : bundle.assets)

@@ -25,10 +25,10 @@ constexpr Words Others[] = {  // by FailurePanel::Otherwise
     {"Go back", "돌아가기", "Revenir"},
     {"Not now", "나중에", "Plus tard"}};
 constexpr Words Failures[] = {  // by FailurePanel::What; the first line is the title
-    {"The game's service does not answer.\nPlease look whether you are connected.",
+    {"The game's service does not answer.\nPlease check your connection.",
      "게임 서비스가 응답하지 않습니다.\n인터넷 연결을 확인해 주세요.",
      "Le service du jeu ne répond pas.\nVérifiez votre connexion."},
-    {"The game's content could not be loaded.\nPlease look whether you are connected.",
+    {"The game's content could not be loaded.\nPlease check your connection.",
      "게임 데이터를 불러오지 못했습니다.\n인터넷 연결을 확인해 주세요.",
      "Le contenu du jeu n'a pas pu être chargé.\nVérifiez votre connexion."},
     {"The sign-in scene could not be loaded.", "로그인 화면을 불러오지 못했습니다.",
@@ -36,7 +36,7 @@ constexpr Words Failures[] = {  // by FailurePanel::What; the first line is the 
     {"The training field could not be entered.", "훈련장에 들어가지 못했습니다.",
      "Impossible d'entrer dans le terrain d'entraînement."},
     {"The next scene could not be loaded.", "다음 장면을 불러오지 못했습니다.", "La scène suivante n'a pas pu être chargée."},
-    {"This could not be downloaded.\nPlease look whether you are connected.",
+    {"This could not be downloaded.\nPlease check your connection.",
      "다운로드하지 못했습니다.\n인터넷 연결을 확인해 주세요.", "Le téléchargement a échoué.\nVérifiez votre connexion."},
     {"There is no room for it on this device.\nPlease free some storage.",
      "기기의 저장 공간이 부족합니다.\n공간을 확보해 주세요.",

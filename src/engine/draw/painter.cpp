@@ -241,9 +241,9 @@ void Painter::RoundBox(Rect area, float radius, float frame, Color color, Color 
   constexpr float Below = 6;
   constexpr int Layers = 7;
   for (int i = shadow.a > 0 ? Layers : 0; i > 0; --i) {  // rings, of which the box hides the inner edge
-    float out = float(i * i) * 0.7f;
+    float out = float(i * i) * 0.7f, share = float(Layers + 1 - i) * 2 / float(Layers * (Layers + 1));  // outer: faint
     RoundBox({area.x - out, area.y - out - Below, area.width + 2 * out, area.height + 2 * out}, radius + out,
-             out + Below, shadow.WithAlpha(shadow.a * color.a / float(Layers)));
+             out + Below, shadow.WithAlpha(shadow.a * color.a * share));
   }
   Vec2 from, to;
   if (lower != Color() && Project({area.x, area.y + area.height}, from) && Project(area.Min(), to) && to.y > from.y) {

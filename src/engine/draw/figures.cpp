@@ -1,5 +1,6 @@
 // How people and effects in the world look, as long as nobody has drawn them better.
 #include <array>
+#include <span>
 
 #include "engine/draw/painter.hpp"
 #include "engine/world/figure.hpp"
@@ -32,13 +33,15 @@ void DrawLimb(Painter& painter, Vec2 from, Vec2 to, float width, float grown, Co
     to += along * -end;
   }
   Vec2 across{-along.y, along.x};
-  constexpr std::size_t Half = 12;
-  std::array<Vec2, Half * 2> points;
-  for (std::size_t i = 0; i < Half; ++i) {
-    float angle = float(i) * Pi / (Half - 1);
+  constexpr std::size_t Most = 32;
+  std::array<Vec2, Most * 2> corners;
+  std::size_t half = width > 0.6f ? Most : 12;  // a body as large as a boss's shows its corners
+  auto points = std::span(corners).first(half * 2);
+  for (std::size_t i = 0; i < half; ++i) {
+    float angle = float(i) * Pi / float(half - 1);
     auto out = across * (std::cos(angle) * (side + grown)) + along * (std::sin(angle) * (end + grown));
     points[i] = to + out;
-    points[i + Half] = from - out;
+    points[i + half] = from - out;
   }
   painter.Shape(points, color);
 }
@@ -76,9 +79,12 @@ void Particles::Draw(Painter& painter) const {
     float radius = size->x / 2 * particle.size;
     auto tint = color->WithAlpha(color->a * (1 - particle.life));
     if (look == "ring") {
-      auto points = Arc<20>({}, Vec2{1, 1} * (radius + spread * particle.life));
-      for (std::size_t i = 0; i < points.size(); ++i)
-        painter.Line(points[i], points[(i + 1) % points.size()], radius * 0.3f, tint);
+      float reach = radius + spread * particle.life, half = radius * 0.15f;
+      auto outer = Arc<48>({}, Vec2{1, 1} * (reach + half)), inner = Arc<48>({}, Vec2{1, 1} * (reach - half));
+      for (std::size_t i = 0; i < outer.size(); ++i) {
+        auto next = (i + 1) % outer.size();
+        painter.Shape(std::array{outer[i], outer[next], inner[next], inner[i]}, tint);
+      }
     } else if (look == "beam") {
       painter.Line({0, 0}, {at.x * 0.3f, std::abs(at.y) + spread}, radius, tint);
     } else if (look == "smoke") {

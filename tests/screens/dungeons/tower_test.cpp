@@ -6,6 +6,7 @@
 #include "scenes/battle/arena_scene.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
+#include "state/units/level_curves.hpp"
 
 struct TowerScreens : Guest {
   void SetUp() override {
@@ -91,6 +92,17 @@ TEST_F(TowerScreens, SweepAKnownFloor) {
   Managers::Server().Send(RicePotImmediatelyClearReq(1, 2, false, false, false));
   // Full: no second time.
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetRicePotImmediatelyFreeTicket() == sweeps - 3; }));
+}
+
+TEST_F(TowerScreens, TellOfANewLevelBeforeWhatASweepBrought) {
+  Kept().completeFloorID = 1;
+  auto& exp = Own().data->gameProgressInfo->unitLevelExp;
+  exp = DataManager::GetNextLevelScriptInfo(*DataManager::GetLevelScriptInfo(exp))->unitExp - 1;
+  Managers::Server().Send(RicePotImmediatelyClearReq(1, 1, false, false, false));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupLevelUpResult));
+  EXPECT_FALSE(Stack().IsPopupActive(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_FALSE(Stack().IsPopupActive(EPOPUP_TYPE::PopupLevelUpResult));
 }
 
 TEST_F(TowerScreens, PayWhatTheMembershipPromises) {

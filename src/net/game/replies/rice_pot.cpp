@@ -10,6 +10,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
 #include "state/server_events.hpp"
+#include "state/story/story.hpp"
 #include "state/units/levels.hpp"
 #include "ui/popup/warnings.hpp"
 
@@ -186,7 +187,7 @@ void GameServerClient::RicePotImmediatelyClearAck(Errors error, const Ref<RicePo
       arg->descStringID = 70444;
       arg->descString = std::to_string(bossKillCount);
     }
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
+    ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupGetReward, arg);  // after a new level
     if (cleared < wanted) CheckPopupPushWhenInventoryIsAlmostFull();
   }
   OnRicePotImmediatelyClearAck.Fire();

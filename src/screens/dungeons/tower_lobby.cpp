@@ -237,7 +237,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     bool accelerated = x2Rewardtoggle->isOn && !IsNext();
     Chosen<TowerRun> = {.accelerated = accelerated};
     if (IsNext()) asked_.Send(StartChallengeRicePotReq(floor, accelerated));
-    else asked_.Send(StartRicePotReq(floor, accelerated));
+    else ZKUserInfo::StartRicePot(floor, accelerated);
   }
 
   void Sweep() {

@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
+#include "state/dungeons/paid_run.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/story/story.hpp"
@@ -77,6 +78,11 @@ std::int64_t GetRicePotSweeps() {
 
 Ref<RicePotPlayData> RicePotRecord() { return my.ricePotPlayData ? my.ricePotPlayData : New<RicePotPlayData>(); }
 bool IsNewRicePotFloor() { return RicePotRecord()->lastFloorID > RicePotRecord()->completeFloorID; }
+
+void StartRicePot(int floor, bool accelerated) {
+  StartPaidRun(StartRicePotReq(floor, accelerated), [] { return GetResourceValue(RicePotTicket); },
+               [] { Managers::Scene().LoadScene(Define::Scene::RicePotLocalScene); });
+}
 
 // A run that never begins is as good as refused.
 constexpr int MostTries = 5;

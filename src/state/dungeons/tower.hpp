@@ -43,6 +43,8 @@ std::int64_t GetRicePotSweeps();           // left of this day's membership
 
 Ref<RicePotPlayData> RicePotRecord();      // an empty one for who was never there
 bool IsNewRicePotFloor();                  // the last run is for a floor that isn't cleared yet
+// Begins a run on a won floor, which is paid once: with its guardian, also when the answer is lost.
+void StartRicePot(int floor, bool accelerated);
 // Begins the next run on this floor: one, also when the answer is lost.
 Task<Errors> ContinueRicePot(int floor);
 

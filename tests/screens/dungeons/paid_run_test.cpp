@@ -5,6 +5,7 @@
 #include "model/popups/dungeons.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/story/event_story.hpp"
@@ -25,6 +26,7 @@ std::ostream& operator<<(std::ostream& out, const Run& run) { return out << run.
 
 constexpr std::int64_t Repeated = 11, EventTicket = Extension::ToID(ItemTicketType::EventDeungeonTicket);
 std::int64_t EventTickets() { return ZKUserInfo::GetEventRuns(EventTicket); }
+std::int64_t TowerTickets() { return ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket); }
 
 const Run runs[] = {
     {"HardTower", "RicePotHardDungeonStartReq",
@@ -51,6 +53,14 @@ const Run runs[] = {
        guest.Open(EPOPUP_TYPE::PopupEventRepeatDungeonGetReward, result);
      },
      "repeatBtn", Define::Scene::EventDungeon, EventTickets},
+    {"TowersGuardian", "StartRicePotReq",           // he comes once
+     [](Guest& guest) {
+       auto record = guest.world.server.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>();
+       record->completeFloorID = record->lastFloorID = 2;
+       record->bossMileage = 1'000'000;
+       guest.Open(EPOPUP_TYPE::PopupRicePot);
+     },
+     "startBtn", Define::Scene::RicePotLocalScene, TowerTickets},
 };
 
 struct PaidRun : Guest, testing::WithParamInterface<Run> {

@@ -165,7 +165,7 @@ class PopupAgitExpedition final : public PopupBase {
     for (auto& row : Tables().AgitLevelInfo) places = std::max(places, row->expeditionProgressMaxCount);
     places = std::min(places, MostPlaces);
     auto slots = Expeditions::UnderWay();
-    expeditionBtn->interactable = Expeditions::HasPlace();
+    expeditionBtn->interactable = int(slots.size()) < places;
     while (int(slots.size()) < places) slots.push_back(New<Expedition>());
     scrollView->SetItemList(slots);
     allClearBtn->interactable = scrollView->AnyComplete();

@@ -204,7 +204,9 @@ Task<> PopupGachaResult::Decide() {
     (ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit ? unit : weapon) = one->itemData->ItemType;
   auto answer = co_await Ask(Question(
       YourChoice, Format(Managers::String().GetString(AskTakeWith), NameOf(unit), NameOf(weapon)), TakeThem, NotYet));
-  if (answer == Answer::Yes) decides_.Send(DecideSelectionGachaReq());
+  if (answer != Answer::Yes || co_await decides_.Send(DecideSelectionGachaReq()) != Errors::S_OK) co_return;
+  if (auto row = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(unit)))
+    Prefs::SetInt("NewOwn_" + std::string(row->prefabName) + std::to_string(ZKUserInfo::GetAccountID()), 1);
 }
 Task<> PopupGachaResult::LeaveUndecided() {
   if (co_await Ask(Question(YourChoice, Managers::String().GetString(AskLeaveEmpty), LeaveLabel, StayLabel)) == Answer::Yes) Close();

@@ -167,7 +167,16 @@ Ref<Party> PartyToBegin(PartyType type, std::int64_t dungeonID) {
 
 Task<bool> EnsureParty(PartyType type, std::int64_t dungeonID) {
   auto party = As(type, PartyToBegin(type, dungeonID));
-  if (!party || co_await Managers::Server().Send(SetPartyReq(party)) == Errors::S_OK) co_return true;
+  if (!party) co_return true;
+  auto& server = Managers::Server();
+  auto visit = server.Visit();
+  auto made = co_await server.Send(SetPartyReq(party));
+  if (!made.came && !server.IsConnected()) {       // lost with the line, it is made on the next one
+    co_await Until([&] { return visit.Cancelled() || server.IsConnected(); });
+    if (visit.Cancelled()) co_return false;
+    made = co_await server.Send(SetPartyReq(party));
+  }
+  if (made == Errors::S_OK) co_return true;
   Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
   co_return false;
 }

@@ -20,7 +20,9 @@ void PopupStack::ShowServerError(Errors error, bool closeGame, std::function<voi
   ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
 }
 void PopupStack::ShowClientError(Errors error, bool show) {
-  if (show) ShowServerError(error);
+  constexpr auto Reconnecting = EPOPUP_TYPE::PopupReconnectServer;
+  bool known = error == Errors::E_Client_Unknown && (IsPopupActive(Reconnecting) || IsWaitPopup(Reconnecting));
+  if (show && !known) ShowServerError(error);      // he reads already what went wrong
 }
 
 // One notice is open at a time; it shows the waiting texts one after another.

@@ -6,6 +6,7 @@
 #include "scenes/battle/arena_scene.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
+#include "state/party/parties.hpp"
 #include "state/units/level_curves.hpp"
 
 struct TowerScreens : Guest {
@@ -50,6 +51,19 @@ TEST_F(TowerScreens, KeepWhoOnlyLooksAtAnotherScreenWhenItsSeasonEnds) {
   EXPECT_TRUE(Happens([] { return !Stack().IsShowPopup(); }));
   Pass(2);
   EXPECT_EQ(Managers::Scene().CurrentSceneType(), Define::Scene::RicePotLocalScene);
+}
+
+TEST_F(TowerScreens, OpenWithAPartyAlsoWhenTheLineBreaks) {
+  world.server.game.asked.Subscribe([this, cut = false](auto& name, auto&) mutable {
+    if (name == "GetRicePotPlayDataReq" && !std::exchange(cut, true)) world.server.game.CutAll();
+  });
+  Open(EPOPUP_TYPE::PopupRicePot);
+  bool error = false;
+  EXPECT_TRUE(Happens([&] {
+    error = error || IsOpen(EPOPUP_TYPE::PopupConfirm);
+    return bool(ZKUserInfo::GetPartyInfo(Defines::PartyType::RicePot));
+  }));
+  EXPECT_FALSE(error);                             // "Reconnecting..." says it all
 }
 
 TEST_F(TowerScreens, OpenOnTheHuntThatIsLeftAndSettleTheOneThatIsDone) {

@@ -17,6 +17,7 @@ constexpr std::size_t StagedLimit = 4;
 auto Named(std::string_view path) {
   return [path](const Ref<PatchFileInfo>& file) { return file->path == path; };
 }
+bool IsWanted(const Ref<PatchFileInfo>& file) { return file->label == AssetbundleLabel::LEVEL0; }
 }  // namespace
 
 Download DownloadOf(Ref<PatchFileInfo> file) {
@@ -98,27 +99,28 @@ void MultiDownloadSystem::AddRetryDownload(Ref<PatchFileInfo> file) {
 }
 bool MultiDownloadSystem::ChangeDownloadPriority(std::string_view path, AssetbundleLabel label) {
   for (auto* queue : {&waiting_, &staged_}) {
-    auto file = std::find_if(queue->begin(), queue->end(), Named(path));
-    if (file == queue->end()) continue;
-    (*file)->label = label;
+    auto found = std::find_if(queue->begin(), queue->end(), Named(path));
+    if (found == queue->end()) continue;
+    auto file = *found;
+    file->label = label;
     if (label == AssetbundleLabel::LEVEL0) {
-      wanted_.push_back(*file);
-      queue->erase(file);
+      queue->erase(found);
+      staged_.insert(std::find_if_not(staged_.begin(), staged_.end(), IsWanted), file);
     }
     return true;
   }
   return false;
 }
 bool MultiDownloadSystem::ContainReserveList(std::string_view path) const {
-  return std::any_of(staged_.begin(), staged_.end(), Named(path)) ||
-         std::any_of(wanted_.begin(), wanted_.end(), Named(path));
+  return std::any_of(staged_.begin(), staged_.end(), Named(path));
 }
 bool MultiDownloadSystem::Knows(std::string_view path) const {
   return ContainReserveList(path) || std::any_of(waiting_.begin(), waiting_.end(), Named(path)) ||
          std::any_of(jobs_.begin(), jobs_.end(), [&](auto& job) { return job.Path() == path; });
 }
 void MultiDownloadSystem::DropWaiting() {
-  for (auto* queue : {&waiting_, &staged_, &wanted_}) queue->clear();
+  waiting_.clear();
+  staged_.clear();
 }
 bool MultiDownloadSystem::IsDownloadAllComplete() const {
   return !IsDownloading() && std::none_of(jobs_.begin(), jobs_.end(), [](auto& job) { return job.IsWork(); });
@@ -136,21 +138,18 @@ std::uint64_t MultiDownloadSystem::CurrentByte() const {
 
 void MultiDownloadSystem::Stage() {
   if (staged_.size() > StagedLimit || waiting_.empty()) return;
-  auto next = std::find_if(waiting_.begin(), waiting_.end(),
-                           [](auto& file) { return file->label == AssetbundleLabel::LEVEL0; });
+  auto next = std::find_if(waiting_.begin(), waiting_.end(), IsWanted);
   if (next == waiting_.end() && Rests && Rests()) return;
   if (next == waiting_.end()) next = waiting_.begin();
   staged_.push_back(*next);
   waiting_.erase(next);
 }
 void MultiDownloadSystem::StartNext() {
-  for (Stage(); !wanted_.empty() || !staged_.empty(); Stage()) {
-    auto& next = wanted_.empty() ? staged_ : wanted_;
-    auto end = jobs_.end() - (wanted_.empty() ? 1 : 0);
-    auto job = std::find_if(jobs_.begin(), end, [](auto& one) { return !one.IsWork(); });
-    if (job == end) return;
-    auto file = next.front();
-    next.pop_front();
+  for (Stage(); !staged_.empty(); Stage()) {
+    auto job = std::find_if(jobs_.begin(), jobs_.end(), [](auto& one) { return !one.IsWork(); });
+    if (job == jobs_.end()) return;
+    auto file = staged_.front();
+    staged_.pop_front();
     bool runs = std::any_of(jobs_.begin(), jobs_.end(), [&](auto& one) { return one.Path() == file->path; });
     if (!runs) Start(Fetch(*job, file));
   }

@@ -1,6 +1,6 @@
 #pragma once
 // Files from the content network: one at a time for those who wait for it, and a queue with four transfers side by side
-// for everything else. What the player waits for overtakes the queue, on a transfer of its own.
+// for everything else. What the player waits for overtakes the queue.
 #include <deque>
 #include <set>
 
@@ -55,7 +55,7 @@ class MultiDownloadSystem {
 
   bool IsDownloading() const { return RemainCount() > 0; }
   bool IsDownloadAllComplete() const;
-  std::size_t RemainCount() const { return waiting_.size() + staged_.size() + wanted_.size(); }
+  std::size_t RemainCount() const { return waiting_.size() + staged_.size(); }
   std::uint64_t CurrentByte() const;
   std::uint64_t Received(std::string_view path) const;  // of a running file
   std::uint64_t TotalByte() const { return total_; }
@@ -65,8 +65,8 @@ class MultiDownloadSystem {
   void Stage();
   Task<> Fetch(DownloadJob& job, Ref<PatchFileInfo> file);
 
-  std::array<DownloadJob, 5> jobs_;  // the last one only for what is wanted
-  std::deque<Ref<PatchFileInfo>> waiting_, staged_, wanted_;
+  std::array<DownloadJob, 4> jobs_;
+  std::deque<Ref<PatchFileInfo>> waiting_, staged_;
   std::map<std::string, int> failures_;
   std::uint64_t stored_ = 0, total_ = 0;
 };

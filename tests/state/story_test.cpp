@@ -97,6 +97,7 @@ TEST_F(PlayerTest, ProgressIsPackedInBits) {
   chapter->stage10 = 1;
   EXPECT_TRUE(CheckStageOpenCondition(stage(2, 1)));
   EXPECT_FALSE(CheckStageOpenCondition(stage(3, 1)));  // no such chapter
+  EXPECT_FALSE(CheckStageOpenCondition(stage(1, 11)));
 }
 
 TEST_F(PlayerTest, StagesAskForTheirLevel) {

@@ -40,6 +40,7 @@ bool IsClearStage(const HardStoryStageInfoScript& stage) {
   return IsCleared(ZKUserInfo::GetStoryHardChapterPlayData(stage.Chapter), stage.Stage);
 }
 bool CheckStageOpenCondition(const HardStoryStageInfoScript& stage) {
+  if (stage.Stage > stages.size()) return false;
   if (stage.Chapter == 1 && stage.Stage == 1) return true;
   auto chapter = DataManager::GetStoryHardChapterInfo(stage.Chapter);
   if (!chapter || !ZKUserInfo::IsClearAFKTraingFloor(chapter->OpenAFKTrainingFloor)) return false;

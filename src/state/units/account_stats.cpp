@@ -112,7 +112,7 @@ void GetAgitRelicStat(const List<Ref<ItemData>>& relics, Stats& stats) {
     if (auto row = DataManager::GetAgitRelicSetStat(*set))
       AddAccountStatData(stats, AccountStatType::AgitRelic, row->statType, row->value);
   for (auto& relic : relics)
-    if (auto row = DataManager::GetAgitRelicStat(relic->ItemType))
+    if (auto row = DataManager::GetAgitRelicStat(relic->ItemType); row && row->statType != EStatType::NONE)
       AddAccountStatData(stats, AccountStatType::AgitRelic, row->statType, row->statVal);
 }
 void GetAgitCitizenCollectionStat(const List<Ref<AgitCitizenCollectionData>>& collections, Stats& stats) {

@@ -2,6 +2,7 @@
 
 #include "state/user_info.hpp"
 #include "tables/sorted.hpp"
+#include "tables/thresholds.hpp"
 
 using namespace Defines;
 
@@ -15,6 +16,9 @@ List<Ref<AFKTraningDungeonInfo>> GetAFKTrainingInfoList() {
   auto floors = List<Ref<AFKTraningDungeonInfo>>::Empty();
   for (auto& [floor, info] : indexes.dicAFKTrainingDungeon) floors.push_back(info);
   return floors;
+}
+Ref<SeasonWaveRewardScript> GetSeasonWaveReward(std::int32_t wave) {
+  return LastBeforeOrFirst(Tables().SeasonWaveReward, [=](auto& row) { return row.Wave > wave; });
 }
 std::int32_t GetSeasonMacWave() {
   auto last = Highest(&SeasonWaveRewardScript::Wave, Tables().SeasonWaveReward);

@@ -24,6 +24,7 @@ List<Ref<AFKTraningDungeonInfo>> GetAFKTrainingInfoList();
 inline auto* TryGetSeasonAfkTrainingInfo(std::int32_t dungeonID) {
   return indexes.dicSeasonAfkTraining.Find(dungeonID);
 }
+Ref<SeasonWaveRewardScript> GetSeasonWaveReward(std::int32_t wave);  // the last one reached, at least the first
 std::int32_t GetSeasonMacWave();  // the last wave of seasonal training that has a reward
 
 }  // namespace DataManager

@@ -5,6 +5,7 @@
 #include "state/dungeons/tower.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
+#include "tables/thresholds.hpp"
 
 using namespace Defines;
 
@@ -70,3 +71,11 @@ std::int64_t GetMaxRegionDungeonWave(int dungeonID) {
 }
 
 }  // namespace ZKUserInfo
+
+namespace DataManager {
+
+Ref<RegionFloorWaveRewardScript> GetRegionFloorWaveReward(std::int32_t wave) {
+  return LastBeforeOrFirst(Tables().RegionFloorWaveReward, [=](auto& row) { return row.Wave > wave; });
+}
+
+}  // namespace DataManager

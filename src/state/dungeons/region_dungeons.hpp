@@ -33,4 +33,7 @@ namespace DataManager {
 // Its waves; none when there is no such dungeon.
 inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) { return indexes.dicReigonFloor.Find(dungeonID); }
 
+// What the waves until this one earn, of all dungeons; the first row for who reaches none.
+Ref<RegionFloorWaveRewardScript> GetRegionFloorWaveReward(std::int32_t wave);
+
 }  // namespace DataManager

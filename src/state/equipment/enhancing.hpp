@@ -16,6 +16,11 @@ std::int64_t GetEquipMaxEnhance(const ItemData& item);
 bool IsMaxEquipLevel(const ItemData& item);
 bool IsMaxEquipEnhance(const Ref<ItemData>& item);
 
+// Every piece counts as transcended and overcome to the end.
+inline bool GetEquipItemMaxTranscend(const ItemData&) { return true; }
+inline bool IsOvercomeItem(const ItemData&) { return true; }
+inline Ref<ItemInfoScript> GetNextOvercomeItemInfoScript(const ItemData&) { return nullptr; }
+
 // Awakening
 std::int32_t GetEquipMaxAwake(const ItemInfoScript& row);
 bool IsMaxEquipAwake(const Ref<ItemData>& item);

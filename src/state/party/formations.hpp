@@ -11,6 +11,12 @@ using FormationBuff = std::pair<Define::EBUFF_TYPE, float>;
 void TryGetPartyFormationBuff(std::int32_t formationID, std::int32_t level, Define::EPARTY_FORMATION row,
                               const UnitInfoScript& unit, std::vector<FormationBuff>& buffs);
 
+// The string id of their name: they have none.
+inline std::int32_t GetPartyFormationBuffName(std::int32_t, std::int32_t, Define::EPARTY_FORMATION,
+                                              const UnitInfoScript&) {
+  return -1;
+}
+
 const Table<PartyFormation>& GetPartyFormationScriptList();
 std::int32_t GetFormationMaxLevel(Defines::PartyFormation formation);
 List<Ref<ItemData>> GetBattleFormationEnhanceCost(Defines::PartyFormation formation, std::int32_t level);

@@ -22,6 +22,12 @@ std::int32_t GetUserLevel(std::int64_t exp) {
   auto row = GetLevelScriptInfo(exp);
   return row ? row->unitlevel : 0;
 }
+std::int32_t GetUnitExpLevel(std::int64_t exp) {
+  std::int32_t reached = 1;
+  for (auto& row : Tables().UnitLevel)
+    if (row->unitExp <= exp) reached = std::max(reached, row->unitlevel);
+  return reached;
+}
 std::int32_t GetEquipSlotAccessoryLevel(std::int64_t exp) {
   auto row = GetEquipSlotAccessoryLevelScript(exp);
   return row ? row->Level : 0;

@@ -8,6 +8,7 @@ namespace DataManager {
 Ref<UnitLevelScript> GetLevelScriptInfo(std::int64_t exp);
 // May exceed the limit of accounts: see DataManagerExtension::GetLevel.
 std::int32_t GetUserLevel(std::int64_t exp);
+std::int32_t GetUnitExpLevel(std::int64_t exp);  // the same, but at least 1 and in whatever order the levels stand
 Ref<AccessorySlotEnhanceScript> GetEquipSlotAccessoryLevelScript(std::int64_t exp);
 std::int32_t GetEquipSlotAccessoryLevel(std::int64_t exp);
 Ref<IgnitionWeaponSlotEnhanceScript> GetEquipSlotIgnitionLevelScript(std::int64_t exp);

@@ -194,6 +194,14 @@ TEST_F(EventScreens, NewsLeadToTheirPlaceAndTellWhenTheyClose) {
   EXPECT_TRUE(Happens([&] {                      // the second one comes by itself
     return pages.currentPage == 1 && pages.node().Get<ScrollView>()->content->AnchoredPosition().x < -500;
   }));
+  auto middle = pages.node().GetInParents<Canvas>()->Root().ToScreen(pages.node().WorldPosition());
+  Input::PressPointer(middle);
+  for (int i = 0; i < 100; ++i) {                // none comes while he holds one
+    Input::MovePointer(middle - Vec2{20 + float(i) / 10, 0});
+    Loop::Frame(0.05);
+  }
+  EXPECT_EQ(pages.currentPage, 1);
+  Input::ReleasePointer(middle - Vec2{30, 0});
   Click("smallBannerScrollView/moveBtn");
   EXPECT_TRUE(Happens([&] { return closed && IsOpen(EPOPUP_TYPE::PopupShop); }));
 }

@@ -36,6 +36,7 @@ class Carousel : public BaseScrollView<Page, TInfo> {
   }
   void Update() override {
     auto& pages = Snapper();
+    if (pages.dragable) shownFor_ = 0;           // the player turns them himself
     if (nextPageTime <= 0 || pages.pageCount < 2 || (shownFor_ += Clock::Delta()) <= nextPageTime) return;
     pages.IsLastPage() ? pages.LerpToPage(0) : pages.NextItem();
   }

@@ -191,6 +191,7 @@ class IngamePartyUIVer2 final : public IngamePartyUIVer2Mini, public PressHandle
   void OnPointerUp(PointerEvent& event) override {
     if (fired_) event.willClick = false;                     // the hold was the order
     pressed_ = fired_ = false;
+    ShowHold();                                              // whom it was for may have fallen
   }
   void OnPointerClick(PointerEvent&) override { if (targetUnit) side_->UseUltimateSkill(*targetUnit); }
   void OnDisable() override { pressed_ = fired_ = false; }   // who leaves the slot isn't held any more
@@ -204,6 +205,9 @@ class IngamePartyUIVer2 final : public IngamePartyUIVer2Mini, public PressHandle
         side_->UseMetamorphosisSkill(unit);
       }
     }
+    ShowHold();
+  }
+  void ShowHold() {
     bool shown = pressed_ && !fired_ && held_ > 0;
     Show(metamorphosisGaugeObj, shown);
     if (metamorphosisGaugeRect) SetHeight(*metamorphosisGaugeRect, GaugePosition(shown ? held_ / maxPressTime : 0));

@@ -186,7 +186,11 @@ bool WrittenByPlayers(std::string_view field) {
 
 // Screens draw a star for each awakening: no number of a server may keep them at it for ever.
 constexpr std::int32_t MostAwakenings = 100;
-bool CountsAwakenings(std::string_view field) { return field.starts_with("awake") && field.size() <= 6; }  // awake1
+bool CountsAwakenings(std::string_view record, std::string_view field) {
+  if (!field.starts_with("awake") || field.size() > 6) return false;
+  // Mails number theirs: awake1. Tables number what an awakening is worth, and what is said at it is "awaken".
+  return field.size() == 5 || (field[5] != 'n' && !record.ends_with("Script"));
+}
 
 [[noreturn]] void Fail(const char* what) { throw CodecError(what); }
 
@@ -214,7 +218,7 @@ class Reader {
         if constexpr (std::is_same_v<T, Text>)
           if (value.str().find('<') != std::string::npos && WrittenByPlayers(field.name)) value = PlainText(value);
         if constexpr (std::is_same_v<T, std::int32_t>)
-          if (std::abs(std::int64_t(value)) > MostAwakenings && CountsAwakenings(field.name))
+          if (std::abs(std::int64_t(value)) > MostAwakenings && CountsAwakenings(type.name, field.name))
             value = std::clamp(value, -MostAwakenings, MostAwakenings);
       });
       --count;

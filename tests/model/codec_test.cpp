@@ -159,6 +159,13 @@ TEST(Codec, NobodyIsAwakenedForEver) {           // each awakening is a star on 
   ItemData item;
   item.awake = INT32_MAX;
   EXPECT_EQ(Decode<ItemData>(Encode(&item))->awake, 100);
+
+  UnitVoiceScript voice;                          // the line of an awakening, not how many there were
+  voice.awaken = 3900026;
+  EXPECT_EQ(Decode<UnitVoiceScript>(Encode(&voice))->awaken, 3900026);
+  AgitExpeditionUnitPointScript points;
+  points.awake6 = 150;
+  EXPECT_EQ(Decode<AgitExpeditionUnitPointScript>(Encode(&points))->awake6, 150);
 }
 
 TEST(Codec, TableFiles) {

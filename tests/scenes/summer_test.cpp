@@ -69,6 +69,7 @@ TEST(SummerBoxes, AnOfferHasEachBoxOnce) {
     BuffID  BuffGroup  Frequency
     1       7          1
     2       7          1
+    2       7          1
     3       8          1)");
   auto drawn = Column(DrawSummerBoxes(7), &SummerWaveRandomBoxScript::BuffID);
   std::ranges::sort(drawn);

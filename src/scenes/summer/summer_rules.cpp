@@ -16,7 +16,7 @@ Boxes DrawSummerBoxes(int group) {
     auto place = DrawBox(weights);
     if (place >= left.size()) continue;
     drawn.push_back(left[place]);
-    left.erase(left.begin() + std::ptrdiff_t(place));
+    std::erase_if(left, [id = drawn.back()->BuffID](auto& box) { return box->BuffID == id; });
   }
   return drawn;
 }

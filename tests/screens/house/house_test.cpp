@@ -259,6 +259,7 @@ TEST_F(House, WhoLivesThereGoesAlone) {
   Click("refreshBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRefresh));
   Click("weekToggle");
+  world.server.game.luck.assign(8, 0);          // a relic is offered
   Click("refreshBtn");
   popup = offers;
   ASSERT_TRUE(Happens([&] { return house.agitData->expeditionUpdateCount == 1; }));

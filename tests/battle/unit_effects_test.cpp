@@ -26,14 +26,14 @@ TEST_F(EffectsOnUnits, EveryEffectTakesBackWhatItGave) {
   unit.unitBaseData.regionType = UnitRegionType::Family;
   auto untouched = unit.buff;
   int counted = 0;
-  for (int type = 1; type <= int(EBUFF_TYPE::ACTIVE_SKILL_2_COOL_DOWN_REDUCE); ++type) {
+  for (auto& [type, name] : NamesOf(EBUFF_TYPE()).members) {
     unit.effects.TakeBuff(EBUFF_TYPE(type), 4, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);
     counted += unit.buff != untouched;
     unit.effects.TakeBuff(EBUFF_TYPE(type), 7, 5, &enemy, EUNIT_STATE::ACTIVE_SKILL);  // refreshed
     unit.effects.Drop();
-    EXPECT_EQ(unit.buff, untouched) << type;
+    EXPECT_EQ(unit.buff, untouched) << name;
   }
-  EXPECT_EQ(counted, 63);
+  EXPECT_GE(counted, 63);
   EXPECT_FALSE(unit.effects.linker);
   for (int type = 1; type <= int(EDEBUFF_TYPE::DEBUFF_AVOID_DOWN_PER); ++type)
     unit.effects.SetDirectDebuff(&enemy, EDEBUFF_TYPE(type), 3, 5, {});

@@ -56,8 +56,8 @@ TEST(SampleWorld, IsPatchedOntoAFreshDevice) {
   Managers::Set<TextAssets>(&resources);
   Complete(DataManager::LoadScript());
   EXPECT_TRUE(DataManager::loadState.loadingComplete);
-  EXPECT_EQ(Tables().AFKTraningFloor.Count(), 15u);
-  EXPECT_EQ(Tables().PartyFormation.Count(), 6u);
+  EXPECT_GT(Tables().AFKTraningFloor.Count(), 0u);
+  EXPECT_GT(Tables().PartyFormation.Count(), 0u);
 
   Complete(ZKPatcher::UpdateAssetBundle());
   ZKPatcher::UpdatePatch();

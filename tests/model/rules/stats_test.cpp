@@ -43,9 +43,9 @@ TEST(Stats, ArePercentagesByTheirType) {
             "0-0 2-2 9-20 24-24 27-27 33-33 36-36 42-42 45-45 51-51 54-54 60-60 63-63 66-68 71-90 161-190 "
             "193-197 199-234 236-236 246-251 254-256 258-");
   EXPECT_FALSE(IsPercentageStat(EStatType::AddMaxInventory));
-  EXPECT_EQ(numbers([](Define::EBUFF_TYPE t) { return IsPercentageArg(t); }, Define::EBUFF_TYPE(), 75),
+  EXPECT_EQ(numbers([](Define::EBUFF_TYPE t) { return IsPercentageArg(t); }, Define::EBUFF_TYPE(), 74),
             "7-7 10-11 15-24 26-33 35-35 46-49 51-61 64-64 66-69 ");
-  EXPECT_EQ(numbers([](Define::EBUFF_TYPE t) { return !IsUseArg(t); }, Define::EBUFF_TYPE(), 75),
+  EXPECT_EQ(numbers([](Define::EBUFF_TYPE t) { return !IsUseArg(t); }, Define::EBUFF_TYPE(), 74),
             "0-5 8-9 25-25 72-72 ");
   EXPECT_EQ(numbers(IsSkillLevelUpStat, EStatType(), 260), "242-245 252-253 ");
 }

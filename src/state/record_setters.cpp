@@ -8,6 +8,8 @@
 
 namespace ZKUserInfo {
 
+// Where the old one stood ------------------------------------------------------------------------
+
 // Other screens show such a unit as new until the player has looked at it.
 static void MarkNewUnit(int unitID) {
   if (auto row = DataManager::GetUnitInfo(unitID))
@@ -33,18 +35,69 @@ void SetPostInfo(const Ref<PostData>& post) {
   else if (post->recv != Defines::UserPostRecvType::New && post->recv != (*place)->recv) *place = post;
 }
 
-void RemoveUserTimeEvent(std::int64_t uuid) {
-  RemoveAll(my.userTimeEventList, &UserTimeEvent::UUID, uuid);
-  RemoveAll(my.seasonPassDataList, &SeasonPassData::eventUID, uuid);
-  RemoveAll(my.cookiePresentData, &EventCookiePresentData::eventUID, uuid);
-  RemoveAll(my.eventStampDatas, &UserEventStampData::eventUID, uuid);
-  RemoveAll(my.multiSelectGachaData, &MultiSelectGachaData::eventUUID, uuid);
-  RemoveAll(my.eventScoreDungeonInfo->eventScoreDungeonDatas, &EventScoreDungeonData::eventUUID, uuid);
-}
-
 void SetPetEquipJewelData(const Ref<PetEquipJewelData>& pet) {
   if (Replace(my.petEquipJewelData, pet, &PetEquipJewelData::petID)) my.OnChangePetJewel.Fire(pet->petID);
 }
+void SetItemInfo(const Ref<ItemData>& r) { Replace(my.Items, r, &ItemData::ItemUID); }
+void SetSkillData(const Ref<SkillData>& r) { Replace(my.SkillDatas, r, &SkillData::skillID); }
+void SetZubEquipSkill(const Ref<ZubEquipSkill>& r) {
+  Replace(my.ZubEquipSkills, r, &ZubEquipSkill::unitID, &ZubEquipSkill::partyType);
+}
+void SetCollectionData(const Ref<CollectionData>& r) {
+  Replace(my.CollectionDatas, r, &CollectionData::collectionType);
+}
+void SetMemberRevolutionRoadCollectionData(const Ref<MemberRevolutionRoadCollectionData>& r) {
+  Replace(my.MemberRevolutionRoadCollectionDatas, r, &MemberRevolutionRoadCollectionData::unitID);
+}
+void SetSeasonPassData(const Ref<SeasonPassData>& r) {
+  Replace(my.seasonPassDataList, r, &SeasonPassData::eventUID);
+}
+void SetEventDungeonData(const Ref<EventDungeonData>& r) {
+  Replace(my.eventDungeonDatas, r, &EventDungeonData::eventSubID);
+}
+void SetEventWaveDungeonData(const Ref<EventWaveDungeonData>& r) {
+  Replace(my.eventWaveDungeonData, r, &EventWaveDungeonData::eventSubID);
+}
+void SetEventBingoDatas(const Ref<EventBingoData>& r) {
+  Replace(my.eventBingoDatas, r, &EventBingoData::eventSubID);
+}
+void SetEventMarbleData(const Ref<EventMarbleData>& r) {
+  Replace(my.eventMarbleDatas, r, &EventMarbleData::subEventID);
+}
+void SetVendingMachinePlayData(const Ref<EventVendingMachinePlayData>& r) {
+  Replace(my.eventVendingMachineDatas, r, &EventVendingMachinePlayData::subEventID);
+}
+void SetEventClawMachineDatas(const Ref<EventClawMachinePlayData>& r) {
+  Replace(my.eventClawMachines, r, &EventClawMachinePlayData::subEventID);
+}
+void SetComeBackUserData(const Ref<CombackUserData>& r) {
+  Replace(my.listComebackUserData, r, &CombackUserData::eventSubID);
+}
+void SetEquipPreset(const Ref<EquipPresetData>& r) {
+  Replace(my.equipPresetData, r, &EquipPresetData::presetID);
+}
+void SetPetJewelData(const Ref<PetJewelData>& r) { Replace(my.petJewelData, r, &PetJewelData::jewelUid); }
+void SetEventCookiePresent(const Ref<EventCookiePresentData>& r) {
+  Replace(my.cookiePresentData, r, &EventCookiePresentData::eventUID);
+}
+void SetEventAutoAttendanceMissionData(const Ref<EventAutoAttendanceMissionData>& r) {
+  Replace(my.eventAutoAttendanceMissionDataList, r, &EventAutoAttendanceMissionData::eventSubID,
+          &EventAutoAttendanceMissionData::eventSubID2);
+}
+void SetMissionPakage(const Ref<MissionPackageData>& r) {
+  Replace(my.missionPackageDatas, r, &MissionPackageData::buyPackageID);
+}
+void SetEquipCellingEnhanceFailCount(const Ref<EquipCellingEnhanceFailCount>& r) {
+  Replace(my.equipCellingEnhanceFailCountList, r, &EquipCellingEnhanceFailCount::itemUID);
+}
+void SetChoiceGachaData(const Ref<ChoiceGachaData>& r) {
+  Replace(my.choiceGachaData, r, &ChoiceGachaData::eventUID);
+}
+void AddPartyWaitUnitData(const Ref<PartyWaitUnitData>& r) {
+  Replace(my.partyWaitUnitDatas, r, &PartyWaitUnitData::PartyID);
+}
+
+// At the end -------------------------------------------------------------------------------------
 
 template <class T, class... Fields>
 static void SetStat(List<Ref<T>>& stats, const Ref<T>& stat, Fields... key) {
@@ -60,6 +113,50 @@ void SetAccountUnitStatData(const Ref<AccountUnitStatData>& stat) {
   using Stat = AccountUnitStatData;
   SetStat(my.accountUnitStatData, stat, &Stat::accountStatType, &Stat::statType, &Stat::affectUnitID, &Stat::groupType);
 }
+void AddUserTimeEventList(const Ref<UserTimeEvent>& r) {
+  MoveToEnd(my.userTimeEventList, r, &UserTimeEvent::eventType, &UserTimeEvent::eventSubID,
+            &UserTimeEvent::eventSubID2);
+}
+void SetForgeData(const Ref<EquipmentForgeData>& r) {
+  MoveToEnd(my.forgeData, r, &EquipmentForgeData::accountID, &EquipmentForgeData::equipItemUID);
+}
+void SetArtifactData(const Ref<ArtifactData>& r) {
+  MoveToEnd(my.artifactData, r, &ArtifactData::accountID, &ArtifactData::itemUID);
+}
+void SetEquipmentUnitStat(const Ref<EquipmentUnitStat>& r) {
+  MoveToEnd(my.equipmentUnitStats, r, &EquipmentUnitStat::accountID, &EquipmentUnitStat::equipItemUID);
+}
+void SetEventAttendanceData(const Ref<EventAttendanceData>& r) {
+  MoveToEnd(my.eventAttendanceDatas, r, &EventAttendanceData::eventSubID);
+}
+void SetRegionTypeDungeonDatas(const Ref<RegionTypeDungeonData>& r) {
+  MoveToEnd(my.regionTypeDungeonDatas, r, &RegionTypeDungeonData::unitRegionType, &RegionTypeDungeonData::difficulty);
+}
+void SetEventQuizPuzzles(const Ref<EventQuizPuzzle>& r) {
+  MoveToEnd(my.eventQuizPuzzles, r, &EventQuizPuzzle::subEventID);
+}
+void SetGodWaterData(const Ref<GodWaterData>& r) { MoveToEnd(my.godWaterData, r, &GodWaterData::enhanceType); }
+void SetSeasonData(const Ref<SeasonData>& r) { MoveToEnd(my.seasonData, r, &SeasonData::seasonType); }
+
+// Others -----------------------------------------------------------------------------------------
+
+void RemoveUserTimeEvent(std::int64_t uuid) {
+  RemoveAll(my.userTimeEventList, &UserTimeEvent::UUID, uuid);
+  RemoveAll(my.seasonPassDataList, &SeasonPassData::eventUID, uuid);
+  RemoveAll(my.cookiePresentData, &EventCookiePresentData::eventUID, uuid);
+  RemoveAll(my.eventStampDatas, &UserEventStampData::eventUID, uuid);
+  RemoveAll(my.multiSelectGachaData, &MultiSelectGachaData::eventUUID, uuid);
+  RemoveAll(my.eventScoreDungeonInfo->eventScoreDungeonDatas, &EventScoreDungeonData::eventUUID, uuid);
+}
+void RemoveItemInfo(std::int64_t itemUID) { RemoveAll(my.Items, &ItemData::ItemUID, itemUID); }
+void RemovePostInfo(std::int64_t postUID) { RemoveAll(my.Posts, &PostData::PostUID, postUID); }
+void RemoveArtifactData(std::int64_t equipUnitID) {
+  RemoveFirst(my.artifactData, &ArtifactData::equipUnitID, equipUnitID);
+}
+void SetStoryCaptureReward(const Ref<StoryCaptureReward>& r) {
+  if (r) my.storyCaptureReward[r->captureID] = r;
+}
+void AddBlockList(std::int64_t accountID) { my.chatBlockAccountIDs.insert(accountID); }
 
 // Equipment worn --------------------------------------------------------------------------------
 

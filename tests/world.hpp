@@ -1,7 +1,5 @@
 #pragma once
 // Drives the whole client against the sample world's server, frame by frame until something happens.
-#include <chrono>
-
 #include "application.hpp"
 #include "core/app_config.hpp"
 #include "core/patch/patcher_state.hpp"
@@ -60,8 +58,7 @@ struct World {
 };
 
 inline bool Happens(std::function<bool()> what) {
-  for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150); std::chrono::steady_clock::now() < end;
-       usleep(500)) {
+  for (int frame = 0; frame < 15'000; ++frame, usleep(500)) {  // counted, so that a busy machine has longer
     Loop::Frame(0.05);
     if (what()) return true;
   }

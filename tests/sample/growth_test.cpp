@@ -188,4 +188,19 @@ TEST(OwnWeapon, ComesWithTheFirstFloorToWhoMissedItsLesson) {
   EXPECT_EQ(rewards.back()["ItemType"], weapon->ItemType);  // so he reads of it
 }
 
+TEST(FirstParties, FollowWhoTrainsUntilThePlayerChoosesAnother) {
+  using Defines::PartyType;
+  sample::SampleServer server;
+  Visitor me(server);
+  auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+  auto choose = [&](PartyType type, int second) {
+    me.Ask("SetParty", {{"party", {{"PartyID", int(type)}, {"CharacterType1", 2}, {"CharacterType2", second}}}});
+  };
+  auto second = [&](PartyType type) { return Find(player.data->partys, &Party::PartyID, type)->CharacterType2; };
+  choose(PartyType::RicePotHard, 109);
+  choose(PartyType::AFKTraning, 107);
+  EXPECT_EQ(second(PartyType::Story), 107);
+  EXPECT_EQ(second(PartyType::RicePotHard), 109);
+}
+
 }  // namespace

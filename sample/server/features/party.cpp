@@ -40,6 +40,20 @@ void Measure(Visit& my) {                        // what others see of his stren
 AT(SignIn) { Measure(my); }
 AT(AfterAnswer) { Measure(my); }
 
+// Who trains goes along to where the player has chosen nobody else, or the first units would fight there for ever. In the
+// world's war not everybody may fight.
+void LeadElsewhere(Visit& my, const Party& chosen) {
+  auto training = Find(my->partys, &Party::PartyID, chosen.PartyID);
+  for (auto type : firstParties) {
+    auto party = Find(my->partys, &Party::PartyID, type);
+    auto isSame = [&](auto place) { return (*party).*place == (*training).*place; };
+    if (!party || !training || party == training || type == PartyType::WordRankerArena) continue;
+    if (!std::ranges::all_of(places, isSame)) continue;
+    for (auto place : places) (*party).*place = chosen.*place;
+    my.Tell(party);
+  }
+}
+
 ANSWER(SetParty) {
   Need(ask.party && IsKnown(ask.party->PartyID), E_SetParty_NotPartyUnit);
   auto formation = ask.party->selFormation;
@@ -50,6 +64,7 @@ ANSWER(SetParty) {
   for (auto place : places)
     if (auto unit = (*party).*place; unit > 0) Need(my.Unit(unit) && units.insert(unit).second, E_SetParty_NotUnit);
   party->AccountID = my.Id();
+  if (party->PartyID == PartyType::AFKTraning) LeadElsewhere(my, *party);
   Replace(my->partys, party, &Party::PartyID);
   say.party = party;
   for (auto* war : {&guildWar, &worldWar}) if (party->PartyID == war->attack) MeasureParty(*my.player, *war);

@@ -105,6 +105,16 @@ TEST_F(Season, ACompanionIsChosenOnceAndAwakensPartByPart) {
   EXPECT_TRUE(Happens([&] { return manager.IsClearMission(part.missionID); }));
 }
 
+TEST_F(Season, AnAwakeningEndsWithItsEvent) {
+  auto parts = New<PBEventAwakenMain>();
+  parts->unitID = 102;
+  Open(EPOPUP_TYPE::PopupEventAwakenMain, parts);
+  ZKUserInfo::GetUserTimeEvent(TimeEventType::AwakenEvent)->endTime = Clock::Utc();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Click("ConfirmBtn");
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupEventAwakenMain); }));
+}
+
 TEST_F(Season, WhatIsOwnedBringsWhatItLacks) {
   auto gains = [](Awakening event, std::int64_t chosen, int awake, std::int64_t pieces) {
     std::map<std::int64_t, std::int64_t> counts;

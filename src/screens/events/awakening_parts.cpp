@@ -4,6 +4,7 @@
 #include "core/notices.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/times.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
@@ -13,6 +14,7 @@
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
@@ -159,6 +161,15 @@ class PopupAwakenMain final : public PopupOf<Arg> {
     parts_ = ZKUserInfo::GetAwakenParts(EventOf(*this->arg), ChosenOf(*this->arg));
     scrollView->SetItemList(parts_);
     UpdateUI();
+    this->Run(EndWithEvent());
+  }
+  // The choice stands as long as the event runs: in the next one these parts can't be opened.
+  Task<> EndWithEvent() {
+    bool ofUnit = EventOf(*this->arg) == Awakening::Unit;
+    auto event = ZKUserInfo::GetUserTimeEvent(ofUnit ? TimeEventType::AwakenEvent : TimeEventType::IgnitionAwakenEvent);
+    if (!event) co_return;
+    while (!Extension::IsTimeOver(event->endTime)) co_await Seconds(1);
+    co_await Managers::Get<PopupStack>().End(this, EventOver);
   }
   void UpdateUI() {
     completeObj->SetActive(

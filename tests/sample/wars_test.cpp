@@ -154,6 +154,19 @@ TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
   EXPECT_TRUE(me.Ask("GetRankerWarData")["userRewards"].empty());
 }
 
+TEST_F(WarRules, WhoStaysAwayIsPaidForTheSeasonThatHeFoughtIn) {
+  auto rank = me.Ask("GetRankerWarData")["myRank"]["warRank"];
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  una.Ask("GetRankerWarData");
+  Challenge(una, guildWar, Offer(una, guildWar, *mine));
+  Report(una, guildWar, *mine, RankWarMatchState::Win);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  auto late = me.Ask("GetRankerWarData");
+  EXPECT_NE(late["myRank"]["warRank"], rank);
+  EXPECT_EQ(late["preSeasonRank"]["warRank"], rank);
+  EXPECT_TRUE(me.Ask("GetRankerWarData")["userRewards"].empty());
+}
+
 TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
   auto bet = me.Ask("GetLikeWorldRankerArenaPlayer", {{"rankTier", 1}})["likeData"][0];
   auto held = mine->Held(1017000);

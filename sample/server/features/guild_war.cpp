@@ -181,12 +181,17 @@ ANSWER(GetRankerWarData) {
   say.myGuildInfo = GuildIn(say.currentSeasonData, *my.player);
   say.ricepotTaxData = Pool(my);
   say.arenaDefenceData = DefenceOf(*my.player, guildWar);
-  auto lastPlace = PlaceOf(PlacesIn(my, last), my.Id());
-  if (!lastPlace || std::exchange(my.Number("guildWarPaid"), last + 1) == last + 1) return;
-  say.preSeasonRank = lastPlace;
-  say.userRewards = WeekReward(lastPlace->warRank);
-  if (WasMember(*my.player, my.Season(SeasonType::RankSwapArena)->startTime))
-    for (auto& item : GuildReward(my, GuildIn(say.preSeasonData, *my.player)->warRank)) say.userRewards.push_back(item);
+  // Places last from season to season: who stayed away for longer is paid for the one that he fought in.
+  auto unpaid = std::exchange(my.Number("guildWarPaid"), last + 1);
+  auto place = Find(World(my).All<Place>(), &Place::accountID, my.Id(),
+                    [&](auto& one) { return one.seasonCount >= unpaid && one.seasonCount <= last; });
+  if (!place) return;
+  say.preSeasonRank = place;
+  say.userRewards = WeekReward(place->warRank);
+  if (WasMember(*my.player, my.Season(SeasonType::RankSwapArena)->startTime)) {
+    auto guild = GuildIn(GuildRanking(my, place->seasonCount), *my.player);
+    for (auto& item : GuildReward(my, guild->warRank)) say.userRewards.push_back(item);
+  }
   my.Gain(say.userRewards);
 }
 

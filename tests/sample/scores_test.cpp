@@ -22,6 +22,26 @@ TEST(BossScoreRules, TheThirdBossPaysForTheGuildsPlaceToo) {
   Clock::SetUtc(now);
 }
 
+TEST(BossScoreRules, AWeeksPlaceComesByMailForWhoMissedTheNext) {
+  auto now = Clock::Utc();
+  Clock::SetUtc(DateTime::Of(2026, 1, 11, 12));  // a Sunday
+  sample::SampleServer server;
+  server.game.rich = true;
+  Visitor me(server);
+  auto& posts = server.players.Find(me.SignIn("me")->AccountID)->data->posts;
+  constexpr int Moth = int(Defines::BossScoreDungeonType::VodizezuRezidudu);
+  me.Ask("StartBossScoreDungeon", {{"raidBossType", Moth}});
+  me.Ask("EndBossScoreDungeon", {{"raidBossType", Moth}, {"phase", 0}, {"endScore", 10'000'000}});
+  auto letters = posts.size();
+  for (std::size_t week : {2, 3}) {
+    Clock::SetUtc(DateTime::Of(2026, 1, 11, 12) + TimeSpan::Days(7. * double(week)));
+    auto boss = me.Ask("GetTotalBossScoreDungeonData")["bossScoreDungeonDatas"][Moth - 1];
+    EXPECT_EQ(boss["preWeekRewardData"].size(), 0u);
+    EXPECT_EQ(posts.size(), letters + 1);
+  }
+  Clock::SetUtc(now);
+}
+
 TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   using State = Defines::WorldBossDungeonSeasonState;
   auto now = Clock::Utc();
@@ -54,6 +74,28 @@ TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   deal(100);
   server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::ResultAndTrade));
   EXPECT_EQ(me.Ask("GetWorldBossDugeonRewardData")["worldBossRewards"].size(), 1u);
+  Clock::SetUtc(now);
+}
+
+TEST(LastBossRules, ARankComesByMailForWhoMissedAWeek) {
+  auto now = Clock::Utc();
+  sample::SampleServer server;
+  Visitor me(server), una(server);
+  auto& mine = *server.players.Find(me.SignIn("me")->AccountID)->data;
+  auto& unas = *server.players.Find(una.SignIn("Una")->AccountID)->data;
+  mine.otherBossScoreData->currentScore = 2000;
+  unas.otherBossScoreData->currentScore = 1000;
+  auto letters = mine.posts.size();
+  auto last = [&](Visitor& who) { return who.Ask("GetOtherBossScoreInfo")["lastSeasonData"]["rank"].get<int>(); };
+  Clock::SetUtc(now + TimeSpan::Days(7));
+  EXPECT_EQ(last(una), 2);
+  EXPECT_EQ(last(una), 0);
+  EXPECT_EQ(mine.posts.size(), letters);
+  Clock::SetUtc(now + TimeSpan::Days(14));
+  EXPECT_EQ(last(una), 0);
+  EXPECT_EQ(mine.posts.size(), letters + 1);
+  EXPECT_EQ(last(me), 0);
+  EXPECT_EQ(mine.posts.size(), letters + 1);
   Clock::SetUtc(now);
 }
 

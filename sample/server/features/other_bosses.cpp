@@ -1,6 +1,7 @@
 // Bosses that one player opens for others, and the week's trials with their last boss.
 #include "../answer.hpp"
 #include "../gifts.hpp"
+#include "../mail.hpp"
 #include "../profiles.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/bosses/other_boss_score.hpp"
@@ -194,7 +195,44 @@ constexpr Numbered hitPoints{&Score::trialBoss1HP, &Score::trialBoss2HP, &Score:
 constexpr auto unitTypes = NUMBERED(Log, unitType, 6);
 constexpr auto unitAwakens = NUMBERED(Log, unitAwaken, 6);
 
-constexpr auto Ended = "otherBossWeek", EndedWith = "otherBossWeeksScore";  // the last week that he played in
+// The last week that he had a score in
+constexpr auto Ended = "otherBossWeek", EndedWith = "otherBossWeeksScore", EndedAt = "otherBossWeeksRank";
+
+Items RankReward(Player& player) {               // of that week, once
+  auto& paid = player.data->otherBossScoreData->rewardWeekSeasonCount;
+  auto week = int(player.beside.Number(Ended));
+  auto row = DataManager::GetOtherBossRankRewardByRank(int(player.beside.Number(EndedAt)));
+  return week && std::exchange(paid, week) != week && row ? DataManager::GetOtherBossRankRewardItems(*row) : Items();
+}
+// The first who comes in a new week settles the ranks for all, before any score begins anew. What nobody has fetched a
+// week later comes by mail.
+void SettleRanks(Visit& my) {
+  if (std::exchange(my.hub.players.world.Number("otherBossSettled"), my.Week()) == my.Week()) return;
+  auto& players = my.hub.players.All();
+  for (auto& player : players) {
+    auto& score = player->data->otherBossScoreData;
+    if (!score) continue;
+    auto& ended = player->beside.Number(Ended);
+    auto mail = [&] {
+      if (ended >= my.Week() - 1) return;
+      if (auto items = RankReward(*player); !items.empty())
+        Send(my, *player,
+             {Said(my, {"The last boss", "Le dernier boss", "마지막 보스"}),
+              Said(my, {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
+                        "한 주가 끝났습니다. 순위 보상입니다."}),
+              items});
+    };
+    mail();
+    if (score->currentScore <= 0 || score->weekSeasonCount == my.Week() || score->weekSeasonCount == ended) continue;
+    ended = score->weekSeasonCount;
+    player->beside.Number(EndedWith) = score->currentScore;
+    player->beside.Number(EndedAt) = 1 + std::ranges::count_if(players, [&](auto& other) {
+      auto& theirs = other->data->otherBossScoreData;
+      return theirs && theirs->weekSeasonCount == ended && theirs->currentScore > score->currentScore;
+    });
+    mail();
+  }
+}
 
 // A new week begins without scores, plays and barred units.
 Ref<Score> ScoreOf(Visit& my) {
@@ -202,8 +240,7 @@ Ref<Score> ScoreOf(Visit& my) {
   auto score = my->otherBossScoreData;
   score->accountID = my.Id();
   if (score->weekSeasonCount == my.Week()) return score;
-  my.Number(Ended) = score->weekSeasonCount;
-  my.Number(EndedWith) = score->currentScore;
+  SettleRanks(my);
   auto fresh = New<Score>();
   fresh->accountID = my.Id();
   fresh->weekSeasonCount = my.Week();
@@ -218,20 +255,15 @@ AT(SignIn) { ScoreOf(my); }
 // What his place of last week has earned, once
 Ref<Place> LastWeek(Visit& my) {
   auto last = New<Place>();
-  auto& paid = ScoreOf(my)->rewardWeekSeasonCount;
   last->accountID = my.Id();
   last->weekSeasonCount = my.Week() - 1;
-  auto scoreOf = [&](Player& player) -> std::int64_t {
-    auto& score = player.data->otherBossScoreData;
-    if (score && score->weekSeasonCount == last->weekSeasonCount) return score->currentScore;  // he wasn't here since
-    return player.beside.Number(Ended) == last->weekSeasonCount ? player.beside.Number(EndedWith) : 0;
-  };
-  last->bestScore = scoreOf(*my.player);
-  if (last->bestScore <= 0 || std::exchange(paid, last->weekSeasonCount) == last->weekSeasonCount) return last;
-  last->rank = 1;
-  for (auto& player : my.hub.players.All()) last->rank += scoreOf(*player) > last->bestScore;
-  if (auto row = DataManager::GetOtherBossRankRewardByRank(int(last->rank)))
-    for (auto& item : DataManager::GetOtherBossRankRewardItems(*row)) my.Gain(item->ItemType, item->ItemCount);
+  ScoreOf(my);
+  if (my.Number(Ended) != last->weekSeasonCount) return last;
+  last->bestScore = my.Number(EndedWith);
+  auto items = RankReward(*my.player);
+  if (items.empty()) return last;
+  last->rank = my.Number(EndedAt);
+  for (auto& item : items) my.Gain(item->ItemType, item->ItemCount);
   return last;
 }
 

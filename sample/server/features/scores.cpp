@@ -1,6 +1,7 @@
 // Fights for a score: the bosses of the week, and those of the newcomers' event. What a day's best newly
 // reaches is paid.
 #include "../guilds.hpp"
+#include "../mail.hpp"
 #include "../residents.hpp"
 #include "boosts.hpp"
 #include "model/rules/parties.hpp"
@@ -73,27 +74,53 @@ List<Ref<BossRaidGuildRankData>> RankedGuilds(Visit& my, BossScoreDungeonType bo
   return places;
 }
 
+// What his place in a week and that of his guild have earned
+Items EarnedIn(Visit& my, BossScoreDungeonType boss, int week) {
+  Items earned;
+  auto add = [&](BossScoreDungeonRewardType ranking, int rank) {
+    auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
+      return row.BossType == boss && row.RewardType == ranking && row.rankStart <= rank && rank <= row.rankEnd;
+    });
+    if (row) for (auto& item : RewardsOf(*row)) earned.push_back(item);
+  };
+  for (auto& [player, score] : Ranked(my, boss, week)) {
+    if (player != my.player) continue;
+    add(BossScoreDungeonRewardType::PersonalRank, score->rank);
+    if (!WasMember(*player, my.Season(SeasonType::Week)->startTime)) continue;
+    for (auto& guild : RankedGuilds(my, boss, week))
+      if (guild->guildInfo->guildUID == player->guild->guildInfo->guildUID)
+        add(BossScoreDungeonRewardType::AllGuildRank, guild->rank);
+  }
+  return earned;
+}
+
+// The week in which he was last told of the one before
+std::int64_t& ToldIn(const Visit& my, BossScoreDungeonType boss) {
+  return my.Number(fmt::format("boss score of {} told", int(boss)));
+}
 // Last week's place, told and paid once
 void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
-  auto& told = my.Number(fmt::format("boss score of {} told", int(boss.raidBossType)));
   boss.preWeekData = New<Week>();
-  if (std::exchange(told, my.Week()) == my.Week()) return;
-  auto pay = [&](BossScoreDungeonRewardType ranking, int rank) {
-    auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
-      return row.BossType == boss.raidBossType && row.RewardType == ranking && row.rankStart <= rank &&
-             rank <= row.rankEnd;
-    });
-    if (!row) return;
-    for (auto& item : RewardsOf(*row)) boss.preWeekRewardData.push_back(my.Gain(*item));
-  };
-  for (auto& [player, score] : Ranked(my, boss.raidBossType, my.Week() - 1)) {
-    if (player != my.player) continue;
-    boss.preWeekData = New<Week>(*score);
-    pay(BossScoreDungeonRewardType::PersonalRank, score->rank);
-    if (!WasMember(*player, my.Season(SeasonType::Week)->startTime)) continue;
-    for (auto& guild : RankedGuilds(my, boss.raidBossType, my.Week() - 1))
-      if (guild->guildInfo->guildUID == player->guild->guildInfo->guildUID)
-        pay(BossScoreDungeonRewardType::AllGuildRank, guild->rank);
+  if (std::exchange(ToldIn(my, boss.raidBossType), my.Week()) == my.Week()) return;
+  for (auto& item : EarnedIn(my, boss.raidBossType, my.Week() - 1)) boss.preWeekRewardData.push_back(my.Gain(*item));
+  auto score = Find(my.All<Week>(), &Week::bossRaidType, boss.raidBossType, &Week::weeklySeasonCount, my.Week() - 1);
+  if (score && score->bestScore > 0) boss.preWeekData = New<Week>(*score);
+}
+// Who missed the week that tells of it finds it in the mail.
+AT(NewWeek) {
+  for (auto& row : Tables().BossScoreInfo) {
+    auto& told = ToldIn(my, row->bossType);
+    for (auto& score : FindAll(my.All<Week>(), &Week::bossRaidType, row->bossType)) {
+      bool missed = score->weeklySeasonCount >= told && score->weeklySeasonCount < my.Week() - 1;
+      if (!missed || score->bestScore <= 0) continue;
+      if (auto earned = EarnedIn(my, row->bossType, score->weeklySeasonCount); !earned.empty())
+        Send(my, *my.player,
+             {Said(my, {"The boss of the week", "Le boss de la semaine", "주간 보스"}),
+              Said(my, {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
+                        "한 주가 끝났습니다. 순위 보상입니다."}),
+              earned});
+    }
+    told = std::max<std::int64_t>(told, my.Week() - 1);
   }
 }
 

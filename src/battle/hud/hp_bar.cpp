@@ -19,6 +19,7 @@ class IngameHpbarUI final : public IIngameHpbarUI {
   Link<Image> hpBarColor{this, "hpBarColor"}, hpShield{this, "hpShield"}, elementTypeImg{this, "elementTypeImg"};
   Link<Label> shildCountText{this, "shildCountText"}, levelText{this, "levelText"};
   Links<Image> shildCache{this, "shildCache"};         // the segments of the elemental shield
+  Link<Image> shildBack{this, "shildBack"};            // behind them
   Setting<float> maxSize{this, "maxSize", 80};         // of all of them
 
   void Init(UnitLogic& unit, int monsterGrade) override;
@@ -60,7 +61,7 @@ void IngameHpbarUI::Start() {                // the player may choose another re
   });
 }
 void IngameHpbarUI::ShowRegion() {
-  ColourByRegion(shildCache, target->GetUnitRegion());
+  ColourByRegion(shildCache, shildBack, target->GetUnitRegion());
   if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, target->GetUnitRegion(), "e"));
 }
 

@@ -12,7 +12,7 @@ void MonsterHpBarUI::Init(int unitID, float hpRate) {
   for (auto* bar : {&hpbar, &preHpBar}) (*bar)->fillAmount = hpRate;
   auto unit = DataManager::GetUnitInfo(unitID);
   if (!unit) return;
-  ColourByRegion(shildCache, DataManagerExtension::GetUnitRegion(*unit));
+  ColourByRegion(shildCache, shildBack, DataManagerExtension::GetUnitRegion(*unit));
   if (setName) SetName(unit->nameID);
 }
 

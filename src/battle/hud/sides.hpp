@@ -16,15 +16,17 @@ inline void ToggleAuto(DungeonPlayerInfo* side) {
   if (side && ZKUserInfo::Passed(FirstFight))
     side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
 }
-// The segments of a unit's shield tell where he comes from.
-inline void ColourByRegion(const Links<Image>& segments, Defines::UnitRegionType region) {
+// The segments of a unit's shield tell where he comes from, and so does what lies behind them.
+inline void ColourByRegion(const Links<Image>& segments, const Link<Image>& back, Defines::UnitRegionType region) {
   static constexpr Color colours[] = {{0.6f, 0.85f, 1, 1},
                                       {0.91f, 0.75f, 0.35f, 1},
                                       {0.45f, 0.8f, 0.5f, 1},
                                       {0.4f, 0.65f, 1, 1},
                                       {0.92f, 0.52f, 0.38f, 1}};
   auto index = std::size_t(region);
-  for (auto& segment : segments) segment->color = colours[index < std::size(colours) ? index : 0];
+  auto colour = colours[index < std::size(colours) ? index : 0];
+  for (auto& segment : segments) segment->color = colour;
+  if (back) back->color = colour.WithAlpha(0.3f);
 }
 // The player's own side, and who fights beside it. In duels both sides are steered like monsters, and where the
 // player's parties are tokens on a map, real ones are of the first team, too.

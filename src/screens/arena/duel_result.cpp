@@ -15,8 +15,9 @@ Task<> BattleResultUnitInfo::Grow(LocalTempUnitBattleLog log, float delay) {
   perObj->SetActive(true);
   profileIcon->Init(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, log.unitID));
   auto grow = [](Link<Image>& bar, Link<ZWTMPro>& text, float share, float textAfter) {
+    constexpr float Least = 0.04f;           // something is always seen of the bar
     bar->fillAmount = 0;
-    Tweens::Fill(*bar, share, 1).SetEase(Ease::OutQuart).SetDelay(0.3f);
+    Tweens::Fill(*bar, std::max(Least, share), 1).SetEase(Ease::OutQuart).SetDelay(0.3f);
     text->SetText(int(share * 100));
     text->text()->color = text->text()->color->WithAlpha(0);
     Tweens::Fade(*text->text(), 1, 0.3f).SetDelay(textAfter);
@@ -38,6 +39,7 @@ void DuelResult::Show(Defines::PartyType party) {
   winText->SetActive(isWin);
   loseText->SetActive(!isWin);
   winLoseObj->alpha = 0;
+  winLoseObj->node().scale = {1.5f, 1.5f, 1};
   Tweens::Fade(*winLoseObj, 1, 0.5f);
   ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5}, party, fight);
 }
@@ -45,6 +47,8 @@ void DuelResult::Show(Defines::PartyType party) {
 Task<> DuelResult::Reveal() {
   co_await Seconds(infoDelay);
   rightUI->StartPlay();
+  Tween::Scale(winLoseObj->node(), {1, 1, 1}, leftMove).SetEase(Ease::OutQuart);
+  MakeRoom({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5}, selectSize);
   co_await Seconds(leftMove + 0.2);
 }
 

@@ -35,6 +35,7 @@ class DuelResult : public PopupBase {
   Link<Node> lockObj{this, "lockObj"};                       // covers all until everything has been told
   Link<Button> closeBtn{this, "closeBtn"};
   Setting<float> infoDelay{this, "infoDelay", 1.3f}, leftMove{this, "leftMove", 0.5f};
+  Setting<Vec2> selectSize{this, "selectSize", {88, 120}};   // of the pictures, once more is told
 
  protected:
   void Show(Defines::PartyType party);

@@ -28,6 +28,7 @@ class ChallengeResult : public PopupOf<Arg> {
   Link<UIOpenAni> rightUI{this, "rightUI"}, infoObj{this, "infoObj"};
   Link<ZWTMPro> clearConditionText{this, "clearConditionText"};
   Link<Button> closeBtn{this, "closeBtn"};
+  Setting<Vec2> selectSize{this, "selectSize", {88, 120}};   // of the pictures, once more is told
 
   void PressBackButton() override { if (closeBtn->interactable) PopupBase::PressBackButton(); }
   void OnClosePopup() override {
@@ -48,9 +49,12 @@ class ChallengeResult : public PopupOf<Arg> {
   Task<> Reveal() {
     closeBtn->interactable = false;
     winLoseObj->alpha = 0;
+    winLoseObj->node().scale = {1.5f, 1.5f, 1};
     Tweens::Fade(*winLoseObj, 1, 0.5f);
     co_await Seconds(1.3);
     rightUI->StartPlay();
+    Tween::Scale(winLoseObj->node(), {1, 1, 1}, 0.5f).SetEase(Ease::OutQuart);
+    MakeRoom({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, selectSize);
     co_await Seconds(0.7);
     infoObj->StartPlay();
     closeBtn->interactable = true;

@@ -1,5 +1,7 @@
 #include "ui/party/fighters.hpp"
 
+#include "engine/ui/layout.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"
 
@@ -18,5 +20,21 @@ void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, 
     image.node().SetActive(true);
     image.Init(unitID);
     if (told && (logOf(unitID) == fight.end() || logOf(unitID)->hpRate <= 0)) image.SetGrayScale();
+  }
+}
+
+void MakeRoom(std::initializer_list<const Link<ResourceProfileUI>*> images, Vec2 size) {
+  for (auto* image : images) {
+    auto* place = *image ? (*image)->node().Get<LayoutElement>() : nullptr;
+    if (!place) continue;
+    Vec2 first{place->preferredWidth, place->preferredHeight};
+    Tween::Value<Vec2>(
+        *place, "size", [=] { return first; },
+        [=](Vec2 now) {
+          place->preferredWidth = now.x, place->preferredHeight = now.y;
+          place->node().scale = {now.x / first.x, now.y / first.y, 1};  // what it shows keeps its own size
+        },
+        size, 1)
+        .SetEase(Ease::OutQuart);
   }
 }

@@ -5,3 +5,4 @@
 
 void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, Defines::PartyType party,
                   const UnitBattleLogs& fight);
+void MakeRoom(std::initializer_list<const Link<ResourceProfileUI>*> images, Vec2 size);  // for what is told then

@@ -15,7 +15,9 @@ void DamageUnitInfoUI::Show(std::int64_t damage, std::int64_t best, std::int64_t
   damageText->SetTargetScore(damage);
   damagePerText->SetText(Format("{0:N2}", sum < 1 ? 0 : std::min(100., double(damage) * 100 / double(sum))));
   Tween::Kill(attackPerGague->node());
-  Tweens::Fill(*attackPerGague, best < 1 ? 0 : float(damage) / float(best), 0.1f).SetEase(Ease::OutQuart);
+  constexpr float Least = 0.01f;             // something is always seen of the bar
+  float share = best < 1 ? 0 : float(damage) / float(best);
+  Tweens::Fill(*attackPerGague, std::max(Least, share), 0.1f).SetEase(Ease::OutQuart);
 }
 
 static constexpr float Gap = 8;            // between two rows
@@ -28,12 +30,13 @@ void DamageTable::Show(std::vector<DamageLog> units) {
   float height = origin->node().rect()->Height() + Gap;
   for (int place = 0; auto& unit : units) {
     auto& row = rows_[unit.unitID];
-    float at = -height * float(place++);
+    float at = -height * float(place);
     if (!row) {
       row = &copies_.Add();
       row->Init(unit.unitID, -unit.damage);
       row->node().rect()->SetAnchoredPosition({0, at});
     }
+    row->back->SetActive(place++ % 2 == 1);
     row->Show(-unit.damage, best, sum);
     row->nameText->SetColor(best > 0 && -unit.damage == best ? topColor.value : Color{1, 1, 1, 1});
     Tween::Kill(row->node());

@@ -12,6 +12,7 @@ class DamageUnitInfoUI final : public Component {
   Link<ZWTMPro> nameText{this, "nameText"}, damagePerText{this, "damagePerText"};
   Link<ScoreAnimationUI> damageText{this, "damageText"};
   Link<Image> attackPerGague{this, "attackPerGague"};
+  Link<Node> back{this, "back"};                             // of every second row
 
   void Init(int unitID, std::int64_t damage);
   void Show(std::int64_t damage, std::int64_t best, std::int64_t sum);

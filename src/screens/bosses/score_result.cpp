@@ -19,6 +19,7 @@ Task<> ScoreResult::Show(Outcome run) {
   EachFrame(this, [this, toBeat = run.toBeat] {
     if (newRecordObj->ActiveSelf() || curScore->CurrentScore() <= toBeat) return;
     newRecordObj->SetActive(true);
+    bestScoreEffectObj->SetActive(false);
     curScore->node().Get<Label>()->color = newColor.value;
   });
   co_await Seconds(leftMove + 0.2f);

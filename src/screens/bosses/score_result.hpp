@@ -8,7 +8,7 @@ class ScoreResult : public FoughtParty {
  public:
   Link<ZWTMPro> bestScore{this, "bestScore"};
   Link<ScoreAnimationUI> curScore{this, "curScore"};
-  Link<Node> newRecordObj{this, "newRecordObj"};
+  Link<Node> bestScoreEffectObj{this, "bestScoreEffectObj"}, newRecordObj{this, "newRecordObj"};  // beside the best one
   Link<Button> closeBtn{this, "closeBtn"};
   Link<Node> lockObj{this, "lockObj"};  // as long as it shows what there is to see
   Setting<Color> newColor{this, "newColor", Color{1, 0.84f, 0.35f, 1}};

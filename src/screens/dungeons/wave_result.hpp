@@ -30,7 +30,7 @@ class WaveResult : public PopupOf<Arg> {
   Link<ZWTMPro> titleText{this, "titleText"}, bestScore{this, "bestScore"};
   Link<UIOpenAni> bottumObj{this, "bottumObj"};
   Link<ScoreAnimationUI> curScore{this, "curScore"};
-  Link<Node> newRecordObj{this, "newRecordObj"};
+  Link<Node> bestScoreEffectObj{this, "bestScoreEffectObj"}, newRecordObj{this, "newRecordObj"};  // beside the best one
   Link<Node> dayRewardObj{this, "dayRewardObj"};
   Link<BossRewardRoll> dayRewards{this, "dayRewards"};
   Link<Button> dayRewardCloseBtn{this, "dayRewardCloseBtn"}, closeBtn{this, "closeBtn"};
@@ -84,6 +84,7 @@ class WaveResult : public PopupOf<Arg> {
     while (curScore->CurrentScore() <= record) co_await NextFrame();
     curScore->node().template Get<Label>()->color = New;
     newRecordObj->SetActive(true);
+    bestScoreEffectObj->SetActive(false);
   }
   bool revealing_ = true;
 };

@@ -128,6 +128,11 @@ void BossRewardRow::Init(const BossReward& reward, int) {
   for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();
   SetReached(reward.reached);
   newObj->SetActive(reward.isNew);
+  if (reward.isNew) rewardScrollView->AllGet();
+  bossIcon->node().SetActive(reward.weeksBoss);
+  if (reward.weeksBoss)
+    Run(Icons::Show(bossIcon, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_icon_{}_{}", reward.weeksBoss,
+                                           reward.reached ? 1 : 2)));
 }
 void BossRewardRow::SetReached(bool now) {
   reached = now;
@@ -151,6 +156,7 @@ Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::i
     auto& row = *rewards->GetItem()[i];
     if (row.reached || after < goals[i].score) continue;
     row.SetReached(true);
+    row.rewardScrollView->AllGet();
     rewards->scrollRect->ScrollTo(*row.node().rect());
     if (!skips_) co_await Seconds(0.1);
   }

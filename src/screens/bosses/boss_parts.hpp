@@ -102,6 +102,7 @@ struct BossReward {
   int locked = 0;                          // so many of the last ones can't be had yet
   bool isNew = false;                      // reached just now
   int medal = 0;                           // of the first three places: it stands for the goal
+  int weeksBoss = 0;                       // whose mark stands before it
 };
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items);
@@ -110,6 +111,7 @@ class BossRewardRow final : public BaseScrollViewItem<BossReward> {
  public:
   Link<ZWTMPro> goalText{this, "goalText"};
   Link<RankBadge> rank{this, "rank"};
+  Link<Image> bossIcon{this, "bossIcon"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   Link<Node> reachedObj{this, "reachedObj"}, newObj{this, "newObj"};
 

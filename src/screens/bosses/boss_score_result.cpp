@@ -1,6 +1,7 @@
 // What a fight against a boss of the week has brought, what the day's best earns without a fight, and last
 // week's place.
 #include "battle/fight_end.hpp"
+#include "core/zelv_setting.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_scores.hpp"
@@ -22,7 +23,12 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
   Link<Image> back{this, "back"};
   Link<ZWTMPro> bossName{this, "bossName"}, bestScorePhaseText{this, "bestScorePhaseText"},
       currentScorePhaseText{this, "currentScorePhaseText"};
+  // The captions and what lies behind the scores and rewards: each boss but the first has his own.
+  Link<ZWTMPro> bestScoreText{this, "bestScoreText"}, currentScoreText{this, "currentScoreText"};
+  Link<Image> bottomImage{this, "bottomImage"}, bestScoreImage{this, "bestScoreImage"},
+      curScoreImage{this, "curScoreImage"}, dayRewardBoxImage{this, "dayRewardBoxImage"};
   Link<Node> dayRewardScrollViewObj{this, "dayRewardScrollViewObj"};
+  Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"}, myDayPhase{this, "myDayPhase"};
   Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
   Link<Button> rewardResultCloseBtn{this, "rewardResultCloseBtn"};
 
@@ -31,11 +37,28 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     dayRewardScrollViewObj->SetActive(false);
     Run(Icons::Show(back, BossScores::ArtOf("boss", arg->bossType)));
     if (auto row = BossScores::RowOf(arg->bossType)) bossName->SetStringID(row->titleID);
-    bestScore->SetColor(BossScores::InkOf(arg->bossType));
+    myDayScoreText->SetColor(BossScores::InkOf(arg->bossType));
+    myDayScoreText->SetText(Extension::ValueToString(BossScores::Today(arg->bossType).score));
+    myDayPhase->SetText(Fought().fought.phase + 1);
     bestScorePhaseText->SetText(Fought().week.phase + 1);
     currentScorePhaseText->SetText(Fought().fought.phase + 1);
     rewardResultCloseBtn->clicked.Subscribe(this, [this] { CloseRewards(); });
+    DressForBoss();
     Run(Reveal());
+  }
+  void DressForBoss() {
+    using enum BossScores::Boss;
+    if (arg->bossType == ZararAruvOve) return;
+    for (auto* image : {&bottomImage, &bestScoreImage, &curScoreImage, &dayRewardBoxImage}) {
+      (*image)->node().SetActive(true);
+      Run(Icons::Show(*image, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_bx_{}_{}",
+                                           int(arg->bossType), image == &bottomImage ? 2 : 3)));
+    }
+    auto& colors = ZelvSetting::Instance();
+    bool second = int(arg->bossType) == 2;
+    if (!second && int(arg->bossType) != 3) return;
+    bestScoreText->SetColor(second ? colors.bestScoreBossType2 : colors.bestScoreBossType3);
+    currentScoreText->SetColor(second ? colors.currentScoreBossType2 : colors.currentScoreBossType3);
   }
   Task<> Reveal() {
     auto before = Fought().day, now = Fought().fought;

@@ -54,7 +54,8 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
                                       Extension::ValueToString(goal->TotalDamage)),
                        .items = ZKUserInfo::WithoutLocked(RewardsOf(*goal)),
                        .reached = reached,
-                       .isNew = reached && !held});
+                       .isNew = reached && !held,
+                       .weeksBoss = int(boss)});
   }
   return rewards;
 }

@@ -17,6 +17,8 @@ static std::string WholeUnits(TimeSpan span, int days) {
 std::string GetTimeOverString(TimeSpan span) { return WholeUnits(span, 12199); }
 std::string GetTimeOverStringVer2(TimeSpan span) { return WholeUnits(span, 25730); }
 
+std::string GetHoursMinutesString(TimeSpan span) { return Text(29181, int(span.TotalHours()), span.Minutes()); }
+
 std::string GetLeftTimeString(TimeSpan span) {
   if (span.TotalDays() >= 1) return Text(13843, span.Days(), span.Hours());
   if (span.TotalHours() >= 1) return Text(13844, span.Hours(), span.Minutes());

@@ -6,6 +6,7 @@ namespace ZKUserInfo {
 
 std::string GetTimeOverString(TimeSpan span);  // whole days, or hours, or minutes
 std::string GetTimeOverStringVer2(TimeSpan span);
+std::string GetHoursMinutesString(TimeSpan span);  // 26 h 5 min
 std::string GetLeftTimeString(TimeSpan span);      // days and hours, or hours and minutes, or minutes
 std::string GetLeftTimeStringVer2(TimeSpan span);  // down to the second
 std::string GetLeftMinuteSecondString(float seconds);

@@ -20,6 +20,7 @@ TEST_F(PlayerTest, RemainingTimeIsToldInItsLargestUnits) {
       {GetTimeOverString(span(0, 0, 0, 59)), "12201: 0 {1} {2}"},
       {GetTimeOverString(span(-3, 0, 0)), "12201: 0 {1} {2}"},
       {GetTimeOverStringVer2(span(1, 23, 0)), "25730: 1 {1} {2}"},
+      {GetHoursMinutesString(span(1, 2, 5)), "29181: 26 5 {2}"},
       {GetLeftTimeString(span(1, 0, 30)), "13843: 1 0 {2}"},
       {GetLeftTimeString(span(0, 5, 40)), "13844: 5 40 {2}"},
       {GetLeftTimeStringVer2(span(0, 0, 0, 1)), "16468: 0 0 0"},

@@ -64,12 +64,15 @@ bool NewLevelEvent() {                     // later than the one that the player
 bool EventsWait() {
   auto events = ZKUserInfo::GetAllPopupEventActiveEventList();
   bool unseen = ZKUserInfo::GetCheckNewPopupEventList(events);
-  return NewLevelEvent() || std::ranges::any_of(events, [=](auto& event) {
-           bool passes = event->eventType == TimeEventType::SeasonPass ||
-                         event->eventType == TimeEventType::AutoAttendanceMission;
-           return (unseen && !passes) || ZKUserInfo::IsAlarm(*event);
-         });
+  return std::ranges::any_of(events, [=](auto& event) {
+    bool passes = event->eventType == TimeEventType::SeasonPass ||
+                  event->eventType == TimeEventType::AutoAttendanceMission;
+    return (unseen && !passes) || ZKUserInfo::IsAlarm(*event);
+  });
 }
+constexpr auto EventChanges =
+    On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck, &Events::OnCheckAutoAttendanceMissionDataAck>;
+void ShowLevelEvent(MenuButton& button) { button.newIcon->SetActive(NewLevelEvent()); }
 Task<> OpenEvents(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEvent, New<PBEvent>());
   if (!NewLevelEvent()) co_return;
@@ -78,13 +81,15 @@ Task<> OpenEvents(MenuButton& button) {
     if (!latest || event->eventSubID >= latest->eventSubID) latest = event;
   if (auto record = latest ? RecordOf(*latest) : nullptr)
     LocalData::Set(LocalData::KeyType::levelEventSubID, record->eventSubID);
-  button.UpdateUI();
+  ShowLevelEvent(button);
 }
-void CheckSeasons(MenuButton& button) {
+void FollowEvents(MenuButton& button) {
   constexpr double Interval = 15;
+  EventChanges(&button, [&button] { ShowLevelEvent(button); });
   Every(Interval, &button, [&button] {
     ZKUserInfo::CheckSeasonEndTime();
     button.UpdateUI();
+    ShowLevelEvent(button);
   }, FirstTick::AtOnce);
 }
 const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
@@ -93,9 +98,8 @@ const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
                                         .icon = "⚘",
                                         .press = OpenEvents,
                                         .marked = EventsWait,
-                                        .changes = On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck,
-                                                      &Events::OnCheckAutoAttendanceMissionDataAck>,
-                                        .start = CheckSeasons});
+                                        .changes = EventChanges,
+                                        .start = FollowEvents});
 
 // Missions ------------------------------------------------------------------------------------------------
 

@@ -106,8 +106,10 @@ void MenuButton::UpdateUI() {
   if (row_->ends) ShowTimeLeft();
 }
 void MenuButton::ShowTimeLeft() {
+  constexpr int Week = 7;                    // no offer lasts longer, but events do
   auto left = ends_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  if (left.ticks > 0) timeText->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left));
+  auto* tell = left.TotalDays() > Week ? ZKUserInfo::GetTimeOverStringVer2 : ZKUserInfo::GetHoursMinutesString;
+  if (left.ticks > 0) timeText->SetPlain(tell(left));
   else if (node().ActiveSelf()) UpdateUI();                  // the next offer, if there is one
 }
 

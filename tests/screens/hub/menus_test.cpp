@@ -139,6 +139,14 @@ TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
   EXPECT_TRUE(offer.ActiveSelf());
 }
 
+TEST_F(Menus, ALevelEventIsNewUntilThePlayerHasLookedAtTheEvents) {
+  Enter();
+  auto isNew = [] { return Find("IngameEventBtn")->newIcon->ActiveSelf(); };
+  EXPECT_TRUE(Happens(isNew));
+  EXPECT_TRUE(Opens("IngameEventBtn", EPOPUP_TYPE::PopupEvent));
+  EXPECT_FALSE(isNew());
+}
+
 TEST_F(Menus, TheWayToAnEventComesBackWithItsNextPeriod) {
   Enter();
   auto& way = *Find("SeasonEventJoinBtn");

@@ -25,8 +25,9 @@ void SubFieldScrollViewItem::Init(const Ref<SubstoryinfoScript>& stage, int) {
   lockText->SetStringID(FinishStoryFirst);
 }
 void SubFieldScrollViewItem::Select(bool chosen) {
-  if (chosen && !selectObj->ActiveSelf() && selectAnimation) selectAnimation->StartPlay();
+  bool before = selectObj->ActiveSelf();
   selectObj->SetActive(chosen);
+  if (chosen && !before && selectAnimation) selectAnimation->StartPlay();
 }
 
 void SubFieldScrollView::Awake() {

@@ -163,6 +163,7 @@ class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
  public:
   Link<Label> roomMasterNick{this, "roomMasterNick"};
   Link<ZWTMPro> difficultyText{this, "difficultyText"}, countText{this, "countText"};
+  Link<Image> difficultyImage{this, "difficultyImage"};
   Link<RaidMemberUI> user1{this, "user1"}, user2{this, "user2"}, user3{this, "user3"};
   Link<Button> roomJoinBtn{this, "roomJoinBtn"};
 
@@ -172,6 +173,7 @@ class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
     if (master) roomMasterNick->text = master->userData->NickName;
     ShowRaidMembers(*room, {&user1, &user2, &user3});
     difficultyText->SetPlain(Raids::DifficultyName(room->contentsLevel));
+    difficultyImage->color = Raids::DifficultyColor(room->contentsLevel);
     countText->SetText(std::int64_t(room->users.size()), DataManager::GetConstValue(ConstDefType::MultiRaidPartyMax));
     roomJoinBtn->node().SetActive(!Raids::Info().CurrentRoomInfo);
   }

@@ -22,10 +22,13 @@ int FreeEntries() {
   return int(DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)) -
          ZKUserInfo::my.gameProgressInfo->weeklyRaidDungeonFreeTicket;
 }
+Color DifficultyColor(int difficulty) {
+  auto& colors = ZelvSetting::Instance();
+  return difficulty == 0 ? colors.bossRaidNormalColor : colors.bossRaidHardColor;
+}
 std::string DifficultyName(int difficulty) {
   constexpr int Normal = 19235;
-  auto& colors = ZelvSetting::Instance();
-  auto color = difficulty == 0 ? colors.bossRaidNormalColor : colors.bossRaidHardColor;
+  auto color = DifficultyColor(difficulty);
   auto byte = [](float share) { return int(share * 255 + 0.5f); };
   return fmt::format("<color=#{:02x}{:02x}{:02x}>{}</color>", byte(color.r), byte(color.g), byte(color.b),
                      Managers::String().GetString(Normal + difficulty));
@@ -75,6 +78,11 @@ void BossRaidUnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int) {
   button->interactable = !taken;
   selectObj->SetActive(false);
 }
+void BossRaidUnitInfoScrollViewItem::Select(bool selected) {
+  constexpr Vec3 Grown{1.08f, 1.08f, 1};
+  selectObj->SetActive(selected);
+  Tween::Scale(node(), selected ? Grown : Vec3{1, 1, 1}, selected ? 0.5f : 0.2f);
+}
 
 void RaidUnitPicker::Start() {
   units->OnItemClick.Subscribe(this, [this](BossRaidUnitInfoScrollViewItem* item) {
@@ -92,7 +100,7 @@ void RaidUnitPicker::Pick(int slot) {
 }
 void RaidUnitPicker::Choose(int unitID) {
   unitID_ = unitID;
-  for (auto& item : units->GetItem()) item->selectObj->SetActive(item->Info->UnitID == unitID);
+  for (auto& item : units->GetItem()) item->Select(item->Info->UnitID == unitID);
   confirmBtn->interactable = unitID > 0;
 }
 void RaidUnitPicker::Confirm() {

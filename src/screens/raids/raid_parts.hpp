@@ -11,6 +11,7 @@ namespace Raids {
 
 inline BossRaidInfo& Info() { return *ZKUserInfo::my.bossRaidInfo; }
 int FreeEntries();
+Color DifficultyColor(int difficulty);
 std::string DifficultyName(int difficulty);                // in its colour
 void ShowLevel(ZWTMPro& text, const MultiRaidUserClientData& user);
 void ShowUnit(ResourceRewardUI& cell, std::int64_t unitID);  // none: nothing
@@ -49,6 +50,7 @@ class BossRaidUnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitD
   Ref<UnitData> Info;
 
   void Init(const Ref<UnitData>& unit, int) override;
+  void Select(bool selected);
 };
 class BossRaidUnitInfoScrollView final : public BaseScrollView<BossRaidUnitInfoScrollViewItem, Ref<UnitData>> {
   void InitFirstItem(BossRaidUnitInfoScrollViewItem& item) override {

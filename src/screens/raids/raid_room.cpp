@@ -35,6 +35,15 @@ class EmoticonUI final : public Component {
   Link<Image> emoticonOrigin{this, "emoticonOrigin"};
   Event<int> chosen;
 
+  void Unroll(bool open) {
+    constexpr float Seconds = 0.3f;
+    bool shown = node().ActiveSelf();
+    if (!shown && !open) return;
+    if (!shown) node().scale = {0, 1, 1};
+    node().SetActive(true);
+    Tween::ScaleX(node(), open, Seconds).OnComplete([this, open] { node().SetActive(open); });
+  }
+
  private:
   void Start() override {
     constexpr int Kinds = 6;
@@ -136,6 +145,7 @@ class BossRaidInGameUI final : public Component {
  public:
   Link<Node> partyObj{this, "partyObj"}, openRoomImage{this, "openRoomImage"}, secretRoomImage{this, "secretRoomImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, difficultyText{this, "difficultyText"};
+  Link<Image> difficultyImage{this, "difficultyImage"};
   Link<BossRaidPlayerPartyItem> seat1{this, "seat1"}, seat2{this, "seat2"}, seat3{this, "seat3"};
   Link<Button> exitRoomBtn{this, "exitRoomBtn"}, dungeonInfoBtn{this, "dungeonInfoBtn"},
       roomInfoChangeBtn{this, "roomInfoChangeBtn"};
@@ -200,6 +210,7 @@ class BossRaidInGameUI final : public Component {
     auto& room = *Raids::Info().CurrentRoomInfo;
     if (auto boss = BossOfRoom()) titleText->SetStringID(boss->titleID);
     difficultyText->SetPlain(Raids::DifficultyName(room.contentsLevel));
+    difficultyImage->color = Raids::DifficultyColor(room.contentsLevel);
     openRoomImage->SetActive(!room.secretRoom);
     secretRoomImage->SetActive(room.secretRoom);
     auto me = Raids::Info().GetMyInfo();
@@ -216,7 +227,7 @@ class BossRaidInGameUI final : public Component {
   void AskFor(std::int64_t whom, int unit) {
     askedWhom_ = whom;
     askedUnit_ = unit;
-    emoticonUI->node().SetActive(whom != 0);
+    emoticonUI->Unroll(whom != 0);
     for (auto* seat : {&seat1, &seat2, &seat3}) (*seat)->Select((*seat)->IsOf(whom) ? unit : -1);
   }
 

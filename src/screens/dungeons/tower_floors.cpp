@@ -4,13 +4,19 @@
 #include "state/icons.hpp"
 
 void RicePotFloorScrollViewItem::Init(Ref<RicepotFloorInfoScript> floor, bool selected) {
-  constexpr Color Locked{0.95f, 0.32f, 0.32f, 1}, Open{1, 0.99f, 0.89f, 1};
+  constexpr Color Locked{0.95f, 0.32f, 0.32f, 1}, Open{1, 0.99f, 0.89f, 1}, Chosen{1, 0.93f, 0.65f, 1};
+  constexpr Color LockedPlate{0.62f, 0.56f, 0.52f, 1}, OpenPlate{0.53f, 0.65f, 0.54f, 1}, NextPlate{1, 1, 1, 1};
   info = floor;
   int won = ZKUserInfo::RicePotRecord()->completeFloorID;
-  difficultTxt->SetText(floor->floor);
-  difficultTxt->SetColor(ZKUserInfo::CheckRicePotFloorOpenCondition(floor->floor) ? Open : Locked);
+  bool open = ZKUserInfo::CheckRicePotFloorOpenCondition(floor->floor), next = floor->floor == won + 1;
+  for (auto* text : {&difficultTxt, &difficultBicTxt}) (*text)->SetText(floor->floor);
+  difficultTxt->SetColor(open ? Open : Locked);
+  difficultBicTxt->SetColor(open ? Chosen : Locked);
+  difficultTxt->node().SetActive(!selected);
+  difficultBicTxt->node().SetActive(selected);
+  image->color = !open ? LockedPlate : next ? NextPlate : OpenPlate;
   selectObj->SetActive(selected);
-  nextObj->SetActive(floor->floor == won + 1 && !selected);
+  nextObj->SetActive(next && !selected);
   bool special = floor->floorClearSpecialRewardType > 0 && won < floor->floor;
   specialRewardImage->node().SetActive(special);
   if (special) Run(Icons::LoadResourceIconAsync(specialRewardImage, floor->floorClearSpecialRewardType));

@@ -6,7 +6,8 @@
 class RicePotFloorScrollViewItem final : public Component {
  public:
   Link<Button> button{this, "button"};
-  Link<ZWTMPro> difficultTxt{this, "difficultTxt"};
+  Link<Image> image{this, "image"};  // its plate: closed, open or the next one
+  Link<ZWTMPro> difficultTxt{this, "difficultTxt"}, difficultBicTxt{this, "difficultBicTxt"};  // larger when chosen
   Link<Node> selectObj{this, "selectObj"}, nextObj{this, "nextObj"};      // the next one to be won
   Link<Image> specialRewardImage{this, "specialRewardImage"};             // that winning it brings
   Ref<RicepotFloorInfoScript> info;

@@ -78,7 +78,7 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     CameraExntension->ClearBattleZone();
     OnFrameMove.Subscribe(this, [this](float delta) { game_->Step(delta); });
     auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Fought().type);
-    if (info) ShowPush(info->dugeonStartText);
+    if (info) ShowPush(info->dugeonStartText, 1);
     ClearLock = 1;                                           // it is read before anybody moves
   }
   Task<> End(bool) override {

@@ -49,6 +49,7 @@ class RunRewardRow final : public BaseScrollViewItem<RunReward> {
  public:
   Link<ZWTMPro> numberText{this, "numberText"};
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
+  Link<Node> openParticle{this, "openParticle"};  // glitters while the row is the latest
   void Init(const RunReward& run, int) override {
     numberText->SetText(run.number);
     rewards->SetItemList(run.items);
@@ -85,11 +86,19 @@ class PopupDailyDungeonSkipPlayReward final : public PopupOf<PBDailyDungeonSkipP
     Run(Reveal());
   }
   Task<> Reveal() {
+    constexpr float FadeSeconds = 0.3f;
     co_await Seconds(0.2);
     for (auto& row : std::vector(runs->GetItem())) {
+      bool slow = pause_ > 0.1;
+      auto& group = row->node().GetOrAdd<CanvasGroup>();
+      group.alpha = 0;
       row->node().SetActive(true);
-      runs->scrollRect->ScrollTo(*row->node().rect());
+      Tweens::Fade(group, 1, FadeSeconds).SetEase(Ease::OutQuart);
+      co_await EndOfFrame();  // the row has its place
+      runs->scrollRect->ScrollTo(*row->node().rect(), slow ? FadeSeconds : 0);
+      row->openParticle->SetActive(slow);
       co_await Seconds(pause_);
+      row->openParticle->SetActive(false);
     }
     OkBtn->node().SetActive(true);
     speedBtn->node().SetActive(false);
@@ -101,6 +110,8 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
  public:
   Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
       profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"};
+  Link<CanvasGroup> winLoseObj{this, "winLoseObj"};  // comes below the party, and goes up to its place
+  Link<Node> winlosePos1{this, "winlosePos1"};
   Link<UIOpenAni> rightUI{this, "rightUI"};
   Link<ZWTMPro> textTitle{this, "textTitle"}, textLevel{this, "textLevel"};
   Link<ResourceRewardScrollView> fixRewardList{this, "fixRewardList"}, dungeonRewardList{this, "dungeonRewardList"};
@@ -131,9 +142,18 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
     Run(Reveal());
   }
   Task<> Reveal() {                        // a touch meant for the fight doesn't close it
+    constexpr float LeftMove = 0.5f;
+    constexpr Vec3 Small{0.85f, 0.85f, 1};
+    auto pictures = {&profileImage1, &profileImage2, &profileImage3, &profileImage4};
     closeBtn->interactable = false;
+    winLoseObj->alpha = 0;
+    Tweens::Fade(*winLoseObj, 1, 0.5f);
+    for (auto* picture : pictures) (*picture)->node().scale = Small;
     co_await Seconds(1.3);
     rightUI->StartPlay();
+    Tween::MoveWorld(winLoseObj->node(), winlosePos1->WorldPosition(), LeftMove).SetEase(Ease::OutQuart);
+    for (auto* picture : pictures) Tween::Scale((*picture)->node(), {1, 1, 1}, 1).SetEase(Ease::OutQuart);
+    co_await Seconds(LeftMove + 0.2);
     closeBtn->interactable = true;
   }
 };

@@ -15,6 +15,8 @@ void WaveRewardRow::Init(const WaveReward& reward, int) {
   lockText->node().SetActive(closed);
   lockText->SetText(reward.closedUntil);
   getedText->SetActive(reward.received);
+  imageLock->SetActive(closed);
+  imageGeted->SetActive(!closed && reward.received);
   rewardScrollView->weekBuffs = reward.weekBuffs;
   rewardScrollView->SetItemList(reward.items);
   if (reward.received) rewardScrollView->AllComplete();

@@ -15,6 +15,7 @@ class WaveRewardRow final : public BaseScrollViewItem<WaveReward> {
   Link<ZWTMPro> rank{this, "rank"}, lockText{this, "lockText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   Link<Node> getedText{this, "getedText"};
+  Link<Node> imageLock{this, "imageLock"}, imageGeted{this, "imageGeted"};  // behind a row that is closed or received
 
   void Init(const WaveReward& reward, int) override;
 };

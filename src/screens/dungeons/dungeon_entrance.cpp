@@ -124,6 +124,7 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
   Link<ZWTMPro> freeTicketText{this, "freeTicketText"};      // or how many are free
   Link<ResourceRewardScrollView> stageRepeatScrollView{this, "stageRepeatScrollView"};
   Link<UserResourceInfoUI> UserResourceInfoUI{this, "UserResourceInfoUI"};
+  Link<UserResourceStateBar> dungeonTicketUI{this, "dungeonTicketUI"};  // for the other dungeons of events
 
  private:
   void Start() override {
@@ -151,6 +152,7 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
     ticketStartBtn->SetActive(free <= 0);
     startBtn->interactable = ZKUserInfo::GetEventRuns(arg->ticketType) > 0;
     UserResourceInfoUI->Init(dungeon.ticketType);
+    dungeonTicketUI->Init(Extension::ToID(ItemTicketType::EventDeungeonTicket));
   }
 
   void Begin() override {                    // the popup stays until the dungeon is there

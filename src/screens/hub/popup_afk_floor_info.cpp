@@ -86,7 +86,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   Link<Node> reddotImmediateClear{this, "reddotImmediateClear"};
 
   // Hours at once
-  Link<Node> immediateClearLayerObj{this, "immediateClearLayerObj"}, freeObject{this, "freeObject"};
+  Link<Node> immediateClearLayerObj{this, "immediateClearLayerObj"}, freeObject{this, "freeObject"},
+      freeObject2{this, "freeObject2"}, reddotImmediateClearBtn{this, "reddotImmediateClearBtn"};
   Link<ZWTMPro> rewardTime{this, "rewardTime"}, clearTimeText{this, "clearTimeText"},
       immediateClearBtnText{this, "immediateClearBtnText"};
   Link<Button> cancelImmediateClearBtn{this, "cancelImmediateClearBtn"}, immediateClearBtn{this, "immediateClearBtn"};
@@ -111,7 +112,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     immediateClearAdBtn->clicked.SubscribeFirst(1, this, [this] { WatchForHours(); });
     immediateClearAdCntBtn->clicked.SubscribeFirst(1, this, [] {
       constexpr int NoAdverts = 78609;
-      ShowPush(NoAdverts, PushState::DOWN);
+      ShowPush(NoAdverts, 1, PushState::DOWN);
     });
     closeConfirmImmediateClearLayer->clicked.Subscribe(
         this, [this] { confirmImmediateClearLayerObj->SetActive(false); });
@@ -217,7 +218,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     if (!offer || !floor_) return;
     clearTimeText->SetText(Left(), Prices() + member_.free);
     UpdateAdvButton();
-    freeObject->SetActive(IsFree());
+    for (auto* mark : {&freeObject, &freeObject2, &reddotImmediateClearBtn}) (*mark)->SetActive(IsFree());
     immediateClearBtnText->node().SetActive(!IsFree());
     rewardTime->SetText(offer->immediateTime);
     immediateClearBtnText->SetText(offer->dpConsumItemCount);
@@ -243,7 +244,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     int why = !offer || Left() <= 0                                                                         ? NoneLeft
               : !IsFree() && ZKUserInfo::GetResourceValue(offer->consumeItemType) < offer->consumeItemCount ? TooDear
                                                                                                             : 0;
-    if (why) ShowPush(why);
+    if (why) ShowPush(why, 1);
     return !why;
   }
   void AskForHours() {

@@ -25,7 +25,8 @@ class AFKFloorRewardScrollViewItem final : public Component {
   Link<ZWTMPro> floorText{this, "floorText"};
   Link<ResourceRecycleRewardScrollView> rewardScrollView{this, "rewardScrollView"},
       monsterScrollView{this, "monsterScrollView"};
-  Link<Node> clearObj{this, "clearObj"}, specialRewardObj{this, "specialRewardObj"}, currentObj{this, "currentObj"};
+  Link<Node> clearObj{this, "clearObj"}, specialRewardObj{this, "specialRewardObj"},
+      normalRewardObj{this, "normalRewardObj"}, currentObj{this, "currentObj"};
   Floor Info;
 
   void Init(Floor info, bool chosen) {
@@ -36,6 +37,7 @@ class AFKFloorRewardScrollViewItem final : public Component {
     currentObj->SetActive(chosen);
     clearObj->SetActive(cleared);
     specialRewardObj->SetActive(row.floorClearSpecialRewardType > 0);
+    normalRewardObj->SetActive(row.floorClearSpecialRewardType <= 0);
 
     auto rewards = ExtendedHelper::ItemsOf({{row.floorClearSpecialRewardType, row.floorClearSpecialRewardCount}});
     for (auto& item : ExtendedHelper::RewardsOf(row)) rewards.push_back(item);

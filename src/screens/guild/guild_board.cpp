@@ -31,6 +31,25 @@ void Translate(const std::string& text, std::function<void(const std::string&)> 
       text, std::move(then), Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Guild);
 }
 
+// After a translation the button gives way to a mark.
+Task<> GiveWay(Handle<Node> button, Handle<Node> mark) {
+  constexpr float FadeSeconds = 1;
+  auto &old = button->GetOrAdd<CanvasGroup>(), &now = mark->GetOrAdd<CanvasGroup>();
+  button->SetActive(true);
+  mark->SetActive(false);
+  co_await Tweens::Fade(old, 0, FadeSeconds).Ended();
+  if (!button || !mark || old.alpha > 0) co_return;  // there is something else to translate
+  button->SetActive(false);
+  mark->SetActive(true);
+  now.alpha = 0;
+  Tweens::Fade(now, 1, FadeSeconds);
+}
+void Offer(Node& button, bool offered) {
+  Tween::Kill(button.GetOrAdd<CanvasGroup>());
+  button.Get<CanvasGroup>()->alpha = 1;
+  button.SetActive(offered);
+}
+
 // A post ------------------------------------------------------------------------------------------
 
 // What the guild itself tells: {0} is whom it concerns, {1} who did it. Other kinds aren't shown.
@@ -68,6 +87,7 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
       systemText{this, "systemText"};
   Link<Label> reftTime{this, "reftTime"};
   Link<Button> translationButton{this, "translationButton"};
+  Link<Node> successBtn{this, "successBtn"};  // it is translated
 
   void Init(const Ref<GuildBoardInfo>& post, int) override {
     post_ = post;
@@ -104,8 +124,9 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
     message->text = parts.empty() ? "" : parts[0];
     transMessage->node().SetActive(translated && message->node().ActiveSelf());
     transMessage->text = translated ? parts[1] : "";
-    translationButton->node().SetActive(message->node().ActiveSelf() && !mine && !translated &&
-                                        Managers::Has<TranslationManager>());
+    Offer(translationButton->node(),
+          message->node().ActiveSelf() && !mine && !translated && Managers::Has<TranslationManager>());
+    successBtn->SetActive(message->node().ActiveSelf() && !mine && translated);
     translationButton->interactable = true;
   }
   void Translate() {
@@ -114,7 +135,9 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
                                 post = post_](const std::string& translation) {
       if (!translation.empty())
         post->boardMessage = post->boardMessage.str() + std::string(TranslationManager::Mark) + translation;
-      if (self && self->post_ == post) self->ShowText();
+      if (!self || self->post_ != post) return;
+      self->ShowText();
+      if (!translation.empty()) self->Run(GiveWay(&self->translationButton->node(), self->successBtn.get()));
     });
   }
   Ref<GuildBoardInfo> post_;
@@ -128,6 +151,7 @@ class GuildMainBoardUI final : public Component {
   Link<Label> GuildNotice{this, "GuildNotice"};
   Link<Button> noticeChangeBtn{this, "noticeChangeBtn"}, translationButton{this, "translationButton"},
       reflashBtn{this, "reflashBtn"}, sendBtn{this, "sendBtn"};
+  Link<Node> successBtn{this, "successBtn"};  // the notice is translated
   Link<GuildBoardListScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
   Link<InputField> guildMessageInput{this, "guildMessageInput"};
@@ -175,7 +199,8 @@ class GuildMainBoardUI final : public Component {
     auto& notice = Guild().guildInfo->guildNotice.str();
     GuildNotice->text = notice.empty() ? Managers::String().GetString(NoNotice) : notice;
     noticeChangeBtn->node().SetActive(Guild().IsManageGuild());
-    translationButton->node().SetActive(!notice.empty() && Managers::Has<TranslationManager>());
+    Offer(translationButton->node(), !notice.empty() && Managers::Has<TranslationManager>());
+    successBtn->SetActive(false);
     translationButton->interactable = true;
   }
   void TranslateNotice() {
@@ -186,7 +211,7 @@ class GuildMainBoardUI final : public Component {
       self->translationButton->interactable = true;
       if (translation.empty()) return;
       self->GuildNotice->text = translation;
-      self->translationButton->node().SetActive(false);
+      self->Run(GiveWay(&self->translationButton->node(), self->successBtn.get()));
     });
   }
 

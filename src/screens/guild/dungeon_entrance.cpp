@@ -27,7 +27,19 @@ class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectPa
   Link<Button> backBtn{this, "backBtn"};
   Link<BossPartyCard> party1{this, "party1"}, party2{this, "party2"};
 
+  void PressBackButton() override {
+    if (!std::exchange(leaves_, true)) Run(FadeOut());
+  }
+
  private:
+  Task<> FadeOut() {
+    auto& group = node().GetOrAdd<CanvasGroup>();
+    group.interactable = false;
+    co_await Tweens::Fade(group, 0, 0.2f).Ended();
+    Close();
+  }
+  bool leaves_ = false;
+
   void Start() override {
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     Offer(*party1, arg->partyList.first);
@@ -55,7 +67,7 @@ class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectPa
       entrance->bossInfo = arg->bossInfo;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonEntrance, entrance);
     }
-    Close();
+    PressBackButton();
   }
 };
 
@@ -93,7 +105,8 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
   }
   void Fight() {
     constexpr int NotNow = 32402;
-    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min()) return ShowPush(NotNow, PushState::DOWN);
+    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min())
+      return ShowPush(NotNow, 1.5f, PushState::DOWN);
     asked_.Send(StartGuildDungeonReq(arg->bossInfo->bossPosition, arg->partyType,
                                      arg->bossInfo->dungeonLevel));  // the answer leads into the fight
   }

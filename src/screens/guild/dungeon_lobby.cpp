@@ -6,6 +6,7 @@
 #include "core/request_guard.hpp"
 #include "core/screen_covers.hpp"
 #include "core/tutorial.hpp"
+#include "core/zelv_setting.hpp"
 #include "engine/prefs.hpp"
 #include "model/popups/guild.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
@@ -73,6 +74,9 @@ class GuildDungeonBossCard final : public Component {
     }
     bossLevelText->SetText(boss->monsterLevel);
     hitPoints->Show(HitPointsLeft(*boss), boss->maxHP);
+    auto color = ZelvSetting::Instance().GetGuildDungeonBossColor(type);
+    bossNameText->SetColor(color);
+    hitPoints->progress->color = color;
     bossLockObj->SetActive(!IsOpen());
     joinBtn->node().SetActive(!IsDie());
     lockBtn->node().SetActive(IsDie());
@@ -100,6 +104,9 @@ class GuildDungeonBossCard final : public Component {
     auto data = co_await Icons::FigureOf(*unit);
     if (!data || shown_ != unit) co_return;  // the next stage has another one
     bossSpine->SetData(data);
+    auto& group = bossSpine->node().GetOrAdd<CanvasGroup>();
+    group.alpha = 0;
+    Tweens::Fade(group, 1, 0.5f).SetEase(Ease::OutQuart);
     Stand();
   }
   void Stand() {
@@ -108,7 +115,7 @@ class GuildDungeonBossCard final : public Component {
   }
 
   void Join() {
-    if (int why = Refusal()) return ShowPush(why, PushState::DOWN);
+    if (int why = Refusal()) return ShowPush(why, 1.5f, PushState::DOWN);
     ChooseParty(BossAt(type));
   }
   int Refusal() const {  // 0: the way is open
@@ -258,7 +265,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
 
   void CheckSeason() {
     if (ZKUserInfo::IsGuildDungeonEvent()) return;
-    ShowPush(Closed);
+    ShowPush(Closed, 1.5f);
     Managers::Get<PopupStack>().End(*this);
   }
   void FollowSeason() {

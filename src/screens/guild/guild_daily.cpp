@@ -34,6 +34,7 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
   Link<ZWTMPro> percentText{this, "percentText", Optional};  // of the sum
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<Node> progressObj{this, "progressObj"}, completeObj{this, "completeObj"};
+  Link<Node> rewardCompleteObj{this, "rewardCompleteObj"};  // over a reward that was taken for the last time
   Link<Button> clearBtn{this, "clearBtn"};
   Ref<GuildMissionScript> Info;
 
@@ -48,6 +49,7 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
     progressStepText->SetText(std::min(state.cleared + 1, last), last);
     progressCountText->SetText(std::min(state.done, state.goal), state.goal);
     completeObj->SetActive(state.finished);
+    rewardCompleteObj->SetActive(state.finished);
     progressObj->SetActive(!state.finished && !state.Reached());
     clearBtn->node().SetActive(state.Claimable());
     reward->Init(Info->rewardType, DataManagerExtension::GetRewardCount(*Info, state.step));

@@ -75,6 +75,7 @@ void GuildChangeUI::Start() {
   changeMarkOnOff.Watch(this, [this](bool open) {
     guildInfoChangeObj->SetActive(open);
     infoObj->SetActive(!open);
+    if (Guild().IsGuildMaster()) changeOpenBtn->node().SetActive(!open);
   });
   Managers::Server().Events().OnChangeGuildEmblemAck.Subscribe(this, [this](Errors) { changeMarkOnOff.Set(false); });
   Redraw();

@@ -166,7 +166,7 @@ class PopupGuild final : public PopupBase {
   void OpenDungeon() {
     constexpr int Closed = 53759;
     if (!ZKUserInfo::IsGuildDungeonEvent()) {
-      ShowPush(Closed);
+      ShowPush(Closed, 1.5f);
       return guildDungeonBtn->node().SetActive(false);
     }
     if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI))

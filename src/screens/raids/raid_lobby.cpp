@@ -197,7 +197,8 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
   Link<RaidUnitUI> unit1{this, "unit1"}, unit2{this, "unit2"};  // that the player brings
   Link<Button> changeUnit1Btn{this, "changeUnit1Btn"}, changeUnit2Btn{this, "changeUnit2Btn"};
   Link<RaidUnitPicker> picker{this, "picker"};
-  Link<ZWTMPro> freeTicketText{this, "freeTicketText"}, ticketCount{this, "ticketCount"};
+  Link<ZWTMPro> freeTicketText{this, "freeTicketText"};
+  Link<ResourceRewardUI> ticketCount{this, "ticketCount"};
 
  private:
   void Start() override {
@@ -218,7 +219,8 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     ShowRooms();
     ShowParty();
     ShowFreeEntries(*freeTicketText);
-    ticketCount->SetText(ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::MultiRaid)));
+    constexpr auto Ticket = Extension::ToID(ItemTicketType::MultiRaid);
+    ticketCount->Init(Ticket, ZKUserInfo::GetResourceValue(Ticket));
   }
   void ShowRooms() {
     bool inside = bool(Raids::Info().CurrentRoomInfo);

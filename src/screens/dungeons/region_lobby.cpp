@@ -98,6 +98,7 @@ class PopupSelectRicepotDungeon final : public PopupBase {
   Link<Button> ordealTowerBtn{this, "ordealTowerBtn"}, closeBtn{this, "closeBtn"};
   Link<ZWTMPro> ordealTopFloor{this, "ordealTopFloor"};
   Link<Node> ordealTowerWeeklyBuffObj{this, "ordealTowerWeeklyBuffObj"};
+  Link<Node> ordealTowerObj{this, "ordealTowerObj"};  // in the middle of the regions
 
  private:
   void Start() override {
@@ -116,7 +117,11 @@ class PopupSelectRicepotDungeon final : public PopupBase {
   void UpdateUI() {
     ordealTopFloor->SetText(ZKUserInfo::RicePotRecord()->completeFloorID);
     ordealTowerWeeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfTrials));
-    scrollView->SetItemList(Tables().RegionFloorInfo.All(&RegionFloorInfoScript::difficult, DUNGEON_DIFFICULT::HARD));
+    auto floors = Tables().RegionFloorInfo.All(&RegionFloorInfoScript::difficult, DUNGEON_DIFFICULT::HARD);
+    scrollView->SetItemList(floors);
+    auto& rows = scrollView->scrollRect->content->node();
+    ordealTowerObj->SetParent(&rows, false);
+    ordealTowerObj->SetSiblingIndex(rows.ChildCount() - 1 - std::size_t(floors.size()) / 2);
   }
   Task<> Enter(Floor floor) {
     auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);

@@ -23,7 +23,7 @@ class DailyDungeonUI final : public Component {
   void Show(const DailyDungeonCrownRule& game) {
     constexpr int Soon = 18721, Bring = 18722, Hold = 18723, Done = 18724;
     crownUI->SetActive(true);
-    conquestProgress->fillAmount = game.GetProgress() / 100;
+    Fill(*conquestProgress, game.GetProgress() / 100);
     crownTimer->SetText(int(std::ceil(game.GetCrownTimer())));
     desc->SetStringID(!game.IsConquestActivate()  ? Soon
                       : game.IsConquestOverlap()  ? Hold
@@ -39,8 +39,12 @@ class DailyDungeonUI final : public Component {
   }
   void Show(const DailyDungeonDefenseRule& game) {
     defenseUI->SetActive(true);
-    defenseProgress->fillAmount = game.GetProgress();
+    Fill(*defenseProgress, game.GetProgress());
     remainText->SetText(game.RemainTime());
+  }
+  static void Fill(Image& bar, float share) {  // its beginning is always seen
+    constexpr float Least = 12;
+    bar.fillAmount = std::max(share, Least / std::max(Least, bar.rect().Width()));
   }
   Handle<DailyGame> game_;
 };

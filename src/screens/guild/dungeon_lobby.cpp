@@ -133,22 +133,36 @@ class GuildDungeonBossCard final : public Component {
 
 class GuildDungeonEntranceEffect final : public Component {
  public:
+  Link<Figure> skeleton{this, "skeleton"};  // the main boss
   Link<Label> titleText{this, "titleText"}, descText{this, "descText"};
 
   Task<> Play() {
     auto& all = node().GetOrAdd<CanvasGroup>();
     auto &title = titleText->node().GetOrAdd<CanvasGroup>(), &season = descText->node().GetOrAdd<CanvasGroup>();
     descText->text = DataManagerExtension::GetStringGuildDungeonSeason(Guild().GetGuildDungeonType());
-    SetOpacity(all, 1);
-    SetOpacity(title, 0);
-    SetOpacity(season, 0);
+    for (auto* part : {&all, &title, &season}) SetOpacity(*part, 0);
     node().SetActive(true);
+    Tweens::Fade(all, 1, 0.2f);
+    Run(ShowBoss());
+    co_await Seconds(1.75);
     Tweens::Fade(title, 1, 2);
     co_await Seconds(0.7);
     co_await Tweens::Fade(season, 1, 2).Ended();
     co_await Seconds(1);
     co_await Tweens::Fade(all, 0, 0.5f).Ended();
     node().SetActive(false);
+  }
+
+ private:
+  Task<> ShowBoss() {
+    auto boss = BossAt(GuildBoss::MainBoss);
+    auto unit = boss ? DataManager::GetUnitInfo(boss->bossUnitID) : nullptr;
+    if (!unit) co_return;
+    auto data = co_await Icons::FigureOf(*unit);
+    if (!data) co_return;
+    skeleton->SetData(data);
+    skeleton->Play("skill");
+    skeleton->Queue("idle", true);
   }
 };
 

@@ -5,8 +5,8 @@
 class DailyDungeonUI final : public Component {
  public:
   Link<Node> crownUI{this, "crownUI"}, pelinraUI{this, "pelinraUI"}, defenseUI{this, "defenseUI"};
-  Link<Image> conquestProgress{this, "conquestProgress"}, pelinraProgress{this, "pelinraProgress"},
-      playerProgress{this, "playerProgress"}, defenseProgress{this, "defenseProgress"};
+  Link<Image> conquestProgress{this, "conquestProgress"}, defenseProgress{this, "defenseProgress"};
+  Link<Image> pelinraIcon{this, "pelinraIcon"}, playerIcon{this, "playerIcon"};  // on one track
   Link<ZWTMPro> crownTimer{this, "crownTimer"}, desc{this, "desc"}, pelinraRunTimeText{this, "pelinraRunTimeText"},
       remainText{this, "remainText"};
 
@@ -32,8 +32,8 @@ class DailyDungeonUI final : public Component {
   }
   void Show(const DailyDungeonPelinraFlowerRule& game) {
     pelinraUI->SetActive(true);
-    pelinraProgress->fillAmount = game.GetPelinraProgress();
-    playerProgress->fillAmount = game.GetLocalPlayerProgress();
+    Place(*pelinraIcon, game.GetPelinraProgress());
+    Place(*playerIcon, game.GetLocalPlayerProgress());
     pelinraRunTimeText->node().SetActive(game.AllFallen());
     pelinraRunTimeText->SetText(int(std::ceil(game.RunTime())));
   }
@@ -45,6 +45,10 @@ class DailyDungeonUI final : public Component {
   static void Fill(Image& bar, float share) {  // its beginning is always seen
     constexpr float Least = 12;
     bar.fillAmount = std::max(share, Least / std::max(Least, bar.rect().Width()));
+  }
+  static void Place(Image& marker, float share) {
+    float way = marker.node().Parent()->rect()->Width() - marker.rect().Width();
+    marker.rect().SetAnchoredPosition({share * way, 0});
   }
   Handle<DailyGame> game_;
 };

@@ -13,6 +13,7 @@
 #include "state/units/unit_power.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/sparks.hpp"
 
 using namespace Defines;
 
@@ -161,6 +162,5 @@ void PartySlotInfoUI::PlayPartyRegionBuffEffect(UnitRegionType region) {
       DataManagerExtension::GetUnitRegion(*unit) != region)
     return;
   partyRegionBuffEffect->color = colors[int(region) - 1];
-  partyRegionBuffEffect->node().SetActive(true);
-  partyRegionBuffEffect->Play();
+  Run(ShineFor(&partyRegionBuffEffect->node(), 2));  // it plays when it is shown
 }

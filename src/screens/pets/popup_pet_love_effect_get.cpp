@@ -12,13 +12,15 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/animations.hpp"
 
 namespace {
 
 class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
  public:
   Link<Figure> figureZub{this, "figureZub"}, figurePet{this, "figurePet"};
-  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};  // both of them; then what it gives
+  Link<UIOpenAni> sdObj{this, "sdObj"};                             // both of them
+  Link<Node> uiEffect1{this, "uiEffect1"}, getObj{this, "getObj"};  // between them; then what it gives
   Link<ZWTMPro> textOrigin{this, "textOrigin"};
   Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
   Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f}, interval{this, "interval", 0.3f},
@@ -26,7 +28,8 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
 
  private:
   void Start() override {
-    for (auto* part : {getObj.get(), sdObj.get(), &skipBtn->node(), &OkBtn->node()}) part->SetActive(false);
+    for (auto* part : {getObj.get(), &sdObj->node(), uiEffect1.get(), &skipBtn->node(), &OkBtn->node()})
+      part->SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
     skipBtn->clicked.Subscribe(this, [this] { skipped_ = true; });
     if (!arg->petData) return Close();
@@ -73,10 +76,11 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     news->strDesc = Format(Managers::String().GetString(LikesYouMore), name);
     news->position = Defines::PopupPush_POSITION_STATE::DOWN;  // below the two
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, news, false);
+    uiEffect1->SetActive(true);
     figurePet->Play("win", true);
     if (pet_ && !pet_->equipSound.str().empty()) Run(PlaySound());
     co_await Seconds(sdUnitFadeOut);
-    sdObj->SetActive(false);
+    co_await sdObj->SetFadeOut();
     getObj->SetActive(true);
     skipBtn->node().SetActive(true);
     auto& shown = getObj->GetOrAdd<CanvasGroup>();

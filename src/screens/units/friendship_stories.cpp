@@ -5,7 +5,9 @@
 #include "screens/units/friendship_page.hpp"
 #include "screens/units/friendship_voices.hpp"
 #include "state/content_open.hpp"
+#include "state/icons.hpp"
 #include "state/server_events.hpp"
+#include "state/units/friendship_levels.hpp"
 #include "state/units/partners.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -57,15 +59,22 @@ static const Registered<FriendShipSubStoryScrollView> list("FriendShipSubStorySc
 
 class FriendShipSubStoryUI final : public FriendshipPage {
  public:
+  Link<Image> profileImg{this, "profileImg"};  // who remembers, and how good a friend he is
+  Link<ZWTMPro> unitNameText{this, "unitNameText"}, friendShipGradeText{this, "friendShipGradeText"},
+      friendShipLevelText{this, "friendShipLevelText"};
+  Link<Node> gradeObj{this, "gradeObj"};
   Link<FriendShipSubStoryScrollView> scrollview{this, "scrollview"};
   Link<FriendShipVoiceUI> voiceUI{this, "voiceUI"};
   Link<FriendShipCelebrationVoiceUI> celebrationVoiceUI{this, "celebrationVoiceUI"};
   Link<Button> voiceBtn{this, "voiceBtn"}, celebrationVoiceBtn{this, "celebrationVoiceBtn"},
       enterBtn{this, "enterBtn"}, reEnterBtn{this, "reEnterBtn"};
+  Link<Node> voiceSelectObj{this, "voiceSelectObj"},
+      celebrationVoiceSelectObj{this, "celebrationVoiceSelectObj"};  // which of the two lists is open
   Link<Node> enterRedDot{this, "enterRedDot"};
   Link<Node> subStoryDescObj{this, "subStoryDescObj"};  // the chosen story:
   Link<ZWTMPro> storyTitleText{this, "storyTitleText"}, skillDesc{this, "skillDesc"},
       zubAcquisitionText{this, "zubAcquisitionText"};
+  Link<Node> openTextObj{this, "openTextObj"};  // nobody lacks for it
 
  private:
   enum View { Story, Voices, Celebrations };
@@ -79,6 +88,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   bool Draw(int unitID) override {
     bool locked = ZKUserInfo::IsUnitFriendShipBuffLock(unitID);
     story_ = nullptr;
+    ShowFriend(unitID);
     if (locked) scrollview->SetItemList(nullptr);
     else scrollview->SetItemList(DataManager::GetFriendShipStoryInfoList(unitID));
     scrollview->node().SetActive(!scrollview->GetItem().empty());  // only some have stories
@@ -90,10 +100,23 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     Show(Voices);
     return true;
   }
+  void ShowFriend(int unitID) {
+    auto row = DataManager::GetUnitInfo(unitID);
+    auto own = ZKUserInfo::GetUnitInfo(unitID);
+    if (row) unitNameText->SetStringID(row->nameID);
+    profileImg->material = own ? nullptr : Material::Gray();
+    Run(Icons::LoadUnitProfileIcon(profileImg, unitID, "3"));
+    gradeObj->SetActive(bool(own));
+    friendShipLevelText->node().SetActive(bool(own));
+    if (!own) return;
+    friendShipGradeText->SetText(own->friendshipGrade);
+    friendShipLevelText->SetText(DataManager::GetFriendShipLevel(*own));
+  }
   void Show(View view) {
     subStoryDescObj->SetActive(view == Story);
-    voiceUI->node().SetActive(view == Voices);
-    celebrationVoiceUI->node().SetActive(view == Celebrations);
+    for (auto* part : {&voiceUI->node(), voiceSelectObj.get()}) part->SetActive(view == Voices);
+    for (auto* part : {&celebrationVoiceUI->node(), celebrationVoiceSelectObj.get()})
+      part->SetActive(view == Celebrations);
     if (view == Story) return;
     enterBtn->node().SetActive(false);
     reEnterBtn->node().SetActive(false);
@@ -111,6 +134,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     enterBtn->node().SetActive(!clear && open && !playing);
     enterBtn->interactable = met;
     enterRedDot->SetActive(met);
+    openTextObj->SetActive(!clear && open && met);
     zubAcquisitionText->node().SetActive(!met);
     if (int name = MissingZub(*story_)) zubAcquisitionText->SetText(Managers::String().GetString(name));
     storyTitleText->SetStringID(story_->storyTitleStr);

@@ -15,6 +15,7 @@
 #include "ui/lists/scroll_to_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
@@ -97,6 +98,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   Links<ZWTMPro> sortArrows{this, "sortArrows"};   // which of them, and which way
   Links<Toggle> tabToggles{this, "tabToggles"};    // info, gifts, album, memories, skill
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
+  Link<UIOpenAni> unitProfileAni{this, "unitProfileAni"};
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
   Link<Image> unitPositionIcon{this, "unitPositionIcon"}, unitRegionIcon{this, "unitRegionIcon"};
   Link<Node> infoUI{this, "infoUI"}, friendShipAlbum{this, "friendShipAlbum"},
@@ -176,6 +178,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     if (!row) return;
     unitProfile->spineOn = ZKUserInfo::CheckOwnUnit(unitID);
     unitProfile->Init(unitID);
+    unitProfileAni->StartPlay();
     unitNameText->SetStringID(row->nameID);
     Run(Icons::LoadClassTypeIconAsync(unitPositionIcon, row->classType, "a"));
     Run(Icons::LoadRegionTypeAsync(unitRegionIcon, DataManagerExtension::GetUnitRegion(*row), "a"));

@@ -79,6 +79,9 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Link<UnitInfoScrollView> scrollView{this, "scrollView"};
   Link<Button> filterButton{this, "filterButton"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
+  Link<UIOpenAni> unitProfileAni{this, "unitProfileAni"};
+  Link<Node> unitProfileParent{this, "unitProfileParent"}, growthProfileParent{this, "growthProfileParent"},
+      viewProfileParent{this, "viewProfileParent"};  // where he stands: among his stats, where he grows, alone
   Link<Node> equipItemUIObj{this, "equipItemUIObj"};
   Link<UnitEquipSlotUI> equipItemUI{this, "equipItemUI"};  // copied for each slot
   Link<Button> equipBtn{this, "equipBtn"}, equipPresetBtn{this, "equipPresetBtn"},
@@ -89,7 +92,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Link<Button> notIllustBtn{this, "notIllustBtn"};  // instead, while the unit has no second picture
   Link<Image> viewModeback{this, "viewModeback"};
   Links<Toggle> viewModeBackColorList{this, "viewModeBackColorList"};
-  Links<Node> viewmodeOffList{this, "viewmodeOffList"}, viewmodeOnList{this, "viewmodeOnList"};
+  Links<UIOpenAni> viewmodeOffList{this, "viewmodeOffList"};  // fade away
+  Links<Node> viewmodeOnList{this, "viewmodeOnList"};
   Link<CanvasGroup> viewmodeBtnList{this, "viewmodeBtnList"};
   Link<Button> viewModeBtnOnBtn{this, "viewModeBtnOnBtn"};  // a touch anywhere brings the buttons back
   Setting<float> fadeTime{this, "fadeTime", 5};
@@ -178,6 +182,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       unitProfile->spineOn = owned;
       unitProfile->SetSpMode(illusttoggle->isOn, false);
       unitProfile->Init(unit.UnitID);
+      unitProfileAni->StartPlay();
     }
     Run(Icons::LoadRegionBackGroundAImage(back, int(DataManagerExtension::GetUnitRegion(*row))));
     auto state = DataManagerExtension::GetUnitRevolutionState(Unit());
@@ -198,6 +203,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     auto page = state_.Get();
     if (page == REVOLUTION && infoToggle->group) infoToggle->group->AllOff();  // it has no tab
     for (auto& look : Pages()) {
+      if (page == VIEW_MODE) break;  // the last one fades with the rest
       look.node->SetActive(page == look.page);
       if (look.tab && page == look.page) look.tab->isOn.Set(true);
       if (page != look.page) continue;
@@ -206,6 +212,21 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     }
     for (auto* help : {&semiTutoBtn->node(), skillGuideBtn.get()}) help->SetActive(page == SKILL_GROW_UP);
     ShowViewMode(page == VIEW_MODE);
+    Place(page == VIEW_MODE ? *viewProfileParent : page == BASE ? *unitProfileParent : *growthProfileParent);
+  }
+  void Place(Node& parent) {  // he goes there from where he is seen
+    auto& unit = unitProfile->node();
+    if (unit.Parent() == &parent) return;
+    auto from = unit.WorldPosition();
+    unit.SetParent(&parent);
+    Layout::Settle();
+    unit.SetWorldPosition(from);
+    Tweens::Anchored(*unit.rect(), {}, 0.2f);
+  }
+  void Update() override {  // nor is he there at once when a screen before this one is gone
+    auto* canvas = node().Get<Canvas>();
+    bool seen = !canvas || canvas->Enabled();
+    if (std::exchange(isSeen_, seen) != seen) unitProfile->SpineObjFadeInOut(seen);
   }
   void WireButtons() {
     for (auto& look : Pages())
@@ -339,6 +360,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   std::vector<Handle<UnitEquipSlotUI>> slots_;
   HelpOverlay help_{semiTutoObject};
   bool inTutorial_ = false;  // it leads through the skills
+  bool isSeen_ = true;
 };
 
 static const RegisteredPopup<PopupUnitInfo> registered(

@@ -4,11 +4,15 @@
 #include "model/rules/numbers.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/gods/god_groups.hpp"
+#include "state/icons.hpp"
 #include "state/units/friendship_levels.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
+#include "state/units/units.hpp"
 #include "tables/ordered_map.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/lists/folding_list.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
@@ -79,10 +83,15 @@ static const Registered<FriendShipStatAllDescUI> line("FriendShipStatAllDescUI")
 
 class FriendshipPassiveUI final : public Component {
  public:
+  Setting<EUNIT_CLASS_TYPE> classType{this, "classType"};  // of the protagonist whose friends they are
+  Link<Image> regionIcon{this, "regionIcon"};
+  Link<ZWTMPro> regionName{this, "regionName"};
   Link<FriendShipStatAllDescUI> origin{this, "origin"};
 
  private:
   void Start() override {
+    regionName->SetPlain(GameTexts::GetUnitClassString(classType));
+    Run(Icons::LoadClassTypeIconAsync(regionIcon, classType, "a"));
     std::vector<DataManager::StatValue> all;
     for (auto& pair : Tables().FriendshipUnit)
       if (auto unit = DataManager::GetUnitInfo(pair->friendshipUnit))
@@ -105,12 +114,34 @@ class PopupFriendshipPassiveInfo final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
   Link<FriendshipPassiveUI> passiveUI{this, "passiveUI"};
+  Link<FriendShipZubScrollView> friendScrollView{this, "friendScrollView"};  // what each friend gives of it
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    friendScrollView->OnItemClick.Subscribe(this, [](auto* item) { item->ToggleOnOff(); });
+    std::vector<std::pair<int, int>> friends;  // with their levels
+    for (auto& unit : ZKUserInfo::GetFriends(ZKUserInfo::FriendOrder::HighestLevel))
+      if (int level = ZKUserInfo::GetFriendShipLevel(unit->UnitID); !Gifts(unit->UnitID, level).empty())
+        friends.emplace_back(unit->UnitID, level);
+    friendScrollView->SetItemList(friends);
+    for (auto& item : friendScrollView->GetItem()) {
+      auto [unitID, level] = item->info;
+      item->titleText->SetStringID(DataManager::GetUnitInfo(unitID)->nameID);
+      item->statText->SetPlain(Gifts(unitID, level));
+    }
+  }
+  static std::string Gifts(int unitID, int level) {
+    std::string lines;
+    for (int i = 1; i <= level; ++i)
+      if (auto line = FriendshipStatLine(unitID, i); !line.empty()) lines += (lines.empty() ? "" : "\n") + line;
+    return lines;
   }
 };
-static const RegisteredPopup<PopupFriendshipPassiveInfo> account("PopupFriendshipPassiveInfo", {.window = true});
+static const RegisteredPopup<PopupFriendshipPassiveInfo> account("PopupFriendshipPassiveInfo", {
+    .window = true, .example = [] {
+      if (auto mir = ZKUserInfo::GetUnitInfo(Examples::Mir)) mir->friendshipGrade = 1, mir->friendshipPoint = 2000;
+      return PopupArg::empty();
+    }});
 
 }  // namespace

@@ -62,7 +62,10 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
 
  private:
   void Start() override {
-    completeBtn->clicked.Subscribe(this, [this] { asked_.Send(ClearMissionReq(info_->missionID)); });
+    completeBtn->clicked.Subscribe(this, [this] {
+      Run(ShineFor(effectWhenClickReward.get(), 3));
+      asked_.Send(ClearMissionReq(info_->missionID));
+    });
     moveBtn->clicked.SubscribeFirst(3, this, [this] { GoThere(); });
     dungeonBtn->clicked.SubscribeFirst(1, this, [this] { Run(Talk()); });
   }
@@ -172,6 +175,7 @@ class PopupMemberRevolutionRoad final : public PopupBase {
   Link<MemberRevolutionRoadMissionsScrollView> missionScrollView{this, "missionScrollView"};
   Link<Node> noneMissionObj{this, "noneMissionObj"}, completeMissionObj{this, "completeMissionObj"},
       walkObj{this, "walkObj"}, stepObj{this, "stepObj"};  // nobody; at the end; on the way: a step
+  Link<Image> backLeftTop{this, "backLeftTop"};            // where the road of his region leads
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"};  // until the companion can be changed again
   RoadWalker walker{this};
   RoadReward reward{this};
@@ -212,8 +216,9 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     noneMissionObj->SetActive(!unit);
     walkObj->SetActive(bool(unit));
     if (!unit) return;
-    walker.Show(*unit, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}",
-                                    int(DataManagerExtension::GetUnitRegion(*unit))));
+    int region = int(DataManagerExtension::GetUnitRegion(*unit));
+    walker.Show(*unit, walked->revolutionRoadStep, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}", region));
+    Run(Icons::Show(backLeftTop, Icons::Named("ui/scene/revolutionroad", "revolutionroad_step_bg_0_{}", region)));
     ShowWait(*slot);
     bool over = Roads().CheckCompleteUnit(unit->unitID);
     completeMissionObj->SetActive(over);

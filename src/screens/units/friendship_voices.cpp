@@ -37,15 +37,16 @@ Task<> VoiceItem::PlaySound(std::string bundle, std::string clip) {
 void FriendShipVoiceItem::Init(const Ref<FriendshipAlbumScript>& row) {
   Info = row;
   auto unit = ZKUserInfo::GetUnitInfo(row->friendshipUnit);
-  lockText->SetText(row->requireFriendshipGrade);
+  for (auto* text : {&lockText, &lockAniText}) (*text)->SetText(row->requireFriendshipGrade);
   lockAniObj->SetActive(false);
   Show(row->voiceTitle, row->voiceDesc, unit && unit->friendshipGrade >= row->requireFriendshipGrade,
        "player/unit/" + row->friendshipUnitPrefabName.str() + "/Voice/Album", row->voiceName.str());
 }
 Task<> FriendShipVoiceItem::LockVoiceOpenAni() {
   co_await Seconds(0.5);
-  co_await Tween::PunchScale(*lockAniObj, {0.1f, 0.1f, 0.1f}, 0.5f, 2, 0.5f).Ended();
+  co_await Tween::PunchScale(*lockAniImage, {0.1f, 0.1f, 0.1f}, 0.5f, 2, 0.5f).Ended();
   if (openSound.value) Managers::Sound().Play(openSound, Define::Sound::Effect);
+  particleList->node().SetActive(true);
   lockAniObj->SetActive(false);
 }
 

@@ -6,6 +6,7 @@
 #include "battle/unit/unit.hpp"
 #include "core/resource_manager.hpp"
 #include "core/zelv_setting.hpp"
+#include "engine/tween.hpp"
 #include "engine/ui/controls.hpp"
 #include "model/rules/stats.hpp"
 #include "state/icons.hpp"
@@ -76,7 +77,11 @@ void UnitSkillScrollViewItem::ShowNotLearnt(const SkillinfoScript& skill, int id
 void UnitSkillScrollView::Follow(Value<int>& skill) {
   selectSkill_ = &skill;
   skill.Changed().Subscribe(this, [this](int id) {
-    for (auto& item : GetItem()) item->selectObj->SetActive(item->infoScript->skillID == id);
+    for (auto& item : GetItem()) {
+      bool selected = item->infoScript->skillID == id;
+      if (selected && !item->selectObj->ActiveSelf()) Tween::PunchScale(item->node(), {0.1f, 0.1f, 0}, 0.3f, 2, 0.5f);
+      item->selectObj->SetActive(selected);
+    }
   });
 }
 void UnitSkillScrollView::ShowSelected() {

@@ -1,5 +1,6 @@
 #include "screens/pets/pet_jewels.hpp"
 
+#include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -46,6 +47,20 @@ void PetJewelInventoryScrollView::SetItem(PetJewelInventoryScrollViewItem& cell,
 void PetJewelInventoryScrollView::CreatePoolItem(PetJewelInventoryScrollViewItem& cell) {
   cell.itemBtn->clicked.Subscribe(&cell, [this, &cell] { OnItemClick.Fire(&cell); });
   cell.OnLockChanged.Subscribe(&cell, [this] { OnLockChanged.Fire(); });
+}
+void PetJewelInventoryScrollView::GlideTo(std::int64_t jewelUID) {
+  constexpr float Seconds = 0.5f;
+  auto& view = GetScrollRect();
+  for (auto& cell : items)
+    if (cell && cell->node().Active() && cell->Info && cell->Info->ItemUID == jewelUID)
+      return view.ScrollTo(*cell->node().rect(), Seconds);
+  auto at = std::ranges::find(itemDataList, jewelUID, [](auto& jewel) { return jewel->ItemUID; });
+  if (at == itemDataList.end()) return;
+  auto from = view.NormalizedPosition();
+  view.ShowItem(int(at - itemDataList.begin()));
+  auto to = view.NormalizedPosition();
+  view.SetNormalizedPosition(from);
+  Tweens::Scroll(view, to, Seconds);
 }
 
 // Fusion ----------------------------------------------------------------------------------------
@@ -111,9 +126,7 @@ void PetJewelUI::Choose(std::int64_t jewelUID) {
   ShowChosen();
 }
 void PetJewelUI::ShowChosen() {
-  auto& jewels = inventory->GetItemDataList();
-  auto at = std::ranges::find(jewels, selectJewelUID.Get(), [](auto& jewel) { return jewel->ItemUID; });
-  if (at != jewels.end()) inventory->GetScrollRect().ShowItem(int(at - jewels.begin()));
+  if (selectJewelUID > 0) inventory->GlideTo(selectJewelUID);
 }
 void PetJewelUI::ShowUI(const Ref<ItemInfoScript>& pet) {
   node().SetActive(bool(pet));

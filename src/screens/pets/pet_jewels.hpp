@@ -37,6 +37,7 @@ class PetJewelInventoryScrollView final
     for (auto& cell : items)
       if (cell && cell->Info) Mark(*cell);
   }
+  void GlideTo(std::int64_t jewelUID);  // unless it is seen
 
  private:
   void SetItem(PetJewelInventoryScrollViewItem& cell, int index) override;

@@ -4,6 +4,7 @@
 #include "bare.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/buffed_stat.hpp"
+#include "ui/items/effect_line.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -101,6 +102,19 @@ TEST_F(GameTextsTest, NoticesOfOtherPlayersAreWordedHere) {
     message.message = broken;
     EXPECT_EQ(GetUserNoticeMsgRiceve(message), broken);
   }
+}
+
+TEST_F(GameTextsTest, AnEffectTellsWhatItDoesAndIsHiddenWithoutWords) {
+  Fill(Tables().UtilInfo, "utilType enumType nameStr DescStr\n 5 7 50 10\n 3 7 51 10");
+  strings.patterns[10] = "<ARG=1> for <ARG=0> s, <ARG=2>";
+  auto& line = Bare<UnitBuffDesc>("UnitBuffDesc");
+  line.Init(Define::EUNIT_EFFECT_TYPE(7), 2.5f, 12, 30);
+  EXPECT_EQ(line.buffName->text()->text, "50");
+  EXPECT_EQ(line.buffText->text()->text, "12% for 2.5 s, 30%");
+  line.Init(Define::EPASSIVE_EFFECT(7), 2.5f, 12, 30);
+  EXPECT_EQ(line.buffText->text()->text, "12 for 2.5 s, 30%");
+  line.Init(Define::EPASSIVE_EFFECT(8), 2.5f, 12, 30);
+  EXPECT_FALSE(line.node().ActiveSelf());
 }
 
 TEST_F(GameTextsTest, ABuffedStatTellsWhatTheBuffDoes) {

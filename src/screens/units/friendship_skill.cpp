@@ -75,6 +75,7 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
                                    : Color(0xCC / 255.f, 0x47 / 255.f, 0x47 / 255.f, 1));
     notEnoughlevel->SetActive(!progress.Full());
     bool payable = cost.Show({{GradeStone, progress.grade->costMaterial}}, progress.grade->costGold);
+    if (cost.notEnoughNotice && !progress.Full()) cost.notEnoughNotice->SetActive(false);  // that comes first
     skillEnhance->interactable = awake && progress.Full() && payable;
     return true;
   }

@@ -67,7 +67,7 @@ class VoiceList : public Component {
           if (other.get() != &item) other->Fold(false);
         if (!item.IsOpen()) return;
         item.Play();
-        if (auto* view = node().template GetInParents<ScrollView>()) Run(ScrollToItem(*view, item.node()));
+        if (auto* view = node().template GetInParents<ScrollView>()) Run(ScrollToItem(*view, item.node(), 0.5f));
       });
     }
   }

@@ -73,7 +73,7 @@ class FriendsUnitScrollView final : public BaseScrollView<FriendsUnitScrollViewI
   }
   void ShowSelected() {
     for (auto& item : GetItem())
-      if (item->info->UnitID == unit_->Get()) Run(ScrollToItem(View(), item->node()));
+      if (item->info->UnitID == unit_->Get()) Run(ScrollToItem(View(), item->node(), 0.5f));
   }
   void Renew() {  // as the player has them now, each in its place
     for (auto& item : GetItem())

@@ -158,6 +158,8 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
   Link<Node> missionScrollViewObj{this, "missionScrollViewObj"},
       noneMissionObj{this, "noneMissionObj"};  // a page; or the end of the road
   Link<Image> backLeftTop{this, "backLeftTop"};  // what the page is about
+  Link<RectTransform> roadBackRect{this, "roadBackRect"};  // runs behind the protagonists, from the first to the last
+  Setting<float> backImgFirstY{this, "backImgFirstY", 198}, backImgOffset{this, "backImgOffset", 128};
   RoadWalker walker{this};
   RoadReward reward{this};
 
@@ -167,6 +169,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     std::ranges::sort(rows, {}, [](auto& row) { return row->revolutionRoadType; });
     auto asked = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::unitID, unitID);
     while (asked && ZKUserInfo::IsRoadLocked(*asked)) asked = ZKUserInfo::GetRoadBefore(*asked);  // the way there
+    roadBackRect->SetSizeDelta({30, backImgFirstY + backImgOffset * float(rows.size() - 1)});
     int now = roadScrollView->selectRoad;
     roadScrollView->SetItemList(rows);
     roadScrollView->selectRoad.Force(asked ? asked->revolutionRoadType : now > 0 ? now : ZKUserInfo::GetFirstRoad());

@@ -27,7 +27,7 @@ namespace {
 class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
  public:
   Link<Image> profileImg{this, "profileImg"}, rarityIcon{this, "rarityIcon"};
-  Link<Node> seasonaIImg{this, "seasonaIImg"},
+  Link<Image> seasonaIImg{this, "seasonaIImg"},
       collaboImg{this, "collaboImg"};  // he came with a season, or from elsewhere
   Link<ZWTMPro> friendShipLevelText{this, "friendShipLevelText"}, friendShipGradeText{this, "friendShipGradeText"};
   Link<Node> notOwnText{this, "notOwnText"}, friendShipObj{this, "friendShipObj"}, selectObj{this, "selectObj"},
@@ -39,13 +39,14 @@ class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>>
     auto row = DataManager::GetUnitInfo(unit->UnitID);
     if (!row) return;
     bool owned = unit->AccountID != -1;
-    seasonaIImg->SetActive(row->UnitUseType == 1);
-    collaboImg->SetActive(row->UnitUseType == 2);
+    seasonaIImg->node().SetActive(row->UnitUseType == 1);
+    collaboImg->node().SetActive(row->UnitUseType == 2);
     notOwnText->SetActive(!owned);
     friendShipObj->SetActive(owned);
     friendShipLevelText->SetText(DataManager::GetFriendShipLevel(*unit));
     friendShipGradeText->SetText(unit->friendshipGrade);
-    profileImg->material = owned ? nullptr : Material::Gray();
+    for (auto* image : {profileImg.get(), seasonaIImg.get(), collaboImg.get()})
+      image->material = owned ? nullptr : Material::Gray();
     Run(Icons::LoadUnitProfileIcon(profileImg, unit->UnitID, "1"));
     Run(Icons::Show(rarityIcon, Icons::Named("ui/scene/friendship-hd", "friendship_gradebx_{}",
                                              std::min(5, DataManager::GetUnitRarityToInt(unit->UnitID) - 1))));

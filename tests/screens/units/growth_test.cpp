@@ -1,8 +1,11 @@
 // A player raises his units in every way that there is, with the sample server behind the screens.
 #include "../../ui/bare.hpp"
 #include "../guest.hpp"
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "screens/units/friendship_board.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/items/items.hpp"
 #include "state/units/skill_growth.hpp"
@@ -252,4 +255,30 @@ TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
   Click("enterBtn");
   Agree();
   EXPECT_TRUE(Reaches("EventDungeonScene"));
+}
+
+TEST_F(UnitGrowth, AFriendGrowsWithHisGradeOnABoardAndIsJoinedToItsMiddle) {
+  auto& icon = Bare<UnitFriendShipIconUI>("UnitFriendShipIconUI");
+  auto& line = icon.node().Parent()->AddChild("line").Add<Image>();
+  auto friendly = ZKUserInfo::GetUnitInfo(Mir);
+  std::vector<int> chosen;
+  icon.OnSelectUnit = [&](int unitID) { chosen.push_back(unitID); };
+  icon.node().rect()->SetAnchoredPosition({0, 300});
+  friendly->friendshipGrade = 0;
+  icon.Init(line, Mir);
+  EXPECT_EQ(line.material, Material::Gray());
+  EXPECT_EQ(line.node().rect()->AnchoredPosition(), Vec2(0, 150));
+  EXPECT_EQ(line.node().rect()->SizeDelta(), Vec2(20, 300));
+  EXPECT_NEAR(std::abs(line.node().rotation.Euler().z), 180, 0.1);
+  EXPECT_NEAR(icon.rects[0]->scale.x, 58 / 108.f, 0.001);
+  friendly->friendshipGrade = 3;
+  Managers::Server().Events().OnUnitFriendshipGradeUpAck.Fire(friendly);
+  EXPECT_EQ(line.material, nullptr);
+  EXPECT_NEAR(icon.rects[0]->scale.x, 78 / 108.f, 0.001);
+  friendly->friendshipGrade = 7;
+  icon.UpdateUI();
+  EXPECT_NEAR(icon.rects[0]->scale.x, 1, 0.001);
+  icon.node().Get<Button>()->clicked.Fire();
+  EXPECT_EQ(chosen, std::vector{Mir});
+  icon.node().DestroyNow();
 }

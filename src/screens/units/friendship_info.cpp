@@ -122,7 +122,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     friendShipGrade->SetText(unit_->friendshipGrade);
     bool gifts = screen_->state == FriendshipTab::GIFT;
     itemScrollViewObj->SetActive(gifts);
-    statParent->SetActive(!gifts && screen_->state != FriendshipTab::ENHANCE);
+    statParent->SetActive(screen_->state != FriendshipTab::ENHANCE);
     refundBtn->node().SetActive(owned && progress_->Refundable());
     ShowLevels();
     ShowGifts(gifts);

@@ -155,8 +155,8 @@ void PartySlotInfoUI::SetRow(Define::EPARTY_FORMATION row) {
 }
 
 void PartySlotInfoUI::PlayPartyRegionBuffEffect(UnitRegionType region) {
-  static constexpr Color colors[] = {
-      {0.35f, 0.66f, 0.9f, 1}, {0.94f, 0.7f, 0.29f, 1}, {0.89f, 0.4f, 0.31f, 1}, {0.36f, 0.75f, 0.54f, 1}};
+  static constexpr Color colors[] = {  // as on the regions' icons
+      {0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.54f, 1}, {0.35f, 0.66f, 0.9f, 1}, {0.89f, 0.4f, 0.31f, 1}};
   auto unit = unit_ ? DataManager::GetUnitInfo(Here()) : nullptr;
   if (!unit || !partyRegionBuffEffect || region == UnitRegionType::None ||
       DataManagerExtension::GetUnitRegion(*unit) != region)

@@ -150,7 +150,7 @@ const MenuRow post("IngamePostBtn", {.menu = Menu::Hub,
                                        co_await button.asked.Send(PostListReq());
                                      },  // the answer opens it
                                      .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; },
-                                     .changes = On<&PlayerState::OnPostNew>});
+                                     .changes = On<&PlayerState::OnPostNew, &Events::OnChangeUserPostDataNotAck>});
 
 // Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
 Task<> OpenGuild(MenuButton& button) {

@@ -72,6 +72,18 @@ TEST_F(Menus, ButtonsAskTheServerAndOpenWhatTheyPromise) {
   EXPECT_TRUE(Opens("friendBtn", EPOPUP_TYPE::PopupFriends));     // and the button lives
 }
 
+TEST_F(Menus, ALetterThatTheServerBringsByItselfMarksTheMailbox) {
+  Enter();
+  auto& mail = *Find("IngamePostBtn");
+  ZKUserInfo::my.Posts = {};
+  ZKUserInfo::my.OnPostNew.Fire(0);
+  ASSERT_TRUE(Happens([&] { return !mail.redDot->ActiveSelf(); }));
+  PChangeUserPostDataNot news;
+  news.changePostDatas = {New<PostData>()};
+  world.server.game.Tell(ZKUserInfo::GetAccountID(), news);
+  EXPECT_TRUE(Happens([&] { return mail.redDot->ActiveSelf(); }));
+}
+
 TEST_F(Menus, NothingElseOpensBetweenAPressAndItsAnswer) {
   Enter();
   Managers::Popup().ClearPopupBox();

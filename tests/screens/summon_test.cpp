@@ -1,4 +1,6 @@
 // Summoning, as a guest does it.
+#include <set>
+
 #include "model/popups/summon.hpp"
 #include "../tables/fill.hpp"
 #include "core/tutorial.hpp"
@@ -135,6 +137,21 @@ TEST_F(Summon, EachNewOneIsSeenBeforeTheNext) {
   Pass();
   EXPECT_EQ(Find("resultNewUI"), nullptr);
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupGachaResult));
+}
+
+TEST_F(Summon, OnlyTheCardOfAWeaponHasASecondFrame) {
+  std::int64_t companion = 4'103'000, weapon = (*Tables().IgnitionWeaponInfo.begin())->itemType;
+  auto results = New<PBGachaResult>();
+  results->gachaItemInfoGroup = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
+  for (auto item : {companion, weapon})
+    results->gachaItemInfoGroup->listGachaItemInfo.push_back(
+        New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(item, 1), List<Ref<ItemData>>::Empty()));
+  Open(EPOPUP_TYPE::PopupGachaResult, results);
+  std::set<std::pair<bool, bool>> cards;                     // a companion's card tells his class
+  for (auto* card : popup->GetAllInChildren<GachaResultUI>())
+    if (card->node().Active())
+      cards.emplace(card->classIcon->node().ActiveSelf(), card->rarityWeaponCover->node().ActiveSelf());
+  EXPECT_EQ(cards, (std::set{std::pair(true, false), {false, true}}));
 }
 
 TEST_F(Summon, TheFirstAncientOfTheSeasonIsFeaturedUntilAnotherIsChosen) {

@@ -43,7 +43,8 @@ void GachaResultUI::Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScri
   bool ancient = rarity_ == ItemRarity::Ancient && !disguised_;
   legendCover->node().SetActive(!isOpen_ && !ancient);
   ancientCover->node().SetActive(!isOpen_ && ancient);
-  for (auto* effect : {&effHero, &effLegend, &effAncient, &effAncientUpgradeOpen}) (*effect)->SetActive(false);
+  for (auto* effect : {&effNormal, &effHero, &effLegend, &effAncient, &effAncientUpgradeOpen})
+    (*effect)->SetActive(false);
   node().GetOrAdd<CanvasGroup>().alpha = 0;
   ShowFace();
 }
@@ -60,12 +61,16 @@ void GachaResultUI::ShowFace() {
   newObj->SetActive(drawn_->isNew);
   Run(Icons::Show(rarityCover, Icons::Named("ui/scene/quorvel", "quorvel_gradebx_{}", int(rarity))));
   classIcon->node().SetActive(isUnit);
+  bool isWeapon = ExtendedHelper::GetItemType(itemType) == ItemType::Equipment;
+  rarityWeaponCover->node().SetActive(isWeapon);
+  if (isWeapon)
+    Run(Icons::Show(rarityWeaponCover, Icons::Named("ui/scene/quorvel", "quorvel_weapongrade_{}", int(rarity))));
   if (unit) {
     Run(Icons::LoadUnitProfileIcon(image, unit->unitID, "3"));
     Run(Icons::LoadRegionTypeAsync(regionIcon, unit->regionType, "a"));
     Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
   } else Run(Icons::LoadResourceIconAsync(image, itemType, Icons::Scale::Large));
-  regionIcon->node().SetActive(isUnit || ShowWhoWears(regionIcon, itemType));
+  regionIcon->node().SetActive(isUnit || ShowWhoWears(regionIcon, itemType, "a"));
   rewards_.Clear();
   for (auto& item : drawn_->rewardData)
     if (ExtendedHelper::GetItemType(item) != ItemType::MultiSelectGacha)
@@ -83,6 +88,7 @@ Task<> GachaResultUI::Enter() {
   co_await Seconds(FadeSeconds);
   entered_ = true;
   effHero->SetActive(rarity_ == ItemRarity::Hero);
+  effNormal->SetActive(rarity_ < ItemRarity::Hero);
   if (isOpen_) StartRewardEffect();
 }
 

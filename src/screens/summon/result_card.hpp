@@ -16,13 +16,14 @@ class GachaRewardUI final : public Component {
 class GachaResultUI final : public Component {
  public:
   Link<Image> image{this, "image"}, rarityCover{this, "rarityCover"};
+  Link<Image> rarityWeaponCover{this, "rarityWeaponCover"};  // a second frame, which only weapons have
   Link<Image> regionIcon{this, "regionIcon"}, classIcon{this, "classIcon"};  // of a unit; or whom the weapon serves
   Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"};
   Link<GachaRewardUI> reward{this, "reward"};                // copied for each thing that came with it
   Link<Node> newObj{this, "newObj"};
   Link<Image> legendCover{this, "legendCover"}, ancientCover{this, "ancientCover"};
-  Link<Node> effHero{this, "effHero"}, effLegend{this, "effLegend"}, effAncient{this, "effAncient"},
-      effAncientUpgradeOpen{this, "effAncientUpgradeOpen"};
+  Link<Node> effNormal{this, "effNormal"}, effHero{this, "effHero"}, effLegend{this, "effLegend"},
+      effAncient{this, "effAncient"}, effAncientUpgradeOpen{this, "effAncientUpgradeOpen"};
   Setting<Ref<AudioClip>> SFXAncientUpgradeOpen{this, "SFXAncientUpgradeOpen"};
 
   Event<Ref<GachaItemInfo>> onOpenItem;                      // the player sees now what it is

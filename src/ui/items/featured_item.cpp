@@ -60,13 +60,13 @@ std::string NameOf(std::int64_t itemType) {
 static Ref<IgnitionWeaponInfoScript> WeaponRow(std::int64_t weapon) {
   return Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon);
 }
-bool ShowWhoWears(Handle<Image> icon, std::int64_t weapon) {
+bool ShowWhoWears(Handle<Image> icon, std::int64_t weapon, const std::string& regionStyle) {
   auto row = WeaponRow(weapon);
   if (!row) return false;
   if (row->targetType == EquipLimitTargetType::UnitID)
     icon->Run(Icons::GetBattleSkillIconImage(icon, row->targetID, SkillType::FriendShip, "_b"));
   else if (row->targetType == EquipLimitTargetType::UnitRegion)
-    icon->Run(Icons::LoadRegionTypeAsync(icon, row->targetID, "d"));
+    icon->Run(Icons::LoadRegionTypeAsync(icon, row->targetID, regionStyle));
   else return false;
   return true;
 }

@@ -39,6 +39,7 @@ class FeaturedItem final : public Component {
 };
 
 std::string NameOf(std::int64_t itemType);                   // of a unit or an item
-// Whom an ignition weapon serves: one unit, or all of a region. False when anybody may wear it.
-bool ShowWhoWears(Handle<Image> icon, std::int64_t weapon);
+// Whom an ignition weapon serves: one unit, or all of a region, whose sign has several styles. False when anybody may
+// wear it.
+bool ShowWhoWears(Handle<Image> icon, std::int64_t weapon, const std::string& regionStyle = "d");
 std::string WhoWears(std::int64_t weapon);                   // his name, or the region's

@@ -37,7 +37,12 @@ Task<> GachaResultNewUI::ShowUnit(Ref<UnitInfoScript> shown) {
   constexpr float Shadow = 1;
   co_await unit.PlaySkill(shown);
   if (sfx_newUnit.value) Managers::Sound().Play(sfx_newUnit, Define::Sound::Effect);
+  Run(Greet(shown));
   co_await unit.Unveil(shown, Shadow);
+}
+Task<> GachaResultNewUI::Greet(Ref<UnitInfoScript> shown) {  // while his colours come
+  constexpr double InTheDark = 1.5;
+  co_await Seconds(InTheDark);
   unit.Speak(*shown);
 }
 Task<> GachaResultNewUI::ShowWeapon(std::int64_t itemType) {

@@ -21,6 +21,7 @@ class GachaResultNewUI final : public Component {
   void Awake() override;
   Task<> ShowNext();
   Task<> ShowUnit(Ref<UnitInfoScript> shown);
+  Task<> Greet(Ref<UnitInfoScript> shown);
   Task<> ShowWeapon(std::int64_t itemType);
   std::deque<std::int64_t> waiting_;
   bool isShowing_ = false, isEnableClose_ = false;

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager.hpp"
 #include "engine/ui/widget_tweens.hpp"
+#include "model/rules/texts.hpp"
 #include "state/units/unit_stats.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/text/game_texts.hpp"
@@ -10,6 +11,9 @@ Task<> UnitCard::Load(Ref<UnitInfoScript> unit) {
   unitNameText->SetStringID(unit->nameID);
   unitClassText->SetPlain(GameTexts::GetUnitClassString(unit->classType));
   owner_->Run(Icons::LoadRegionTypeAsync(regionImage, unit->regionType, "d"));
+  regionLight->color = ExtendedHelper::GetRegionColor(unit->regionType).WithAlpha(regionLight->color->a);
+  owner_->Run(Icons::ShowEffect(regionEffect.get(), Define::EffectPrefabType::Gacha,
+                                fmt::format("ef_ui_gacha_quorvel_{}", int(unit->regionType))));
   owner_->Run(Icons::LoadClassTypeIconAsync(unitClassImage, unit->classType, "f"));
   co_await figure_.Load(unit);
 }

@@ -16,6 +16,8 @@ class UnitCard {
 
  public:
   Link<Image> regionImage{owner_, "regionImage"}, unitClassImage{owner_, "unitClassImage"};
+  Link<Image> regionLight{owner_, "regionLight"};            // behind him, in his region's colour
+  Link<Node> regionEffect{owner_, "regionEffect"};           // and its sparks
   Link<ZWTMPro> unitNameText{owner_, "unitNameText"}, unitClassText{owner_, "unitClassText"};
   Link<ResourceProfileUI> profileUI{owner_, "profileUI"};
   Link<Figure> graphic{owner_, "graphic"};

@@ -3,6 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "engine/ui/widget_tweens.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/time_events.hpp"
@@ -60,9 +61,14 @@ void GachaListScrollViewItem::ShowPictures() {
   if (own) Run(Icons::Show(icon, *own));
   else if (!items.empty() && node().Active()) RunWhileActive(TakeTurns(items, pictures_.Renew()));
 }
+void GachaListScrollViewItem::ShowPicture(std::int64_t item) {
+  if (ExtendedHelper::GetItemType(item) != ItemType::Unit)
+    return Run(Icons::LoadResourceIconAsync(icon, item, Icons::Scale::Medium));
+  Run(Icons::GetBattleSkillIconImage(icon, ExtendedHelper::GetItemType2ID(item), SkillType::FriendShip, "_b"));
+}
 Task<> GachaListScrollViewItem::TakeTurns(std::vector<std::int64_t> items, CancelToken cancel) {
   for (std::size_t turn = 0;; ++turn) {
-    Run(Icons::LoadResourceIconAsync(icon, items[turn % items.size()], Icons::Scale::Medium));
+    ShowPicture(items[turn % items.size()]);
     if (items.size() == 1) co_return;
     if (turn) Tweens::Fade(*icon, 1, FadeSeconds);
     co_await Seconds(delayTime + (turn ? FadeSeconds : 0));

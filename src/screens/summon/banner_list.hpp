@@ -21,6 +21,7 @@ class GachaListScrollViewItem final : public BaseScrollViewItem<Ref<GachaInfoScr
  private:
   void OnDisable() override { pictures_.Cancel(); }
   void OnEnable() override { if (gachaInfo) ShowPictures(); }
+  void ShowPicture(std::int64_t item);
   Task<> TakeTurns(std::vector<std::int64_t> items, CancelToken cancel);
   CancelSource pictures_;
 };

@@ -50,14 +50,17 @@ void GachaDetailUI::Init(const Ref<GachaInfoScript>& banner) {
   BtnHistory->addValue = ToBase64(std::to_string(ZKUserInfo::GetAccountID()));
   ShowAmounts();
 }
+Color GachaDetailUI::PriceColor(std::int64_t costType, std::int64_t price) {
+  constexpr Color On{0.796f, 0.4862f, 0.2784f, 1}, Off{0.1f, 0.2705f, 0.2901f, 1};
+  return ZKUserInfo::CompareResourceValue(costType, price) ? On : Off;
+}
 void GachaDetailUI::ShowAmounts() {
   auto mileage = ZKUserInfo::GetSummonMileage(script->gachaMileageGropup),
        ceiling = ZKUserInfo::GetSummonCeiling(*script);
   gachaMileageText->SetText(mileage, ceiling);
   progressRect->fillAmount = ceiling > 0 ? std::min(1.f, float(mileage) / float(ceiling)) : 0.f;
-  constexpr Color Enough{1, 1, 1, 1}, Lacking{0.894f, 0.404f, 0.31f, 1};
-  gacha1CostText->SetColor(ZKUserInfo::CompareResourceValue(script->costType, script->cost1Count) ? Enough : Lacking);
-  gacha10CostText->SetColor(ZKUserInfo::CompareResourceValue(script->costType, script->cost10Count) ? Enough : Lacking);
+  gacha1CostText->SetColor(PriceColor(script->costType, script->cost1Count));
+  gacha10CostText->SetColor(PriceColor(script->costType, script->cost10Count));
 }
 
 void TimedBannerUI::Init(const Ref<GachaInfoScript>& banner) {

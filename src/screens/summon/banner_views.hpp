@@ -26,6 +26,7 @@ class GachaDetailUI : public Component {
 
   Event<Ref<GachaInfoScript>, bool> OnSendGacha;             // the player wants to draw; true: once
   virtual void Init(const Ref<GachaInfoScript>& banner);
+  static Color PriceColor(std::int64_t costType, std::int64_t price);  // whether the player can pay it
 
  protected:
   void Start() override;

@@ -10,6 +10,7 @@
 #include "model/rules/records.hpp"
 #include "state/summon/banners.hpp"
 #include "ui/items/featured_item.hpp"
+#include "screens/summon/banner_views.hpp"
 #include "screens/summon/result_card.hpp"
 #include "screens/summon/result_reveal.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -172,7 +173,7 @@ void PopupGachaResult::ShowPrice() {
   coinUI->Init(banner.costType);
   costIcon->Init(banner.costType);
   costText->SetText(price);
-  if (!ZKUserInfo::CompareResourceValue(banner.costType, price)) costText->SetColor({0.894f, 0.404f, 0.31f, 1});
+  costText->SetColor(GachaDetailUI::PriceColor(banner.costType, price));
   countText->SetStringID(arg->isSingle ? SummonOnce : SummonTen);
   discountRateText->node().SetActive(discount > 0);
   originCostText->node().SetActive(discount > 0);

@@ -86,8 +86,13 @@ class PopupEventAwakenUnitSelect final : public AwakenChoice<PBEventAwakenUnitSe
     return units;
   }
   void Show(std::int64_t unit) {
+    constexpr float GrowSeconds = 0.5f, ShrinkSeconds = 0.2f, Small = 0.94f;
     unitID_ = ExtendedHelper::GetItemType2ID(unit);
     scrollView->Mark({unit});
+    for (auto& card : scrollView->GetItem()) {
+      bool chosen = card->itemType == unit;
+      Tween::Scale(card->node(), Vec3{1, 1, 1} * (chosen ? 1 : Small), chosen ? GrowSeconds : ShrinkSeconds);
+    }
     featured->Show(unit);
     for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4, &skillIcon5}) (*icon)->Init(unitID_);
     if (auto row = Tables().AwakenSelectInfo.Find(&AwakenSelectInfoScript::unitID, unitID_))
@@ -160,7 +165,8 @@ class PopupEventAwakenIgnitionSelect final : public AwakenChoice<PBEventAwakenIg
   }
   void ShowStep(bool confirms) {
     confirms_ = confirms;
-    scrollOpenAni->SetActive(!confirms);
+    if (confirms) Run(scrollView->GiveWay(featured->node().Parent()));
+    else scrollView->ComeBack(), scrollOpenAni->StartPlay();
     selectBtn->node().SetActive(!confirms);
     selectInfoTitleText->node().SetActive(!confirms && weapon_);
     confirmBtn->node().SetActive(confirms);

@@ -11,6 +11,7 @@
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/animations.hpp"
 
 using namespace Defines;
 
@@ -31,6 +32,7 @@ class PopupGachaSelect final : public PopupOf<PBGachaSelectItem> {
  public:
   Link<ChoiceCandidates> candidates{this, "candidates"};
   Link<FeaturedItem> featured{this, "featured"};
+  Link<UIOpenAni> selectAni{this, "selectAni"}, scrollOpenAni{this, "scrollOpenAni"};  // of the chosen, and of the list
   Link<Node> noneSelectObj{this, "noneSelectObj"};
   Link<ZWTMPro> selectInfoText{this, "selectInfoText"}, confirmInfoText{this, "confirmInfoText"};
   Link<Button> cancleBtn{this, "cancleBtn"}, selectBtn{this, "selectBtn"}, confirmBtn{this, "confirmBtn"};
@@ -51,10 +53,13 @@ class PopupGachaSelect final : public PopupOf<PBGachaSelectItem> {
     candidates->Mark({item});
     noneSelectObj->SetActive(!item);
     featured->node().SetActive(item);
-    if (item) featured->Show(item);
+    if (!item) return;
+    featured->Show(item);
+    selectAni->StartPlay();
   }
   void ShowStep(bool confirms) {
-    candidates->node().SetActive(!confirms);
+    if (confirms) Run(candidates->GiveWay(featured->node().Parent()));
+    else scrollOpenAni->StartPlay();
     selectBtn->node().SetActive(!confirms);
     selectInfoText->node().SetActive(!confirms);
     confirmBtn->node().SetActive(confirms);

@@ -1,5 +1,6 @@
 #include "ui/items/choice_candidates.hpp"
 
+#include "engine/ui/widget_tweens.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "ui/items/featured_item.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -52,6 +53,25 @@ void ChoiceCandidates::Show(int gachaType) {
 }
 void ChoiceCandidates::Mark(const std::vector<std::int64_t>& chosen) {
   for (auto& item : GetItem()) item->selectObj->SetActive(std::ranges::find(chosen, item->itemType) != chosen.end());
+}
+Task<> ChoiceCandidates::GiveWay(Handle<Node> panel) {
+  constexpr float FadeSeconds = 0.25f, SlideSeconds = 0.5f;
+  auto leaving = leaving_.Renew();
+  Tweens::Fade(node().GetOrAdd<CanvasGroup>(), 0, FadeSeconds);
+  co_await Seconds(FadeSeconds);
+  if (leaving.Cancelled() || !panel) co_return;
+  auto& rect = *panel->rect();
+  auto from = rect.AnchoredPosition();
+  node().SetActive(false);
+  co_await EndOfFrame();                                     // the panel has its new place now
+  if (!panel) co_return;
+  auto to = rect.AnchoredPosition();
+  rect.SetAnchoredPosition(from);
+  Tweens::Anchored(rect, to, SlideSeconds);
+}
+void ChoiceCandidates::ComeBack() {
+  leaving_.Cancel();
+  node().SetActive(true);
 }
 void ChoiceCandidates::InitFirstItem(ChoiceCandidate& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });

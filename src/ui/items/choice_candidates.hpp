@@ -30,7 +30,10 @@ class ChoiceCandidates final : public BaseScrollView<ChoiceCandidate, std::int64
  public:
   void Show(int gachaType);                                  // what this banner offers
   void Mark(const std::vector<std::int64_t>& chosen);
+  Task<> GiveWay(Handle<Node> panel);                        // the list fades, and the panel beside it takes its place
+  void ComeBack();
 
  private:
   void InitFirstItem(ChoiceCandidate& item) override;
+  CancelSource leaving_;
 };

@@ -133,6 +133,16 @@ TEST_F(ShopScreens, APackagePaysOnceEachDay) {
   EXPECT_EQ(Has(Stone), stones + 20);
 }
 
+TEST_F(ShopScreens, ASeasonPassHasThePageOfItsKind) {
+  for (auto* page : {"seasonpassFormDic", "seasonpassFormOrigin"}) {
+    Open(EPOPUP_TYPE::PopupPackageShop);
+    EXPECT_TRUE(Find(page));
+    Stack().CloseAllPopupBox();
+    Pass();
+    Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, 2)->formType = SeasonPassFormType::Default;
+  }
+}
+
 TEST_F(ShopScreens, APackageOpensWhatItAddsAndEachStepAsItIsReached) {
   constexpr int Story = 93;
   Open(EPOPUP_TYPE::PopupPackageShop);

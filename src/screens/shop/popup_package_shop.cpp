@@ -18,19 +18,27 @@ using namespace Defines;
 
 namespace {
 
+// Beside the form of a season pass: which passes have this one.
+class SeasonPassForm final : public Component {
+ public:
+  Setting<SeasonPassFormType> formType{this, "formType"};
+};
+
 class PopupPackageShop final : public PopupBase {
  public:
   Link<BasePackageShop> levelPackageOrigin{this, "levelPackageOrigin"},
       dayRewardPackageOrigin{this, "dayRewardPackageOrigin"};
   Link<BasePackageShop> missionPackageOrigin{this, "missionPackageOrigin"},
       missionPackage2Origin{this, "missionPackage2Origin"};
-  Link<BaseEventForm> seasonpassFormOrigin{this, "seasonpassFormOrigin"};
+  Link<BaseEventForm> seasonpassFormOrigin{this, "seasonpassFormOrigin"};  // of all that have no form of their own
+  Links<SeasonPassForm> seasonpassFormDic{this, "seasonpassFormDic"};
   Link<TabButton> tabOrigin{this, "tabOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
   void Awake() override {                        // an original never starts
     seasonpassFormOrigin->node().SetActive(false);
+    for (auto& form : seasonpassFormDic) form->node().SetActive(false);
     for (auto* original : {&levelPackageOrigin, &dayRewardPackageOrigin, &missionPackageOrigin, &missionPackage2Origin})
       (*original)->node().SetActive(false);
   }
@@ -79,7 +87,7 @@ class PopupPackageShop final : public PopupBase {
     if (goods->buyInitType == BuyInitType::SeasonPass) {
       auto pass = ZKUserInfo::GetUserTimeEventSeasonPassByGoodsID(goods->goodsID);
       if (!IsOnSale(pass)) return;
-      auto* page = pages_.Add(*seasonpassFormOrigin, title);
+      auto* page = pages_.Add(GetSeasonPassUIForm(DataManager::GetSeasonpassFormType(pass->eventSubID)), title);
       page->SetEventForm(pass);
       page->node().SetActive(false);
     } else {
@@ -88,6 +96,11 @@ class PopupPackageShop final : public PopupBase {
       page->Init(goods);
     }
     goods_.push_back(goods);
+  }
+  BaseEventForm& GetSeasonPassUIForm(SeasonPassFormType type) const {
+    for (auto& own : seasonpassFormDic)
+      if (auto* form = own->formType == type ? own->node().Get<BaseEventForm>() : nullptr) return *form;
+    return *seasonpassFormOrigin;
   }
   static bool IsOnSale(const Ref<UserTimeEvent>& pass) {
     return ZKUserInfo::CheckOpenUserTimeEvent(pass) && DataManager::GetSeasonpassEventInfo(pass->eventSubID) &&
@@ -118,5 +131,6 @@ class PopupShopDayRewardPackage final : public OfferPages<DayRewardPackage> {
 
 }  // namespace
 
+static const Registered<SeasonPassForm> passForm("SeasonPassForm");
 static const RegisteredPopup<PopupPackageShop> packages("PopupPackageShop", {.stopsGame = false});
 static const RegisteredPopup<PopupShopDayRewardPackage> days("PopupShopDayRewardPackage", {.stopsGame = false});

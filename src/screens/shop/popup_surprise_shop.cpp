@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
+#include "state/clock.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
@@ -41,16 +42,21 @@ class SurpriseShopPackage final : public Component {
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { ShowPrice(); });
     events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { ShowPrice(); });
     countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] { End(); });
-    canvasTimer->alpha = 0;
     auto row = DataManager::GetShopInfoScript(goods_->goodsID);
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
     if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
+  }
+  void OnEnable() override {                                 // each time its tab is chosen
+    canvasTimer->alpha = 0;
+    auto left = end_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+    if (left.ticks > 0 && !over_) SetTimeText(left);
   }
   void ShowPrice() {
     price.Show();
     if (Shop().CalcCurrentBuyCount(goods_->ShopUID)) End();  // such a package is sold once
   }
   void End() {
+    over_ = true;
     countdown_.Stop();
     price.buy1Button->interactable = false;
     price.buy2Button->interactable = false;
@@ -68,6 +74,7 @@ class SurpriseShopPackage final : public Component {
   }
   Ref<ShopInfo> goods_;
   DateTime end_;
+  bool over_ = false;
   Copies<ProductReward> rewards_{rewardOrigin};
   Countdown countdown_{this};
 };

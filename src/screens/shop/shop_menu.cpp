@@ -2,6 +2,7 @@
 #include "core/device_manager.hpp"
 #include "engine/prefs.hpp"
 #include "engine/random.hpp"
+#include "engine/tween.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/one_of.hpp"
@@ -106,6 +107,16 @@ const MenuRow packages("IngamePackageShopBtn",
 
 // Offers that end -------------------------------------------------------------------------------
 
+void TurnHourglass(MenuButton& button) {         // over and over, with a rest between
+  constexpr float Seconds = 1;
+  auto& glass = button.icon->node();
+  Sequence(glass)
+      .Append(Tween::Rotate(glass, {0, 0, 360}, Seconds))
+      .Interval(Seconds)
+      .Play()
+      .SetDelay(Seconds)
+      .SetLoops(-1, Repeat::Restart);
+}
 DateTime EndOfSurprise() {                       // the one that ends first counts down
   auto offers = Shop().GetActiveLimitPopupShopDatas();
   return offers.empty() ? DateTime() : offers[0]->endTime;
@@ -130,7 +141,8 @@ const MenuRow limited(
                                           arg.popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic();
                                         }),
      .ends = EndOfSurprise,
-     .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+     .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>,
+     .start = TurnHourglass});
 
 DateTime EndOfFirstPayment() {
   auto offer = Shop().GetFirstPaymentPopupShopData();
@@ -145,7 +157,8 @@ const MenuRow firstPayment(
      .press = Opens<PBShopData>(
          EPOPUP_TYPE::PopupShop, [](auto& arg) { arg.selectSubType = ShopSubTab::FirstPaymentGoods; }),
      .ends = EndOfFirstPayment,
-     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>,
+     .start = TurnHourglass});
 
 bool OffersNoAdverts() {
   if (!MobileAdsManager::CheckActiveAdFreeForShop() || MobileAdsManager::isClientAdLockEvent() ||

@@ -122,8 +122,9 @@ class AttendanceRabbitMove final : public Component {
     Show(false);
     premiumCheck ? TurnBack(*moveParts[3], 100, WaveSeconds) : TurnBack(*moveParts[2], 50, WaveSeconds);
   }
-  void Show(bool coming) {
-    for (auto& part : moveParts) part->SetActive((part == moveParts[0]) == coming);
+  void Show(bool coming) {                                   // who leans in has fewer parts
+    for (std::size_t i = 0; i < moveParts.size(); ++i)
+      moveParts[i]->SetActive(coming ? i == 0 : i > 0 && (premiumCheck || i < 3));
   }
   static void TurnBack(Node& part, float degrees, float seconds) {
     part.rotation = Quat::Euler({0, 0, degrees});

@@ -26,11 +26,13 @@ class EventAttendanceScrollViewItem final : public BaseScrollViewItem<Ref<EventA
   Link<ZWTMPro> textRewardDay{this, "textRewardDay"};
   // Marks a reward that was taken, and the one that was taken last.
   Link<Node> objReceivedReward{this, "objReceivedReward"}, objDailyReceivedReward{this, "objDailyReceivedReward"};
+  Link<Node> specialObj{this, "specialObj"};                 // the day stands out
 
   void Init(const Ref<EventAttendanceScript>& day, int = 0) override {
     info_ = day;
     reward->Init(day->resultType, day->resultCount);
     textRewardDay->SetText(day->day);
+    specialObj->SetActive(day->specialMark);
   }
   void SetReceiveReward(int days) {
     if (!info_) return;
@@ -42,15 +44,7 @@ class EventAttendanceScrollViewItem final : public BaseScrollViewItem<Ref<EventA
   Ref<EventAttendanceScript> info_;
 };
 class EventAttendanceScrollView final
-    : public BaseScrollView<EventAttendanceScrollViewItem, Ref<EventAttendanceScript>> {
- public:
-  Link<EventAttendanceScrollViewItem> specialOrigin{this, "specialOrigin", Optional};  // of days that stand out
-
- private:
-  EventAttendanceScrollViewItem* CreateItemAsset(const Ref<EventAttendanceScript>& day) override {
-    return day->specialMark && specialOrigin ? specialOrigin.get() : Origin.get();
-  }
-};
+    : public BaseScrollView<EventAttendanceScrollViewItem, Ref<EventAttendanceScript>> {};
 
 class EventAttendance final : public BaseEventForm {
  public:

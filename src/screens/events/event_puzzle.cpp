@@ -46,7 +46,10 @@ class EventPuzzlePiece final : public Component {
                        Icons::IfMissing::Keep);
   }
   void Mark(int answered) { uishiny->SetActive(answered + 1 == quizNumber); }
-  void Leave() { Run(ani->SetActiveFalseWithScale(0.5f)); }
+  void Leave() {
+    node().SetAsLastSibling();                               // over the others
+    Run(ani->SetActiveFalseWithScale(0.5f));
+  }
 };
 
 class EventPuzzleScrollViewItem final : public BaseScrollViewItem<Quiz> {

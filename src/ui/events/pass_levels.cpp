@@ -43,7 +43,9 @@ void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
   auto points = ZKUserInfo::GetSeasonPassAllPoint(row->subEventID);
   int number = row->seasonpassRewardIndex;
   bool reached = points >= row->rewardPoint;
+  constexpr Color Reached{0.94f, 0.7f, 0.29f, 1}, Ahead{1, 1, 1, 1};
   levelText->SetText(number);
+  levelText->SetColor(reached ? Reached : Ahead);
   normalReward->node().SetActive(row->baseRewardType > 0);
   normalReward->Init(row->baseRewardType, row->baseRewardCount);
   primeumReward->Init(row->cashRewardType, row->cashRewardCount);

@@ -155,6 +155,7 @@ TEST_F(Minigames, WhoMakesEverybodyHappyGetsTheLastReward) {
       ASSERT_TRUE(Happens([&] { return !Find(present) || Find("letterRewardBtn"); }));
       Pass(4);
     }
+    EXPECT_TRUE(Find("letterRewardCompletedGaugeObj"));
     if (Find("subBtn")) {
       Click("subBtn");
       ASSERT_TRUE(Won());

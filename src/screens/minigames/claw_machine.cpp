@@ -75,7 +75,8 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
       continuitySetClose{this, "continuitySetClose"};
   Link<ZWTMPro> txt_Count{this, "txt_Count"}, txtcostCount{this, "txtcostCount"};
 
-  Link<Node> continueIngObj{this, "continueIngObj"};         // how they go
+  Link<Node> continueIngObj{this, "continueIngObj"};         // how they go,
+  Link<Node> continueEffectObj{this, "continueEffectObj"};   // as long as they do
   Link<ZWTMPro> txtcontiuneCount{this, "txtcontiuneCount"}, txtGetDollCount{this, "txtGetDollCount"};
   Link<Button> continuityStop{this, "continuityStop"}, continuityClose{this, "continuityClose"};
 
@@ -205,6 +206,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     Busy(true);
     continuityStop->node().SetActive(true);
     continuityClose->node().SetActive(false);
+    continueEffectObj->SetActive(true);
     int dolls = 0;
     auto show = [&](int done) {
       txtcontiuneCount->SetText(done, grabs);
@@ -220,6 +222,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     }
     continuityStop->node().SetActive(false);
     continuityClose->node().SetActive(true);
+    continueEffectObj->SetActive(false);
     running_ = false;
     Busy(false);
   }

@@ -34,6 +34,7 @@ class CookieFirePitAni final : public Component {
   Link<Button> skipBack{this, "skipBack"};                   // a tap makes it faster
   Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"},
       trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
+  Link<Particles> doughEffect{this, "doughEffect"};          // from honey in the dough
   Links<Label> cookies{this, "cookies"};
   Link<Node> spCookieObj{this, "spCookieObj"};               // a great one,
   Link<Particles> spBakeEffect{this, "spBakeEffect"};        // which the oven gives away
@@ -71,13 +72,17 @@ class CookieFirePitAni final : public Component {
     ShowCookieResultTray(false);
   }
 
-  void Stir() { Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f); }  // as honey is added
+  void Stir() {                                              // as honey is added
+    doughEffect->node().SetActive(true);
+    Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f);
+  }
 
  private:
   void Start() override {
     skipBack->node().SetActive(false);
     spCookieObj->SetActive(false);
     spBakeEffect->node().SetActive(false);
+    doughEffect->node().SetActive(false);
     emoticon->text = "☺";
     skipBack->clicked.SubscribeFirst(1, this, [this] { SetSpeed(Fast); });
     ShowCookieResultTray(false);
@@ -90,6 +95,7 @@ class CookieFirePitAni final : public Component {
     trayParentObject->SetActive(true);
     trayBattelObject->SetActive(!baked);
     trayCookiesObject->SetActive(baked);
+    if (baked) doughEffect->node().SetActive(false);
   }
   void PlaceCookies(int normal) {                            // the good ones lie where none of these does
     std::vector<bool> isNormal(cookies.size());

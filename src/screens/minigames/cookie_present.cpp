@@ -106,6 +106,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   Link<Button> letterBtn{this, "letterBtn"};                 // takes what came with it
 
   Link<Image> gaugeImg{this, "gaugeImg"};
+  Link<Node> subRewardCompletedGaugeObj{this, "subRewardCompletedGaugeObj"},  // marks on it: a reward is reached
+      letterRewardCompletedGaugeObj{this, "letterRewardCompletedGaugeObj"};
   Link<ResourceRewardUI> subReward{this, "subReward"};
   Link<Button> subBtn{this, "subBtn"}, letterRewardBtn{this, "letterRewardBtn"};
   Link<Node> subRewardGetEffect{this, "subRewardGetEffect"}, letterRewardGetEffect{this, "letterRewardGetEffect"};
@@ -185,6 +187,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     for (auto& [item, widget] : materials_) widget->Init(item);
     auto progress = unit.Progress();
     Tweens::Fill(*gaugeImg, float(progress.delivered) / float(progress.needed), 0.1f);
+    subRewardCompletedGaugeObj->SetActive(unit.HasThanks() && unit.GaveSome());
+    letterRewardCompletedGaugeObj->SetActive(unit.GaveAll());
     present1->Show(selected_->Present1ItemType, selected_->Present1Value, unit.Has(FirstGiven), giving_);
     present2->Show(selected_->Present2ItemType, selected_->Present2Value, unit.Has(SecondGiven), giving_);
     subBtn->node().SetActive(unit.HasThanks());

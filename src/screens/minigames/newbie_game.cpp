@@ -2,6 +2,7 @@
 // and the pairs of the best game are rewarded once a day.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "engine/world/particles.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/times.hpp"
@@ -58,6 +59,7 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
   Link<Node> countDownObj{this, "countDownObj"};
   Link<ZWTMPro> countDownText{this, "countDownText"};
   Link<Node> countDownStartObj{this, "countDownStartObj"};   // after the last number
+  Link<Particles> numEffect{this, "numEffect"}, startEffect{this, "startEffect"};  // behind each of them
   Setting<int> maxCountDownTime{this, "maxCountDownTime", 3};
   Setting<float> countDownWaitTime{this, "countDownWaitTime", 0.5f},
       countDownLastWaitTime{this, "countDownLastWaitTime", 0.5f};
@@ -144,19 +146,20 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
     for (int number = maxCountDownTime; number >= 1; --number) {
       countDownText->node().SetActive(true);
       countDownText->SetText(number);
-      co_await Beat(countDownText->node());
+      co_await Beat(countDownText->node(), *numEffect);
       co_await Seconds(countDownWaitTime);
       if (game.Cancelled()) co_return;
     }
     countDownText->node().SetActive(false);
     countDownStartObj->SetActive(true);
-    co_await Beat(*countDownStartObj);
+    co_await Beat(*countDownStartObj, *startEffect);
     co_await Seconds(countDownLastWaitTime);
     if (!game.Cancelled()) countDownObj->SetActive(false);
   }
-  static Task<> Beat(Node& sign) {
+  static Task<> Beat(Node& sign, Particles& effect) {
     constexpr float Long = 0.5f;
     Minigames::PlaySound("count");
+    effect.Play();
     Tween::PunchScale(sign, {0.5f, 0.5f, 0}, Long, 3);
     co_await Seconds(Long);
   }

@@ -43,6 +43,7 @@ class PopupEventWish final : public PopupBase {
   Link<WishResourceRewardUI> wishOrigin{this, "wishOrigin"};  // for each wish
   // The wishes, and after the last one the word that they go on
   Link<Node> rewardListObj{this, "rewardListObj"}, repeatNoticeObj{this, "repeatNoticeObj"};
+  Link<Node> noramlBgObj{this, "noramlBgObj"}, repeatBgObj{this, "repeatBgObj"};  // where the chest stands, as well
   Link<ZWTMPro> wishClearCount{this, "wishClearCount"}, wishMileage{this, "wishMileage"};
   Link<Image> gaugeWish{this, "gaugeWish"};
   Link<Image> effectLine{this, "effectLine"};                // stands where it ends
@@ -59,7 +60,8 @@ class PopupEventWish final : public PopupBase {
   Link<Node> eventWishRepeatSetting{this, "eventWishRepeatSetting"};  // how many tickets
   CountPicker tickets{this, "repeatSlider", "plusBtn", "minusBtn"};
   Link<Button> maxButton{this, "maxButton"}, confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
-  Link<ZWTMPro> repeatCount{this, "repeatCount"};
+  Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"};
+  Link<ResourceIconUI> basicMaterialIcon{this, "basicMaterialIcon"};  // the ticket
 
   void PressBackButton() override {                          // out of the show first; the items are his already
     if (spineParent->ActiveSelf()) {
@@ -115,8 +117,8 @@ class PopupEventWish final : public PopupBase {
     int all = int(DataManager::GetConstValue(ConstDefType::SeasonalEventMileageRewardMaxCount)), done = 0;
     for (int index = 1; index <= all; ++index) done += isGranted(index);
     bool over = done >= all && !granted.empty();
-    rewardListObj->SetActive(!over);
-    repeatNoticeObj->SetActive(over);
+    for (Node* open : {rewardListObj.get(), noramlBgObj.get()}) open->SetActive(!over);
+    for (Node* after : {repeatNoticeObj.get(), repeatBgObj.get()}) after->SetActive(over);
     wishText->SetStringID(over ? EveryWishGranted : WhenAllAreGranted);
     if (auto next = Wishes(over ? SeasonalEventRewardType::Repeat : SeasonalEventRewardType::Final); !next.empty())
       wishMileageRewardIcon->Init(next[0]->itemType);
@@ -158,7 +160,11 @@ class PopupEventWish final : public PopupBase {
     auto held = ZKUserInfo::GetResourceValue(Ticket);
     if (held <= 1) return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
     eventWishRepeatSetting->SetActive(true);
-    tickets.Offer(2, std::min(Most, held), [this](int count) { repeatCount->SetText(count); });
+    basicMaterialIcon->Init(Ticket);
+    tickets.Offer(2, std::min(Most, held), [this](int count) {
+      repeatCount->SetText(count);
+      basicMaterialText->SetText(count);
+    });
   }
   Task<> Open(int count) {
     if (ZKUserInfo::GetResourceValue(Ticket) < count)

@@ -31,8 +31,10 @@ class SummerEventDialogueSelectButton final : public Component {  // an answer
  private:
   void Start() override { selectedObj->SetActive(false); }
   Task<> Select(std::function<void()> chosen) {
+    constexpr float Answering = 0.3f;
     selectedObj->SetActive(true);                            // for as long as the talk is open
-    co_await Seconds(0.3);
+    Tween::PunchScale(selectBtn->node(), {0.06f, 0.06f, 0}, Answering, 2);
+    co_await Seconds(Answering);
     chosen();
   }
 };

@@ -23,7 +23,7 @@ class NewbieStoryChaperUI final : public Component {
   Link<Image> unitImage{this, "unitImage"};
   Link<ZWTMPro> chaperNumberTxt{this, "chaperNumberTxt"}, chapterTitleNameTxt{this, "chapterTitleNameTxt"},
       lockName{this, "lockName"};
-  Link<Node> lockObj{this, "lockObj"}, redDoObj{this, "redDoObj"};
+  Link<Node> lockObj{this, "lockObj"}, redDoObj{this, "redDoObj"}, effect{this, "effect"};  // it can be entered
 
   Ref<EventInfoScript> info;
   void Show(const Ref<EventInfoScript>& chapter) {
@@ -34,6 +34,7 @@ class NewbieStoryChaperUI final : public Component {
     chapterTitleNameTxt->SetStringID(chapter->titleStr);
     lockObj->SetActive(false);
     redDoObj->SetActive(false);
+    effect->SetActive(false);
   }
   // What the card of the list tells besides: when it opens, or that another chapter comes first
   void ShowState() {
@@ -42,6 +43,7 @@ class NewbieStoryChaperUI final : public Component {
     auto first = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventSubID, info->eventSubID);
     bool tooEarly = schedule->startTime > ZKUserInfo::GetTime(Define::TimeType::UTC);
     lockObj->SetActive(tooEarly || (first && !ZKUserInfo::IsStoryReached(*first)));
+    effect->SetActive(!lockObj->ActiveSelf());
     lockName->SetStringID(tooEarly ? OpensOn : AnotherFirst);
     if (tooEarly) lockName->SetText(schedule->startTime.Month(), schedule->startTime.Day());
     redDoObj->SetActive(
@@ -124,6 +126,11 @@ class PopupNewbieStory final : public PopupOf<PBNewbieStory> {
   void FillDetail(const EventInfoScript& chapter) {
     auto scenes = Tables().EventDungeonInfo.All(&EventDungeonInfoScript::eventSubID, chapter.eventSubID);
     NewbieStoryScrollView->SetItemList(scenes);
+    for (auto& item : NewbieStoryScrollView->GetItem()) {
+      item->backGround->node().SetActive(true);
+      Run(Icons::Show(item->backGround,
+                      Icons::Named("ui/scene/eventnewbie", "eventnewbie_bx_100{}_1", chapter.eventSubID2)));
+    }
     auto reward = scenes.empty() ? nullptr
                                  : Tables().EventDungeonReward.Find(
                                        &EventDungeonRewardScript::eventStoryUID, scenes[0]->eventStoryUID);

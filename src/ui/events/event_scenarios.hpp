@@ -12,6 +12,7 @@ class EventScenarioScrollViewItem : public BaseScrollViewItem<Ref<EventDungeonIn
   Link<ZWTMPro> nonClearText{this, "nonClearText"}, clearText{this, "clearText"}, lockText{this, "lockText"};
   Link<Button> btnPlay{this, "btnPlay"}, btnRetry{this, "btnRetry"}, btnLock{this, "btnLock"};
   Link<ResourceRewardScrollView> rewardList{this, "rewardList"};
+  Link<Image> backGround{this, "backGround"};                // for stories that have a picture
   Ref<EventDungeonInfoScript> info;
 
   void Init(const Ref<EventDungeonInfoScript>& story, int index) override;

@@ -19,6 +19,7 @@ class GuideWidget : public Component {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, countText{this, "countText"};
   Link<Image> progressImage{this, "progressImage"};          // filled as far as the mission is
+  Link<Node> clearImage{this, "clearImage"};                 // a reward waits
   Link<Button> showPopupGuideMission{this, "showPopupGuideMission"}, shortcutBtn{this, "shortcutBtn"},
       clearBtn{this, "clearBtn"};
 
@@ -53,6 +54,7 @@ class GuideWidget : public Component {
     progressImage->fillAmount = progress.Share();
     shortcutBtn->node().SetActive(!progress.IsComplete() && shortcut != ShortCut::None);
     clearBtn->node().SetActive(progress.IsComplete());
+    clearImage->SetActive(progress.IsComplete());
   }
   Ref<MissionData> currentMission_;
 
@@ -63,6 +65,7 @@ class GuideWidget : public Component {
 
 class GuideMissionUI final : public GuideWidget {
  public:
+  Link<ZWTMPro> descText{this, "descText"};
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
 
  private:
@@ -71,7 +74,8 @@ class GuideMissionUI final : public GuideWidget {
     if (!mission) return node().SetActive(false);
     auto row = DataManager::GetGuideMission(mission->missionID);
     auto place = Tables().GuideMission.Find(&GuideMissionScript::missionID, mission->missionID);
-    Show(mission, row->Desc, place ? place->shortcut : ShortCut::None);
+    Show(mission, row->missionString, place ? place->shortcut : ShortCut::None);
+    descText->SetStringID(row->Desc);
     auto rewards = DataManager::GetMissionRewards(mission->missionID);
     rewardUI->node().SetActive(!rewards.empty());
     if (!rewards.empty()) rewardUI->Init(rewards[0]->rewardType, rewards[0]->rewardVal);
@@ -117,7 +121,9 @@ class GuideMissionNewUI final : public GuideWidget {
     if (!left) return node().SetActive(false);
     titleText->SetStringID(SevenDays);
     countText->SetStringID(AnyReady(week) ? RewardWaits : MissionsLeft);
-    for (auto* part : {&progressImage->node(), &shortcutBtn->node(), &clearBtn->node()}) part->SetActive(false);
+    clearImage->SetActive(AnyReady(week));
+    progressImage->node().Parent()->SetActive(false);        // with its track
+    for (auto* button : {&shortcutBtn, &clearBtn}) (*button)->node().SetActive(false);
   }
 
   // What the mission has opened is told to who doesn't know his way yet.

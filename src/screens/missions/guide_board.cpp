@@ -23,6 +23,7 @@ void GuideMissionNewViewItem::Init(const GuideMission& mission) {
   lockObject->SetActive(mission.IsLocked());
   helpBtn->node().SetActive(mission.place->helpStringID != -1);
   endBtn->SetActive(clear);
+  completeBox->SetActive(ready);
   getRewardBtn->node().SetActive(ready);
   shortcutBtn->node().SetActive(!clear && !ready && row.shortcut != ShortCut::None);
   auto rewards = DataManager::GetMissionRewards(row.missionID);
@@ -108,7 +109,8 @@ void GuideMissionNewLayer::DrawPage(const std::vector<GuideMission>& missions) {
       std::any_of(missions.begin() + 1, missions.end(), [](auto& one) { return one.IsReady(); });
 
   auto& main = missions[0];
-  mainDesc->SetStringID(main.mission->Desc);
+  mainDesc->SetStringID(stringIDMain);
+  mainDesc->SetText(currentOpenPage_);
   mainCount->SetText(PlainCount(*main.mission));
   mainGaugeRect->fillAmount = ProgressInList(main.mission->missionID).Share();
   clearObj->SetActive(main.IsClear());

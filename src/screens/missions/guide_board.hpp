@@ -23,6 +23,7 @@ class GuideMissionNewViewItem final : public Component {     // one mission
   Link<ResourceRewardUI> rewardUI1{this, "rewardUI1"}, rewardUI2{this, "rewardUI2"};
   Link<Button> shortcutBtn{this, "shortcutBtn"}, getRewardBtn{this, "getRewardBtn"}, helpBtn{this, "helpBtn"};
   Link<Node> endBtn{this, "endBtn"}, lockObject{this, "lockObject"};
+  Link<Node> completeBox{this, "completeBox"};               // around one whose reward waits
 
   std::function<void(int stringID)> explain;
   void Init(const GuideMission& mission);
@@ -37,6 +38,7 @@ class GuideMissionNewLayer final : public Component {
  public:
   Setting<Defines::MissionType> missionType{this, "missionType", Defines::MissionType::ContentsGuide};
   Setting<int> stringIDTab{this, "stringIDTab", 43067};      // with the page's number
+  Setting<int> stringIDMain{this, "stringIDMain", 43067};    // likewise: what the main mission asks for
   Link<TabButton> newTabOrigin{this, "newTabOrigin"};
   Link<GuideMissionNewViewItem> newViewOrigin{this, "newViewOrigin"};
   Link<GuideMissionNewHelpPopup> popupHelp{this, "popupHelp"};

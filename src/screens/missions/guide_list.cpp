@@ -19,7 +19,7 @@ void GuideMissionScrollViewItem::Init(const Ref<MissionInfoScript>& mission, con
   clearCountText->SetText(progress.Text());
   shortcutBtn->node().SetActive(isCurrent && !ready && shortcutType_ != ShortCut::None);
   getRewardBtn->node().SetActive(ready);
-  checkbox->SetActive(Managers::Mission().IsClearMission(missionID_));
+  for (auto* mark : {&checkbox, &symbolWhenClear}) (*mark)->SetActive(Managers::Mission().IsClearMission(missionID_));
   auto reward = DataManager::GetMissionReward(missionID_);
   rewardUI->node().SetActive(bool(reward));
   if (reward) rewardUI->Init(reward->rewardType, reward->rewardVal);

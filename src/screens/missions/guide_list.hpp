@@ -10,7 +10,7 @@ class GuideMissionScrollViewItem final : public Component {
   Link<ZWTMPro> countText{this, "countText"}, descText{this, "descText"}, clearCountText{this, "clearCountText"};
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
   Link<Button> shortcutBtn{this, "shortcutBtn"}, getRewardBtn{this, "getRewardBtn"};
-  Link<Node> checkbox{this, "checkbox"};
+  Link<Node> checkbox{this, "checkbox"}, symbolWhenClear{this, "symbolWhenClear"};
 
   void Init(const Ref<MissionInfoScript>& mission, const Ref<MissionData>& current);
 

@@ -40,8 +40,10 @@ void YsolaMissionScrollViewItem::UpdateUI() {
   ShowClear(Missions().IsClearMission(Info->missionID));
 }
 void YsolaMissionScrollViewItem::ShowClear(bool clear) {
+  constexpr Color Open{240 / 255.f, 235 / 255.f, 216 / 255.f, 1}, Done{128 / 255.f, 120 / 255.f, 109 / 255.f, 1};
   clearObj->SetActive(clear);
-  missionTitleText->SetColor(missionTitleText->text()->color->WithAlpha(clear ? 0.5f : 1));
+  missionTitleText->SetFontType(clear ? Define::EFONT_TYPE::Nanum_Default : Define::EFONT_TYPE::Nanum_LineOpacity);
+  missionTitleText->SetColor(clear ? Done : Open);
 }
 
 // Only one is open once it was chosen.

@@ -58,8 +58,12 @@ Box DecoItem::Area() const { return {node().WorldPosition().XY() + Middle(), Siz
 
 void RelicSlot::Init(std::int64_t relic) {
   empty_ = relic < 1;
-  AddPicture(node(), "Pedestal", Depth::Decoration, {}, {Width * CellSize * 0.8f, 0.3f}).color =
-      Color(0.55f, 0.5f, 0.44f);
+  float width = Width * CellSize * 0.8f;
+  auto& shadow = AddPicture(node(), "Shadow", Depth::Decoration, {0, empty_ ? 0.1f : 0.6f, 1},
+                            {width, empty_ ? 0.3f : 1.5f});
+  shadow.color = Color(0, 0, 0, 0.25f);
+  shadow.corner = 15;
+  AddPicture(node(), "Pedestal", Depth::Decoration, {}, {width, 0.3f}).color = Color(0.55f, 0.5f, 0.44f);
   if (empty_) return;
   auto add = [&](const char* name, Vec3 at, Vec2 size) {
     return &AddPicture(node(), name, Depth::Decoration, at, size);

@@ -172,7 +172,7 @@ void AgitRoomRelicCombineUI::AutoSelect() {
   }
 }
 void AgitRoomRelicCombineUI::Fuse() {
-  if (materials.size() < 4) return ShowPush(ChooseFourRelics);
+  if (materials.size() < 4) return ShowPush(ChooseFourRelics, 1);
   auto chosen = List<Ref<ItemData>>::Empty();
   for (auto& relic : materials) chosen.push_back(relic);
   asked_.Send(FusionAgitRelicReq(chosen));

@@ -33,7 +33,7 @@ bool FusionBench::Lay(const Ref<ItemData>& thing) {
   constexpr int Full = 25851;
   if (!Fits(*thing) || Left(*thing) < 1) return false;
   if (!Room()) return ShowPush(Full), false;
-  if (!MayBeFused(RarityOf(*thing))) return ShowPush(rules_.tooRare), false;
+  if (!MayBeFused(RarityOf(*thing))) return ShowPush(rules_.tooRare, 1), false;
   laid_.push_back(thing);
   return true;
 }

@@ -39,6 +39,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       additionalRewardPercent{this, "additionalRewardPercent"};
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"}, additionalReward{this, "additionalReward"};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
+  Link<Node> doingEffect{this, "doingEffect"}, completeEffect{this, "completeEffect"};  // behind the figure
   Link<ResourceSmallProfileUI> unitImageOrigin{this, "unitImageOrigin"};
   Link<Button> expeditionBtn{this, "expeditionBtn"}, immediatelyBtn{this, "immediatelyBtn"},
       completeBtn{this, "completeBtn"};
@@ -77,6 +78,8 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       prepareObj->SetActive(now == State::READY);
       lockObj->SetActive(now == State::LOCK);
       ingObj->SetActive(now == State::ING || now == State::COMPLETE);
+      doingEffect->SetActive(now == State::ING);
+      completeEffect->SetActive(now == State::COMPLETE);
       immediatelyBtn->node().SetActive(now == State::ING);
       completeBtn->node().SetActive(now == State::COMPLETE);
       Move();

@@ -28,6 +28,7 @@ constexpr int CannotPay = 24090, GoodOnesWillGo = 42617, HouseLevelNeeded = 6764
 class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<Expedition>> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, gradeText{this, "gradeText"}, timeText{this, "timeText"};
+  Link<Image> gradeIcon{this, "gradeIcon"};
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"}, bonusReward{this, "bonusReward"};
   Link<AgitExpeditionRecomUnitProfileUI> recomeUnitOrigin{this, "recomeUnitOrigin"};
   Link<Button> selectBtn{this, "selectBtn"};
@@ -42,6 +43,7 @@ class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<
     titleText->SetStringID(info->expeditionTitle, color);
     gradeText->SetPlain(GameTexts::GetEquipItemRarityToString(grade, 0));
     gradeText->SetColor(color);
+    gradeIcon->color = color;
     auto row = Tables().AgitExpeditionGradeInfo.Find(&AgitExpeditionGradeInfoScript::expeditionGrade,
                                                      info->expeditionGrade);
     int minutes = row ? row->expeditionTimeMinute : 0;

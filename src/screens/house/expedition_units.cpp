@@ -68,7 +68,7 @@ void AgitExpeditionUnitSelectUI::Start() {
   selectedUnitListScrollView->OnItemClick.Subscribe(this, [this](Card* card) { Return(card->Info); });
   autoSelectBtn->clicked.SubscribeFirst(2, this, [this] { AutoSelect(); });
   startBtn->clicked.SubscribeFirst(1, this, [this] { Confirm(); });
-  closeBtn->clicked.SubscribeFirst(1, this, [this] { node().SetActive(false); });
+  closeBtn->clicked.SubscribeFirst(1, this, [this] { node().Get<UIOpenAni>()->SetActive(false); });
 }
 
 void AgitExpeditionUnitSelectUI::Init(const Ref<Expeditions::Record>& request) {
@@ -119,6 +119,8 @@ void AgitExpeditionUnitSelectUI::UpdateUI() {
   pointText->SetText(Points(), info_->expeditionMaxPoint);
   percentageText->SetText(chance * 100);
   Tweens::Fill(*gaugeRect, chance, 0.2f);
+  float way = gaugeRect->node().rect()->Width() - handleRect->rect()->Width();
+  Tweens::AnchoredX(*handleRect->rect(), chance * way, 0.2f);
 }
 
 void AgitExpeditionUnitSelectUI::Take(const Ref<UnitData>& unit) { chosen_.push_back(unit); }

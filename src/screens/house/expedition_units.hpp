@@ -52,6 +52,7 @@ class AgitExpeditionUnitSelectUI final : public Component {
   Link<ZWTMPro> selectUnitCountText{this, "selectUnitCountText"}, pointText{this, "pointText"},
       percentageText{this, "percentageText"};
   Link<Image> gaugeRect{this, "gaugeRect"};
+  Link<Node> handleRect{this, "handleRect"};  // at its end
   Link<Button> autoSelectBtn{this, "autoSelectBtn"}, closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"};
   Link<Node> recomeUnitParent{this, "recomeUnitParent"};
   Link<AgitExpeditionRecomUnitProfileUI> recomeUnitOrigin{this, "recomeUnitOrigin"};

@@ -220,6 +220,7 @@ class AgitCitizenRewardProfileUI final : public Component {
 class PopupAgitDailyRewardCitizen final : public PopupOf<PBAgitDailyRewardCitizen> {
  public:
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
+  Link<ZWTMPro> rewardCountText{this, "rewardCountText"};
   Link<AgitCitizenRewardProfileUI> citizenRewardOrigin{this, "citizenRewardOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
   Setting<std::int64_t> rewardItemType{this, "rewardItemType", 6'033'001};
@@ -231,6 +232,7 @@ class PopupAgitDailyRewardCitizen final : public PopupOf<PBAgitDailyRewardCitize
     for (auto& change : arg->resourceList)
       if (change->changeData->ItemType == rewardItemType) all += change->changeData->ItemCount;
     rewardUI->Init(rewardItemType, all);
+    rewardCountText->SetText(all);
     citizens_.Clear();
     for (auto& earned : arg->citizenRewardInfo) {
       auto& citizen = citizens_.Add();

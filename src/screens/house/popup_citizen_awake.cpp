@@ -22,8 +22,10 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
   Link<Node> pointerAwake{this, "pointerAwake"},
       pointerSeafish{this, "pointerSeafish"};  // from what was to what is
   Link<Image> starImage{this, "starImage"};
+  Link<Node> awakeStarObj{this, "awakeStarObj"};  // the stars: they come over the citizen, and sink to their place
   Link<CanvasGroup> closeTextCanvas{this, "closeTextCanvas"};
   Link<Button> closeBtn{this, "closeBtn"};
+  Setting<float> doLocalMoveTime{this, "doLocalMoveTime", 2}, doLocalMoveY{this, "doLocalMoveY", -164};
 
  private:
   void Start() override {
@@ -78,11 +80,20 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
     co_await Appear(prevAwake->node(), 0.4f);
     co_await Appear(*pointerAwake, 0.4f);
     co_await Appear(curAwake->node(), 0.75f);
+    auto place = awakeStarObj->position;
+    awakeStarObj->position = place - Vec3(0, doLocalMoveY, 0);
+    awakeStarObj->scale = {1.5f, 1.5f, 1};
     for (int star = 0; star < citizen.awake; ++star) {
-      Run(Icons::LoadIgnitionAwakeStarImage(&stars_.Add(), row ? int(row->rarity) : 1, Icons::GradeSize::M));
+      auto& image = stars_.Add();
+      image.color = image.color->WithAlpha(0);
+      Run(Icons::LoadIgnitionAwakeStarImage(&image, row ? int(row->rarity) : 1, Icons::GradeSize::M));
+      Tweens::Fade(image, 1, 0.15f);
       co_await Seconds(0.25);
     }
-    co_await Seconds(0.65);
+    co_await Seconds(0.25);
+    Tween::Scale(*awakeStarObj, {1, 1, 1}, doLocalMoveTime);
+    Tween::Move(*awakeStarObj, place, doLocalMoveTime);
+    co_await Seconds(0.4);
     co_await Appear(earned, 0.4f);
     co_await Appear(*pointerSeafish, 0.4f);
     co_await Appear(earns, 1);

@@ -45,6 +45,7 @@ class NameHuntTradeItemScrollViewItem final : public BaseScrollViewItem<Lot> {
   Link<TradeItemLine> line{this, "line"};
   Link<ZWTMPro> countText{this, "countText"}, priceText{this, "priceText"}, myBidText{this, "myBidText"},
       stateText{this, "stateText"};
+  Link<ResourceIconUI> coinIcon{this, "coinIcon"};
   Link<Label> dateText{this, "dateText"};
   Link<Button> bidBtn{this, "bidBtn"}, collectBtn{this, "collectBtn"};
   Page page = Page::Goods;
@@ -62,6 +63,8 @@ class NameHuntTradeItemScrollViewItem final : public BaseScrollViewItem<Lot> {
     countText->SetText(row->ItemCount1);
     bool goods = page == Page::Goods, bid = lot->bidState != None;
     priceText->SetText(Extension::ValueToString(goods ? lot->topPrice : lot->myPrice));
+    coinIcon->Init(Extension::ToID(ItemCoinType::WorldBossTradeCoin));
+    coinIcon->node().SetActive(goods && bid && IsOpen());
     myBidText->node().SetActive(goods && bid);
     myBidText->SetText(Extension::ValueToString(lot->myPrice));
     dateText->node().SetActive(!goods);
@@ -94,7 +97,7 @@ class NameHuntTradeItemScrollView final : public BaseScrollView<NameHuntTradeIte
 // One of each kind of thing
 class NameHuntTradeItemGroupScrollViewItem final : public BaseScrollViewItem<Ref<WorldBossTradeScript>> {
  public:
-  Link<Button> groupBtn{this, "groupBtn"};
+  Link<Button> groupBtn{this, "groupBtn"}, saleListBtn{this, "saleListBtn"};
   Link<TradeItemLine> line{this, "line"};
   std::int64_t itemType = 0;
   void Init(const Ref<WorldBossTradeScript>& row, int) override {
@@ -107,7 +110,8 @@ class NameHuntTradeItemGroupScrollViewItem final : public BaseScrollViewItem<Ref
 class NameHuntTradeItemGroupScrollView final
     : public BaseScrollView<NameHuntTradeItemGroupScrollViewItem, Ref<WorldBossTradeScript>> {
   void InitFirstItem(NameHuntTradeItemGroupScrollViewItem& item) override {
-    item.groupBtn->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); });
+    for (auto* button : {&item.groupBtn, &item.saleListBtn})
+      (*button)->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); });
   }
 };
 

@@ -16,8 +16,9 @@ namespace {
 
 class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddingItem> {
  public:
-  Link<TradeItemLine> line{this, "line"};
-  Link<ZWTMPro> minimumBidText{this, "minimumBidText"}, totalPriceText{this, "totalPriceText"};
+  Link<TradeItemLine> line{this, "line"}, confirmLine{this, "confirmLine"};
+  Link<ZWTMPro> minimumBidText{this, "minimumBidText"}, bidText{this, "bidText"},
+      totalPriceText{this, "totalPriceText"};
   Link<DigitPadUI> keys{this, "keys"};
   Link<Button> closeBtn{this, "closeBtn"}, cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
   Link<Node> confirmUI{this, "confirmUI"};
@@ -38,6 +39,7 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     thing->itemType = row_->ItemType1;
     thing->itemCount = row_->ItemCount1;
     line->Init(thing);
+    confirmLine->Init(thing);
     minimumBidText->SetText(ValueToString(Least()));
     auto on = [this](const Link<Button>& button, std::function<void()> then) {
       button->clicked.Subscribe(this, std::move(then));
@@ -45,6 +47,7 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     for (auto* leaving : {&closeBtn, &cancelBtn, &returnBtn}) on(*leaving, [this] { PressBackButton(); });
     on(confirmBtn, [this] { Confirm(); });
     on(bidBtn, [this] { Run(Bid()); });
+    keys->OnTyped.Subscribe(this, [this] { bidText->SetText(ValueToString(bid_.Value())); });
     keys->Edit(bid_);
   }
   std::int64_t Least() const { return arg->Data->topPrice + row_->minimumBidPrice; }

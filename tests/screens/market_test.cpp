@@ -155,6 +155,7 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   Click("number3");                                            // 2
   EXPECT_EQ(Words("unitPriceText"), "25");
   Click("confirmBtn");
+  EXPECT_EQ(Words("feeText"), "0.5");
   Click("registerBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTradeSalesItem); }));
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTrade));

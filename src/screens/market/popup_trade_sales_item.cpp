@@ -35,7 +35,7 @@ class SalesRegistrationConfirmUI final : public Component {
     unitPriceText->SetText(ValueToString(double(price) / double(count)));
     totalPriceText->SetText(ValueToString(price));
     feeText->SetText(ValueToString(Fee()));
-    feeText->SetColor(Fee() > Gold() ? Color{1, 0, 0, 1} : Color());
+    feeText->SetColor(Fee() > double(Gold()) ? Color{1, 0, 0, 1} : Color());
     node().SetActive(true);
   }
   void Close() { node().SetActive(false); }
@@ -45,12 +45,12 @@ class SalesRegistrationConfirmUI final : public Component {
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     registerBtn->clicked.Subscribe(this, [this] { Register(); });
   }
-  std::int64_t Fee() const {
-    return price_ * DataManager::GetConstValue(ConstDefType::TradeItemGoldComission1000) / 1000;
+  double Fee() const {  // only its whole part is taken
+    return double(price_ * DataManager::GetConstValue(ConstDefType::TradeItemGoldComission1000)) / 1000;
   }
   static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
   void Register() {
-    if (Gold() < Fee()) return Trade::Notice(CannotPayFee);
+    if (Gold() < std::int64_t(Fee())) return Trade::Notice(CannotPayFee);
     asked_.Send(RegistTradeItemReq(item_->tradeUID, int(item_->itemCount), price_));
   }
   Ref<TradeItemData> item_;

@@ -5,6 +5,7 @@
 #include "bare.hpp"
 #include "client.hpp"
 #include "engine/ui/widgets.hpp"
+#include "ui/lists/base_delay_ui.hpp"
 #include "ui/lists/base_dict_scroll_view.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -191,4 +192,22 @@ TEST(Lists, AnItemUnfoldsBelowItsTitle) {
   EXPECT_NEAR(std::abs(item.arrow->rotation.Euler().z), 180, 0.1);
   item.ToggleOnOff();
   EXPECT_FALSE(item.statObj->ActiveSelf());
+}
+
+TEST(GrowthButton, TheResultWaitsForItsEffect) {
+  struct Step final : BaseDelayUI { void ActionAfterClickButton() override {} };
+  auto& node = Scene::Active().AddRoot("panel");
+  auto& step = node.Add<Step>();
+  step.delayButton.Set(&node.AddChild("button").Add<Button>());
+  step.enchanceEffect.Set(&node.AddChild("lights").Add<Particles>());
+  step.enchanceEffect->duration = 0.5f;
+  bool told = false;
+  Start([](Step& step, bool& told) -> Task<> {
+    co_await step.PlayEffect();
+    told = true;
+  }(step, told));
+  Loop::Frames(4, 0.1);
+  EXPECT_FALSE(told);
+  Loop::Frames(3, 0.1);
+  EXPECT_TRUE(told);
 }

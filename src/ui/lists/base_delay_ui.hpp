@@ -29,7 +29,7 @@ class BaseDelayUI : public Component {
   Task<> GiveUpWaiting(int press);
   void BeReady();
   void ShowEffects(bool shown);
-  double EffectSeconds() const { return enchanceEffect ? enchanceEffect->duration : 0; }
+  double EffectSeconds() const { return enchanceEffect ? enchanceEffect->duration.value : 0.f; }
 
   Handle<ButtonExtension> delayButtonExtension_;
   std::optional<InputBlock> block_;

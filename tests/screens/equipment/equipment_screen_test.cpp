@@ -50,6 +50,7 @@ TEST_F(EquipmentScreen, ASwordGrowsUntilTheServerRefuses) {
   auto& stack = Managers::Get<PopupStack>();
   EXPECT_FALSE(stack.IsOpenBlockInputPopup());
 
+  Pass(1);                                                     // so long it takes no other press
   Part("delayButton").Click();                                 // who leaves before the answer can go on at once
   EXPECT_TRUE(stack.IsOpenBlockInputPopup());
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupEquipInfo);

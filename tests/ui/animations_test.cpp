@@ -40,6 +40,15 @@ TEST_F(Panel, ANoticeStaysItsTimeAlsoWhenItComesAgain) {
   }
 }
 
+TEST_F(Panel, GrowsFromAPartOfItsSize) {
+  ani.scaleOn = true;
+  ani.scaleOffset = 0.5f;
+  ani.Init();
+  EXPECT_EQ(node.scale, (Vec3{0.5f, 0.5f, 0.5f}));
+  Loop::Frames(60, 0.02);
+  EXPECT_EQ(node.scale, (Vec3{1, 1, 1}));
+}
+
 TEST_F(Panel, TheLatestWishWins) {
   Loop::Frames(60, 0.02);
   ani.SetActive(false);

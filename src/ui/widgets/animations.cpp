@@ -70,8 +70,9 @@ void UIOpenAni::Init() {
   }
   if (scaleOn) {
     bool onlyY = scaleY, onlyX = scaleX && !scaleY;
-    node().scale = {firstScale_.x * (onlyY ? 1 : scaleOffset), firstScale_.y * (onlyX ? 1 : scaleOffset),
-                    firstScale_.z * (onlyX || onlyY ? 1 : scaleOffset)};
+    float start = scaleOffset;
+    node().scale = {firstScale_.x * (onlyY ? 1 : start), firstScale_.y * (onlyX ? 1 : start),
+                    firstScale_.z * (onlyX || onlyY ? 1 : start)};
   }
   if (jumpOn) {
     rect_->SetAnchoredPosition({at.x, firstPosition_});

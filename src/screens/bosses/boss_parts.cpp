@@ -33,7 +33,7 @@ void BossHitPoints::Show(std::int64_t left, std::int64_t most, const std::vector
   for (float taken : sections) {
     auto& mark = sections_.Add();
     mark.rect().Place({1 - taken, 0.5f}, {}, {3, 12});
-    mark.color = 1 - taken >= float(share) ? Color{1, 0.89f, 0.46f, 1} : Color{0.04f, 0.09f, 0.13f, 1};
+    mark.color = Color::Hex(1 - taken >= float(share) ? 0xffe275ff : 0x091820ff);
   }
 }
 void BossHitPoints::Init(const WorldBossInfoScript& boss) {
@@ -53,6 +53,13 @@ void BossImmunity::Show(int first, int second) {
   }
 }
 
+Task<> FadeAndClose(Handle<PopupBase> popup) {
+  auto& all = popup->node().GetOrAdd<CanvasGroup>();
+  if (!std::exchange(all.interactable.value, false)) co_return;
+  co_await Tweens::Fade(all, 0, 0.2f).Ended();
+  if (popup) popup->Close();
+}
+
 // Rankings ------------------------------------------------------------------------------------------
 
 BossRank BossRank::Of(int rank, std::int64_t value, const AccountSimpleData& player) {
@@ -69,7 +76,11 @@ BossRank BossRank::Of(int rank, std::int64_t value, const AccountSimpleData& pla
 
 void BossRankRow::Init(const BossRank& place) {
   place_ = place;
-  rank->SetRank(place.rank);
+  static constexpr std::uint32_t backs[] = {0xffe57dff, 0xafafafff, 0xaf9371ff};
+  bool high = place.podium && place.rank >= 1 && place.rank <= 3;
+  rankBack->node().SetActive(high);
+  if (high) rankBack->color = Color::Hex(backs[place.rank - 1]);
+  rank->SetRank(place.rank, place.crowned);
   if (!place.instead.empty()) rank->rankText->SetPlain(place.instead);
   bool guild = place.emblem.has_value();
   profile->node().SetActive(!guild);
@@ -77,8 +88,8 @@ void BossRankRow::Init(const BossRank& place) {
   if (guild) guildMark->SetInfo(place.emblem->logo, place.emblem->color);
   else profile->Init(place.picture, place.border);
   auto tell = [](Link<ZWTMPro>& text, auto value) {
-    text->node().SetActive(value > 0);
-    text->SetText(Extension::ValueToString(value));
+    text->node().SetActive(value != 0);
+    text->SetText(value < 0 ? "-" : Extension::ValueToString(value));
   };
   tell(phaseText, place.phase);
   tell(battlePointText, place.power);
@@ -109,6 +120,14 @@ void BossRankRow::Start() {
   });
 }
 
+void BossRankList::SetItem(BossRankRow& row, int index) {
+  row.Init(itemDataList[std::size_t(index)]);
+  if (fadeTime > 0) Tweens::Fade(row.node().GetOrAdd<CanvasGroup>(), 1, fadeTime);
+}
+void BossRankList::CreatePoolItem(BossRankRow& row) {
+  if (fadeTime > 0) row.node().GetOrAdd<CanvasGroup>().alpha = 0;
+}
+
 // Rewards -------------------------------------------------------------------------------------------
 
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached) {
@@ -122,7 +141,7 @@ void BossRewardRow::Init(const BossReward& reward, int) {
   goalText->SetPlain(reward.goal);
   goalText->node().SetActive(!reward.medal);
   rank->node().SetActive(reward.medal);
-  if (reward.medal) rank->SetRank(reward.medal);
+  if (reward.medal) rank->SetRank(reward.medal, reward.crowned);
   rewardScrollView->SetItemList(reward.items);
   int open = rewardScrollView->GetItemCount() - reward.locked;
   for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();
@@ -137,7 +156,7 @@ void BossRewardRow::Init(const BossReward& reward, int) {
 void BossRewardRow::SetReached(bool now) {
   reached = now;
   reachedObj->SetActive(now);
-  goalText->SetColor(now ? Color{1, 0.93f, 0.65f, 1} : Color{1, 1, 1, 1});
+  goalText->SetColor(Color::Hex(now ? 0xffeca5ff : 0xffffffff));
 }
 
 Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::int64_t after) {
@@ -157,8 +176,15 @@ Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::i
     if (row.reached || after < goals[i].score) continue;
     row.SetReached(true);
     row.rewardScrollView->AllGet();
+    row.newObj->SetActive(true);
+    if (skips_) continue;
     rewards->scrollRect->ScrollTo(*row.node().rect());
-    if (!skips_) co_await Seconds(0.1);
+    co_await Seconds(0.1);
+  }
+  if (skips_ && !goals.empty()) {            // on to the next goal
+    auto next = std::ranges::find_if(goals, [=](auto& goal) { return goal.score >= after; });
+    auto index = std::min<std::size_t>(std::size_t(next - goals.begin()), goals.size() - 1);
+    rewards->scrollRect->ScrollTo(*rewards->GetItem()[index]->node().rect());
   }
   skipBack->node().SetActive(false);
 }

@@ -44,6 +44,8 @@ class BossImmunity final : public Component {  // what does him no harm
   void Show(int first, int second);          // 0: none
 };
 
+Task<> FadeAndClose(Handle<PopupBase> popup);
+
 // Rankings ------------------------------------------------------------------------------------------
 
 struct BossRank {                          // of a player, or of a guild
@@ -56,6 +58,8 @@ struct BossRank {                          // of a player, or of a guild
   std::int64_t accountID = 0;
   Defines::PartyType party = Defines::PartyType::UNKNOWN;  // that others may look at
   bool artificial = false;                 // nobody plays him
+  bool podium = false;                     // the first three stand out,
+  bool crowned = false;                    // and more so where points decide a season
   int phase = 0;
   std::int64_t power = 0;                  // of the party that fought
   float share = 0;                         // of the boss's hit points, in percent
@@ -69,6 +73,7 @@ struct BossRank {                          // of a player, or of a guild
 
 class BossRankRow final : public Component {
  public:
+  Link<Image> rankBack{this, "rankBack"};
   Link<RankBadge> rank{this, "rank"};
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
@@ -87,10 +92,13 @@ class BossRankRow final : public Component {
 };
 class BossRankList final : public BaseRecycleAbleScrollView<BossRankRow, BossRank> {
  public:
+  Setting<float> fadeTime{this, "fadeTime", 0};              // in which a row comes in
+
   void Show(const std::vector<BossRank>& places) { SetItemList(places); ReloadData(); }
 
  private:
-  void SetItem(BossRankRow& row, int index) override { row.Init(itemDataList[std::size_t(index)]); }
+  void SetItem(BossRankRow& row, int index) override;
+  void CreatePoolItem(BossRankRow& row) override;
 };
 
 // Rewards -------------------------------------------------------------------------------------------
@@ -102,6 +110,7 @@ struct BossReward {
   int locked = 0;                          // so many of the last ones can't be had yet
   bool isNew = false;                      // reached just now
   int medal = 0;                           // of the first three places: it stands for the goal
+  bool crowned = false;                    // the medal of who wins a season
   int weeksBoss = 0;                       // whose mark stands before it
 };
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);

@@ -14,6 +14,7 @@
 #include "state/chosen.hpp"
 #include "state/icons.hpp"
 #include "state/party/party_rules.hpp"
+#include "state/seasons.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -124,7 +125,9 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    week_.Show(remainTimeText);
+    if (auto week = ZKUserInfo::GetSeasonData(SeasonType::Week))
+      ends_.To(week->endTime,
+               [this](TimeSpan left) { remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes()); });
     std::vector<BossRank> places;
     for (auto& place : arg->rankers) places.push_back(Of(*place));
     rankers->Show(places);
@@ -147,7 +150,7 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
       shown.rewards = DataManager::GetOtherBossRankRewardItems(*row);
     return shown;
   }
-  WeekSeason week_{*this};
+  Countdown ends_{this};
 };
 
 // The runs --------------------------------------------------------------------------------------------
@@ -198,7 +201,7 @@ class PopupOtherBossScoreRecord final : public PopupBase {
 
 class PopupOtherBossScoreDungeonReward final : public RewardShow<PBOtherBossScoreDungeonReward> {
  public:
-  Link<Image> trophyImage{this, "trophyImage"};
+  Link<Image> trophyImage{this, "trophyImage"}, wingImage{this, "wingImage"};
   Link<ZWTMPro> rankText{this, "rankText"};
   Link<Button> closeBtn{this, "closeBtn"};
 
@@ -216,6 +219,8 @@ class PopupOtherBossScoreDungeonReward final : public RewardShow<PBOtherBossScor
     Component::Run(
         Icons::Show(trophyImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_trophy_{}_{}",
                                               int(OtherScoreBossType::LastBoss), row->trophyImg)));
+    Component::Run(Icons::Show(wingImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_bx_{}_4",
+                                                       int(OtherScoreBossType::LastBoss))));
     Component::Run(RewardShow::Show());
   }
   double opened_ = Clock::Real();

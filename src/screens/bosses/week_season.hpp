@@ -1,6 +1,5 @@
 #pragma once
-// What belongs to one week: a screen shows how long it still lasts, and closes when the next one has begun. A screen
-// over another one that does so only shows the time.
+// What belongs to one week: a screen shows how long it still lasts, and closes when the next one has begun.
 //
 //   WeekSeason week_{*this};
 //   week_.Watch(remainTimeText);
@@ -13,9 +12,9 @@ class WeekSeason {
   explicit WeekSeason(PopupBase& screen) : screen_(screen), countdown_(&screen) {}
   void Watch();                              // without a clock
   void Watch(const Link<ZWTMPro>& left);
-  void Show(const Link<ZWTMPro>& left);      // the time alone
 
  private:
+  void Show(const Link<ZWTMPro>& left);
   void Follow(int seasonCount);
   PopupBase& screen_;
   Countdown countdown_;

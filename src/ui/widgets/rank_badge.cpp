@@ -3,10 +3,11 @@
 #include "model/rules/texts.hpp"
 #include "state/icons.hpp"
 
-void RankBadge::SetRank(int rank) {
+void RankBadge::SetRank(int rank, bool crowned) {
   bool high = rank >= 1 && rank <= 3;
   rankImage->node().SetActive(high);
-  if (high) Run(Icons::Show(rankImage, Icons::Named("ui/scene/pvp", "pvp_icon_{}", rank)));
+  if (high)
+    Run(Icons::Show(rankImage, Icons::Named("ui/scene/pvp", "pvp_icon{}_{}", crowned ? "winner" : "", rank)));
   for (std::size_t i = 0; i < rankingEffectObjects.size(); ++i) rankingEffectObjects[i]->SetActive(int(i) + 1 == rank);
   rankText->SetFontType(high ? highFont.value : Define::EFONT_TYPE::En_Line);
   rankText->SetColor(ExtendedHelper::GetRankWarRankTextColor(rank));

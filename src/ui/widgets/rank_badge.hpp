@@ -9,5 +9,5 @@ class RankBadge final : public Component {
   Links<Node> rankingEffectObjects{this, "rankingEffectObjects", Optional};  // one for each of the first places
   Setting<Define::EFONT_TYPE> highFont{this, "highFont", Define::EFONT_TYPE::En_Line_White};
 
-  void SetRank(int rank);
+  void SetRank(int rank, bool crowned = false);  // who has won a season has other icons
 };

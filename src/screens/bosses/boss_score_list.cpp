@@ -43,6 +43,8 @@ void BossScoreDungeonListScrollViewItem::Init(const Ref<BossScoreInfoScript>& bo
   descText->SetStringID(boss->descID);
   dayofWeekText->SetPlain(GameTexts::GetDayOfWeekString(boss->openDay, boss->openDay2, boss->openDay3));
   Run(Icons::Show(bossImage, ArtOf("btn", boss->bossType)));
+  Run(Icons::Show(bestScoreImage, ArtOf("bx", boss->bossType, 3)));
+  Run(Dress(*selectBtn, boss->bossType, 1));
   redDot->SetContent(ContentOf(boss->bossType), ContentsOpenType::Boss);
   recommandPower->SetText(Extension::ValueToString(boss->recommandPower));
   constexpr int NoRecord = 25856;

@@ -6,7 +6,7 @@
 
 class BossScoreDungeonListScrollViewItem final : public BaseScrollViewItem<Ref<BossScoreInfoScript>> {
  public:
-  Link<Image> bossImage{this, "bossImage"};
+  Link<Image> bossImage{this, "bossImage"}, bestScoreImage{this, "bestScoreImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, dayofWeekText{this, "dayofWeekText"};
   Link<ZWTMPro> bestScore{this, "bestScore"}, recommandPower{this, "recommandPower"};
   Link<ZWTMPro> lockText{this, "lockText"};  // the floor that opens it

@@ -12,6 +12,7 @@
 #include "state/seasons.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
+#include "ui/extension/scene_objects.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 using namespace Defines;
@@ -31,6 +32,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   Link<BossScoreDungeonListScrollView> scrollView{this, "scrollView"};
   Link<BossScoreDungeonMainUI> mainUI{this, "mainUI"};
   Link<BossScoreDungeonWeekRankUI> weekRankUI{this, "weekRankUI"};
+  Link<Image> mainBack{this, "mainBack"}, weekBack{this, "weekBack"};  // behind them
 
   void PressBackButton() override {
     if (lobbyLesson_.Holds() || bossLesson_.Holds()) return;
@@ -43,6 +45,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   void Start() override {
     lobbyLesson_.Hold(this, LobbyLesson, TutorialEventType::TutorialBossScoreLobbyEnd);
     bossLesson_.Hold(this, BossLesson, TutorialEventType::TutorialBossScoreEnd);
+    bar_ = Extension::FindChild(&node(), "Header", true);
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     scrollView->OnItemClick.Subscribe(this, [this](auto* card) { Run(Choose(card->info->bossType)); });
     mainUI->rankRewardBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(OpenRanking()); });
@@ -55,6 +58,9 @@ class PopupBossScoreDungeon final : public PopupBase {
       scrollView->node().SetActive(shown == UI_TYPE::SELECT);
       mainUI->node().SetActive(shown == UI_TYPE::MAIN);
       weekRankUI->node().SetActive(shown == UI_TYPE::weekRankUI);
+      mainBack->node().SetActive(shown == UI_TYPE::MAIN);
+      weekBack->node().SetActive(shown == UI_TYPE::weekRankUI);
+      if (bar_) bar_->SetActive(shown != UI_TYPE::weekRankUI);
     });
     ShowBosses();
     Run(MakeParties());
@@ -123,6 +129,7 @@ class PopupBossScoreDungeon final : public PopupBase {
     if (state == UI_TYPE::MAIN) state.Set(UI_TYPE::weekRankUI);
   }
 
+  Handle<Node> bar_;                       // the ranking has a way back of its own
   BossScores::Boss boss_{};
   bool ready_ = false;
   DateTime shown_;                         // the day whose bosses are

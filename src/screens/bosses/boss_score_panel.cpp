@@ -56,9 +56,7 @@ static int BuffTextOf(BossScores::Boss boss) {
 void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   boss_ = boss;
   backUp_ = false;
-  Run(Icons::Show(back, BossScores::ArtOf("boss", boss)));
-  Run(Icons::ShowEffect(&back->node(), Define::EffectPrefabType::BossScore,
-                        fmt::format("ef_ui_bossscoredungeon_boss_{}", int(boss))));
+  ShowArt();
   if (auto row = BossScores::RowOf(boss)) titleText->SetStringID(row->titleID);
   descText->SetStringID(BuffTextOf(boss));
   auto phases = Tables().BossScorePhaseInfo.All(&BossScorePhaseInfoScript::bossType, boss);
@@ -78,6 +76,15 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   }(this));
 }
 
+void BossScoreDungeonMainUI::ShowArt() {     // each has colours of his own
+  Run(Icons::Show(back, BossScores::ArtOf("boss", boss_)));
+  Run(Icons::Show(rewardBack, BossScores::ArtOf("bx", boss_, 1)));
+  Run(Icons::Show(dayScoreBack, BossScores::ArtOf("bx", boss_, 3)));
+  Run(BossScores::Dress(*enterBtn, boss_, 2));
+  for (auto [over, effect] : {std::pair{&back->node(), "boss"}, {enterBtnEffect.get(), "startbtn"}})
+    Run(Icons::ShowEffect(over, Define::EffectPrefabType::BossScore,
+                          fmt::format("ef_ui_bossscoredungeon_{}_{}", effect, int(boss_))));
+}
 void BossScoreDungeonMainUI::ShowAccount() {
   profile->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
   auto& guild = ZKUserInfo::my.guildData->guildInfo;
@@ -87,8 +94,9 @@ void BossScoreDungeonMainUI::ShowScores() {
   auto today = BossScores::Today(boss_), week = BossScores::ThisWeek(boss_);
   myDayScoreText->SetText(Extension::ValueToString(today.score));
   myDayScoreText->SetColor(BossScores::InkOf(boss_));
-  dayRewardDetailscrollView->SetItemList(BossScores::DailyRewards(boss_, today, today));
   auto record = BossScores::RecordOf(boss_);
+  myDayPhaseText->SetText(record && record->dayData ? today.phase + 1 : 0);
+  dayRewardDetailscrollView->SetItemList(BossScores::DailyRewards(boss_, today, today));
   bool known = record && record->weekData;
   int rank = known ? record->weekData->rank : 0;
   myRankText->node().SetActive(rank > 0);

@@ -17,9 +17,9 @@ class BossScorePhaseInfoScrollView final
 
 class BossScoreDungeonMainUI final : public Component {
  public:
-  Link<Image> back{this, "back"};
+  Link<Image> back{this, "back"}, rewardBack{this, "rewardBack"}, dayScoreBack{this, "dayScoreBack"};
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, remainTimeText{this, "remainTimeText"};
-  Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"};
+  Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"}, myDayPhaseText{this, "myDayPhaseText"};
   Link<BossRewardList> dayRewardDetailscrollView{this, "dayRewardDetailscrollView"};
   Link<BossScorePhaseInfoScrollView> bossScorePhaseInfoScrollView{this, "bossScorePhaseInfoScrollView"};
   Link<UserProfileUI> profile{this, "profile"};
@@ -34,12 +34,14 @@ class BossScoreDungeonMainUI final : public Component {
       backUpPartySlot5{this, "backUpPartySlot5"}, backUpPartySlot6{this, "backUpPartySlot6"};
   Link<Button> changePartyBtn{this, "changePartyBtn"}, partySettingBtn{this, "partySettingBtn"};
   Link<Button> sweepBtn{this, "sweepBtn"}, enterBtn{this, "enterBtn"}, rankRewardBtn{this, "rankRewardBtn"};
+  Link<Node> enterBtnEffect{this, "enterBtnEffect"};
   Event<> isOver;  // the day or the week
 
   void Init(BossScores::Boss boss);
 
  private:
   void Start() override;
+  void ShowArt();
   void ShowAccount();
   void ShowScores();
   void ShowParty();

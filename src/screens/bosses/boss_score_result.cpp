@@ -130,7 +130,7 @@ class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultReward
 // Last week's place at a boss. It stays a moment before it can be closed.
 class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonReward> {
  public:
-  Link<Image> trophyImage{this, "trophyImage"};
+  Link<Image> trophyImage{this, "trophyImage"}, wingImage{this, "wingImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, rankText{this, "rankText"};
   Link<Button> closeBtn{this, "closeBtn"};
 
@@ -153,6 +153,7 @@ class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonRe
     rankText->SetText(rank);
     Run(Icons::Show(trophyImage, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_trophy_{}_{}",
                                               int(arg->raidBossType), row ? row->trophyImg : Unranked)));
+    Run(Icons::Show(wingImage, BossScores::ArtOf("bx", arg->raidBossType, 4)));
     int place = 0;
     for (auto& item : arg->resourceList)
       if (item) AddReward(*item, place++, -1);

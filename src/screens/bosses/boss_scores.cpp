@@ -33,6 +33,16 @@ Color InkOf(Boss boss) {
 Icons::Icon ArtOf(const char* what, Boss boss) {
   return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}", what, int(boss));
 }
+Icons::Icon ArtOf(const char* what, Boss boss, int place) {
+  return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}_{}", what, int(boss), place);
+}
+
+Task<> Dress(Button& button, Boss boss, int place) {
+  auto* image = button.node().Get<Image>();
+  image->kind = ImageKind::Sliced;
+  image->color = Color{1, 1, 1, 1};        // the picture has one
+  return Icons::Show(image, ArtOf("startbtn", boss, place));
+}
 
 bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal) {
   return best.phase >= goal.Phase && best.score >= goal.TotalDamage;

@@ -14,7 +14,6 @@
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"
 #include "state/seasons.hpp"
-#include "state/time_texts.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -35,6 +34,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
   Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"}, rewardBtn{this, "rewardBtn"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> boss{this, "boss"};
+  Link<Node> mainBossTitleObj{this, "mainBossTitleObj"}, subBossTitleObj{this, "subBossTitleObj"};
   Link<ZWTMPro> entranceName{this, "entranceName"}, bossBuffText{this, "bossBuffText"};
   // What the deaths of the other bosses have changed about him
   Link<ZWTMPro> subbossBuffTitleText{this, "subbossBuffTitleText"}, subBossbuffText{this, "subBossbuffText"};
@@ -61,6 +61,8 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     infoUI->Init(arg->partyType);
     boss->Init(row.bossUnitID, row.monsterLevel, row.skillLevel, row.bossNameID);
     entranceName->SetStringID(row.dungeonNameID);
+    mainBossTitleObj->SetActive(IsMain());
+    subBossTitleObj->SetActive(!IsMain());
     scoreText->node().SetActive(IsMain());
     for (auto* node : {&bossHPInfo->node(), &subbossBuffTitleText->node(), &subBossbuffText->node(),
                        &openTimeText->node(), &rewardScrollView->node()})
@@ -104,7 +106,8 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     openTimeText->node().SetActive(open);
     if (open)
       ends_.To(
-          season->stateTime, [this](TimeSpan time) { openTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(time)); },
+          season->stateTime,
+          [this](TimeSpan time) { openTimeText->SetText(int(time.TotalHours()), time.Minutes()); },
           [this] { openTimeText->node().SetActive(false); });
   }
   static std::string Lines(const std::vector<int>& texts) {
@@ -119,7 +122,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     bool open = IsMain() ? ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) ==
                                int(WorldBossDungeonSeasonState::PlayMainBoss)
                          : WorldBossDungeonInfo::WorldBossRemainSeasonTime() != TimeSpan::Min();
-    if (!open) return ShowPush(NotNow, PushState::DOWN, false);
+    if (!open) return ShowPush(NotNow, 1.5f, PushState::DOWN);
     if (asked_.Waiting()) return;
     Chosen<WorldBossFight> = {arg->bossInfo->BossType, arg->partyType};
     asked_.Send(StartWorldBossDungeonReq(arg->bossInfo->BossType, arg->partyType, arg->bossInfo->monsterLevel));
@@ -134,6 +137,8 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"};
   Link<BossPartyCard> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"}, party4{this, "party4"};
+
+  void PressBackButton() override { Run(FadeAndClose(this)); }
 
  private:
   void Start() override {
@@ -154,6 +159,7 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
     return record && deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(party)) > 0;
   }
   Task<> Choose(PartyType party) {
+    co_await Seconds(0.2);
     if (DataManagerExtension::IsPartyEmpty(party)) {
       if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(AskMakeParty) != Answer::Yes) co_return;
       co_await ZKUserInfo::EditParty(party);
@@ -163,7 +169,7 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
       arg->bossInfo = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss);
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonEntrance, arg);
     }
-    Close();
+    PressBackButton();
   }
 };
 

@@ -47,6 +47,7 @@ class WorldBossCard final : public Component {
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, dungeonNameText{this, "dungeonNameText"},
       stateText{this, "stateText"};
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
+  Link<Node> bossClearEffectObj{this, "bossClearEffectObj"};  // the main boss is beaten
   Link<Button> joinBtn{this, "joinBtn"}, rewardInfoBtn{this, "rewardInfoBtn"};
   Link<Button> lockBtn{this, "lockBtn"};                     // says why he can't be fought
   Setting<WorldBossDungeonType> bosstype{this, "bosstype"};
@@ -60,6 +61,7 @@ class WorldBossCard final : public Component {
     bossNameText->SetStringID(boss->bossNameID);
     dungeonNameText->SetStringID(boss->dungeonNameID);
     hitPoints->Init(*boss);
+    bossClearEffectObj->SetActive(IsMain() && IsBeaten(*boss));
     ShowState(*boss);
   }
 
@@ -123,7 +125,7 @@ class WorldBossCard final : public Component {
   }
   Task<> Join() {
     auto boss = DataManager::GetWorldBossInfoScript(bosstype);
-    if (int why = Refusal(*boss)) co_return ShowPush(why, PushState::DOWN, false);
+    if (int why = Refusal(*boss)) co_return ShowPush(why, 1.5f, PushState::DOWN);
     if (IsMain()) {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonSelectParty);
       co_return;
@@ -165,9 +167,13 @@ class WorldBossSeasonDot final : public Component {  // of the seasons that shar
  public:
   Link<ZWTMPro> season{this, "season"};
   Link<Image> dotImage{this, "dotImage"};
+  Link<Node> seasonTextObj{this, "seasonTextObj"};       // at the present one
+  Setting<Color> curSeasonColor{this, "curSeasonColor", Color::Hex(0xf0b24aff)};
 
   void Init(int number, int now) {
     season->SetPlain(std::to_string(number));
+    season->SetColor(number == now ? curSeasonColor.value : Color{1, 1, 1, 1});
+    seasonTextObj->SetActive(number == now);
     Run(Icons::Show(dotImage, Icons::Named("ui/scene/namehunt", "namehunt_icon_{}",
                                            number == now  ? 4
                                            : number < now ? 2
@@ -255,7 +261,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     ShowPhase(true);
     phaseEnds_.To(
         IsFought() ? season->stateTime : season->endTime,
-        [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+        [this](TimeSpan left) { reaminTimeText->SetText(left.Days(), left.Hours(), left.Minutes()); },
         [this] { ShowPhase(false); });  // until the server has told of the next one
   }
   void ShowPhase(bool shown) {
@@ -287,7 +293,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     mainSeasonTimeText->node().SetActive(known);
     if (known)
       periodEnds_.To(
-          ends, [this](TimeSpan left) { mainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+          ends, [this](TimeSpan left) { mainSeasonTimeText->SetText(left.Days(), left.Hours(), left.Minutes()); },
           [this] { mainSeasonObj->SetActive(false); });
   }
 

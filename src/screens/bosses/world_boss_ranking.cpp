@@ -4,7 +4,6 @@
 #include "state/bosses/world_boss.hpp"
 #include "state/clock.hpp"
 #include "state/seasons.hpp"
-#include "state/time_texts.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/tab_choice.hpp"
 
@@ -47,7 +46,7 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
     auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
     auto left = season ? season->endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC) : TimeSpan{-1};
     if (left.ticks < 0) seasonRemainText->SetStringID(SeasonIsOver);
-    else seasonRemainText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
+    else seasonRemainText->SetText(left.Days(), left.Hours(), left.Minutes());
   }
   void Name(int text) { dungeonNameText->SetStringID(text); }
 

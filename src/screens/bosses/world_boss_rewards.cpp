@@ -47,7 +47,8 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
     auto bands = Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, arg->bossType);
     std::ranges::stable_sort(bands, {}, [](auto& band) { return band->rankStart; });
     Rows rows;
-    for (auto& band : bands) rows.push_back(RankReward(band->rankStart, band->rankEnd, RewardsOf(*band)));
+    for (auto& band : bands)
+      rows.emplace_back(RankReward(band->rankStart, band->rankEnd, RewardsOf(*band))).crowned = true;
     return rows;
   }
   Rows OfHitPoints() const {
@@ -121,6 +122,11 @@ class SeasonReward : public RewardShow<Arg> {
     for (auto& item : items) if (item) this->AddReward(*item, place++, -1);
     this->Run(this->Show());
   }
+  void FadeIn() {
+    auto& all = this->node().template GetOrAdd<CanvasGroup>();
+    all.alpha = 0;
+    Tweens::Fade(all, 1, 1);
+  }
   void TellRank(WorldBossDungeonType boss, int rank) {
     rankText->SetStringID(boss == MainWorldBoss                      ? FinalRank
                           : boss == WorldBossDungeonType::VivAzoHard ? RankLine
@@ -144,12 +150,14 @@ class PopupWorldBossDungeonClear final : public SeasonReward<PBWorldBossDungeonC
     TellBoss(arg->bossType, row && DataManagerExtension::IsWorldBossDie(*row));
     TellRank(arg->bossType, arg->preRank);
     Begin(arg->resourceItemDataList, arg->preRank, 1);
+    FadeIn();
   }
 };
 class PopupWorldBossMainBossKillReward final : public SeasonReward<PBWorldBossMainBossKillReward> {
   void Start() override {
     TellBoss(arg->bossType, true);
     Begin(arg->resourceItemDataList, 0, 1);
+    FadeIn();
   }
 };
 class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward> {

@@ -102,6 +102,7 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
       none.name = account.NickName;
       none.picture = account.profileUnit, none.border = account.profileBorder;
       none.experience = ZKUserInfo::my.gameProgressInfo->unitLevelExp;
+      none.power = -1;
     }
     myItem->Init(none);
   }
@@ -157,6 +158,7 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
   Link<Toggle> target1{this, "target1"}, target2{this, "target2"}, target3{this, "target3"};
   Link<ZWTMPro> areaText1{this, "areaText1"}, areaText2{this, "areaText2"},
       areaText3{this, "areaText3"};  // what stands there now
+  Link<Node> mark1{this, "mark1"}, mark2{this, "mark2"}, mark3{this, "mark3"};  // this area does
 
  private:
   void Start() override {
@@ -175,6 +177,8 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
       });
       ++slot;
     }
+    int now = World().FindSameRecommendArea(arg->info->index);
+    for (int at = 0; auto* mark : {&mark1, &mark2, &mark3}) (*mark)->SetActive(at++ == now);
   }
   // An area is one target at most; where it stands already, it is taken away.
   Ref<DataWorldGuildTarget> Wish() const {

@@ -64,6 +64,8 @@ class PopupDataWorldSelectParty final : public PopupOf<PBDataWorldSelectParty> {
   Link<DataWorldSelectParty> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"},
       party4{this, "party4"}, party5{this, "party5"};
 
+  void PressBackButton() override { Run(FadeAndClose(this)); }
+
  private:
   void Start() override {
     backBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });

@@ -59,6 +59,7 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, rewardLogBtn{this, "rewardLogBtn"};
   Link<Toggle> userAreaToggle{this, "userAreaToggle"}, guildAreaToggle{this, "guildAreaToggle"};
+  Link<Node> toggleAniRect{this, "toggleAniRect"};  // slides to the one that is on
   Link<DataWorldAreaLines> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
 
@@ -68,6 +69,15 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
     rewardLogBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenLog()); });
     FollowTabs(this, {{userAreaToggle, [this] { Show(World().myDataWorldSuccessRankInfo); }},
                       {guildAreaToggle, [this] { Show(World().myGuildDataWorldSuccessRankInfo); }}});
+    for (auto* toggle : {&userAreaToggle, &guildAreaToggle})
+      (*toggle)->isOn.Watch(this, [this, toggle](bool on) {
+        if (on) Run(SlideTo((*toggle)->node()));
+      });
+  }
+  Task<> SlideTo(Node& toggle) {
+    co_await EndOfFrame();  // it has its place by then
+    toggleAniRect->rect()->SetSizeDelta(toggle.rect()->Size());
+    Tween::MoveWorld(*toggleAniRect, toggle.WorldPosition(), 0.2f);
   }
   void Show(const DataWorldInfo::Rankings& held) {
     emptyObj->SetActive(held.empty());
@@ -162,9 +172,8 @@ class DataWorldBattleLogItem final : public Component {  // one attack, or none
     constexpr int None = 33290;
     auto& texts = Managers::String();
     attackAreaName->SetPlain(attack ? NameOf(attack->dungeonIndex) : texts.GetString(None));
-    damageText->SetPlain(attack ? Extension::ValueToString(attack->dealGuild) : "");
-    battlePointText->node().SetActive(attack);
-    if (attack) battlePointText->SetText(Extension::ValueToString(attack->totalPower));
+    damageText->SetPlain(attack ? Extension::ValueToString(attack->dealGuild) : texts.GetString(None));
+    battlePointText->SetText(attack ? Extension::ValueToString(attack->totalPower) : texts.GetString(None));
     static const DataWorldRankingInfo nobody;
     auto& of = attack ? *attack : nobody;
     for (auto [portrait, unitID] : {std::pair{&unit1, of.unitID1},

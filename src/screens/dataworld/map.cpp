@@ -81,6 +81,7 @@ class DataWorldPartyStateUI final : public Component {
   Setting<PartyType> party{this, "party", PartyType::DataWorldDungeon1};
   Link<ZWTMPro> partyIndexText{this, "partyIndexText"}, stateText{this, "stateText"};
   Link<Image> profileIcon{this, "profileIcon"};
+  Link<Node> efWaiting{this, "efWaiting"}, efOccupiation{this, "efOccupiation"}, efFail{this, "efFail"};
   Link<Button> btn{this, "btn"};
 
  private:
@@ -100,8 +101,12 @@ class DataWorldPartyStateUI final : public Component {
     auto members = ZKUserInfo::GetPartyInfo(party);
     int unit = members ? DataManagerExtension::GetPartyHighestBattlePointUnitID(*members) : -1;
     Run(Icons::GetBattleSkillIconImage(profileIcon, unit > 0 ? unit : Protagonist, SkillType::None, "0"));
+    auto state = World().GetDataWorldPartyState(party);
+    efWaiting->SetActive(state == DataWorldPartyState::Used);
+    efOccupiation->SetActive(state == DataWorldPartyState::Conquest);
+    efFail->SetActive(state == DataWorldPartyState::Fail);
     stateText->SetStringID([&] {
-      switch (World().GetDataWorldPartyState(party)) {
+      switch (state) {
         case DataWorldPartyState::Used: return 57952;
         case DataWorldPartyState::Conquest: return 57445;
         case DataWorldPartyState::Fail: return 59315;
@@ -132,12 +137,13 @@ class PopupDataWorldMap final : public PopupBase {
   Link<Image> mapImage{this, "mapImage"};
   Link<DataWorldAreaUI> originArea{this, "originArea"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, ticketText{this, "ticketText"};
-  Link<Node> seasonOffObj{this, "seasonOffObj"};
+  Link<Node> seasonOffObj{this, "seasonOffObj"}, helpObj{this, "helpObj"};
+  Link<Node> openEffect{this, "openEffect"};           // while the map opens
   Link<Node> buffObj{this, "buffObj"};
   Link<ResourceSmallProfileUI> profileUI{this, "profileUI"};  // a companion of the season
   Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f},
-      valueScale{this, "valueScale", 0.1f}, firstScale{this, "firstScale", 1.1f};
-  Setting<float> aniTime{this, "aniTime", 0.5f};
+      valueScale{this, "valueScale", 0.1f}, firstScale{this, "firstScale", 1.3f};
+  Setting<float> aniTime{this, "aniTime", 0.5f}, delayTime{this, "delayTime", 1};
 
   void PressBackButton() override {
     if (Managers::Scene().CurrentSceneType() == Define::Scene::DataWorldDungeon) Managers::Scene().ReturnAfkScene();
@@ -161,6 +167,7 @@ class PopupDataWorldMap final : public PopupBase {
     });
 
     remainTimeText->node().SetActive(!IsResultDay());
+    helpObj->SetActive(!IsResultDay());
     seasonOffObj->SetActive(IsResultDay());
     if (auto season = Season())
       ends_.To(season->endTime, [this](TimeSpan left) {
@@ -168,11 +175,17 @@ class PopupDataWorldMap final : public PopupBase {
       });
     ticketText->SetText(std::max<std::int64_t>(0, DataWorldInfo::GetTicketCount()),
                         DataManager::GetConstValue(ConstDefType::DataWorldDungeonPlayCount));
-    SetBuffUnit();
+    buffObj->SetActive(false);
     Run(Icons::Show(mapImage, Icons::Named("ui/scene/dataworld", "dataworld_map")));
     originArea->node().SetActive(false);
+    Run(OpenEffect());
     Run(ShowAreas());
     Run(FollowDay());
+  }
+  Task<> OpenEffect() {
+    openEffect->SetActive(true);
+    co_await Seconds(2.5);
+    openEffect->SetActive(false);
   }
   void Scale(float by) {
     if (!scaling_) Run(GlideTo(std::clamp(scale_ + by, MinScale.value, MaxScale.value), aniTime));
@@ -200,7 +213,10 @@ class PopupDataWorldMap final : public PopupBase {
     scrollRect->content->SetAnchors({0, 1}, {0, 1});  // it goes on to all sides
     Layout::Settle();
     scrollRect->SetNormalizedPosition({0.5f, 0.5f});
+    scaling_ = true;                                         // nobody else does before
+    co_await Seconds(delayTime);
     co_await GlideTo(firstScale, aniTime + 0.3f);
+    SetBuffUnit();
     for (auto& row : Tables().DataWorldAreaInfo) {
       if (row->areaType == DataWorldAreaType::None) continue;
       auto& area = originArea->node().Copy(mapContents.get());

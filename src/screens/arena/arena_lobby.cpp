@@ -27,6 +27,7 @@ namespace {
 GameServerEvents& Events() { return Managers::Server().Events(); }
 std::int64_t Tickets() { return ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::Arena)); }
 int Buyable() { return int(DataManager::GetConstValue(ConstDefType::ArenaTicketBuyMaxCount)); }
+constexpr int TicketPrice = 50;
 
 // The battle takes over when the server is ready for it.
 Task<> BeginDuel(RequestGuard& asked) {
@@ -186,13 +187,16 @@ class PopupArena final : public PopupBase {
 
 class PopupArenaCostStart final : public PopupBase {
  public:
-  Link<ZWTMPro> buyAbleTicket{this, "buyAbleTicket"};
+  Link<ZWTMPro> buyAbleTicket{this, "buyAbleTicket"}, cashCost{this, "cashCost"};
+  Link<ResourceIconUI> cash{this, "cash"};
   Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
     Chosen<LocalTempArena>.reset();
     buyAbleTicket->SetText(1, Buyable());
+    cash->Init(Extension::ToID(ItemCashType::Cash));
+    cashCost->SetText(TicketPrice);
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     startBtn->clicked.Subscribe(this, [this] { Run(BeginDuel(asked_)); });
   }
@@ -217,7 +221,6 @@ class PopupArenaRepeat final : public PopupBase {
     auto held = Tickets();
     haveticketText->SetText(held);
     count.Offer(0, held + Buyable(), [=, this](int duels) {
-      constexpr int TicketPrice = 50;
       auto bought = std::max<std::int64_t>(0, duels - held);
       repeatCountText->SetText(duels);
       buyAbleTicket->SetText(bought, Buyable());

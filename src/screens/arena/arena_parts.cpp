@@ -1,5 +1,6 @@
 #include "screens/arena/arena_parts.hpp"
 
+#include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/icons.hpp"
@@ -46,7 +47,7 @@ void ArenaTierInfoScrollViewItem::Init(const Ref<ArenaTierInfoScript>& tier, int
   auto& play = ZKUserInfo::my.arenaPlayRankData;
   for (Node* part : {selectObj.get(), pregagueback.get(), &rewards->node()}) part->SetActive(bool(mine));
   if (!mine) return;
-  if (tier->tier == mine->tier) head->tierTitle->SetColor(Color::Hex(0xf0b24aff));
+  if (tier->tier == mine->tier) head->tierTitle->SetColor(ZelvSetting::Instance().YELLOW2);
   selectObj->SetActive(play->arenaScore >= tier->arenaScore && (tier->rank < 0 || tier->rank < play->arenaRank));
   bool next = tier->tier == mine->tier - 1 && tier->rank < 0, reached = tier->arenaScore <= mine->arenaScore;
   float way = reached ? 1

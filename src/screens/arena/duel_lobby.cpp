@@ -53,8 +53,9 @@ void DuelOpponentUI::UpdateUI(const DuelOpponent& opponent) {
 
 // Past duels ----------------------------------------------------------------------------------------
 
-void PastDuelRow::Init(const PastDuel& duel, int) {
+void PastDuelRow::Init(const PastDuel& duel, int index) {
   duel_ = duel;
+  back->color = Color{1, 1, 1, float(index % 2 ? 5 : 2) / 255};
   bool attacked = duel.attacker.accountID == ZKUserInfo::GetAccountID(), won = duel.attackerWin == attacked;
   attackObj->SetActive(attacked);
   defenceObj->SetActive(!attacked);

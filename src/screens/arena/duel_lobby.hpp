@@ -48,6 +48,7 @@ class DuelOpponentUI final : public Component {
 
 class PastDuelRow final : public BaseScrollViewItem<PastDuel> {
  public:
+  Link<Image> back{this, "back"};            // every other row is a little lighter
   Link<Node> attackObj{this, "attackObj"}, defenceObj{this, "defenceObj"}, winObj{this, "winObj"},
       loseObj{this, "loseObj"};
   Link<ZWTMPro> attakRank{this, "attakRank"}, defenceRank{this, "defenceRank"}, rankUpText{this, "rankUpText"},
@@ -57,7 +58,7 @@ class PastDuelRow final : public BaseScrollViewItem<PastDuel> {
   Setting<Color> sameColor{this, "sameColor", Color::Hex(0xffe275ff)}, normalColor{this, "normalColor"};
   Link<Button> infoBtn{this, "infoBtn"};
 
-  void Init(const PastDuel& duel, int) override;
+  void Init(const PastDuel& duel, int index) override;
 
  private:
   void Start() override;

@@ -155,7 +155,8 @@ class RankerWarMainUI final : public Component {
                   .picture = account.profileUnit,
                   .border = account.profileBorder,
                   .experience = progress.unitLevelExp,
-                  .accountID = ZKUserInfo::GetAccountID()});
+                  .accountID = ZKUserInfo::GetAccountID(),
+                  .instead = place ? "" : "–"});
   }
 
   TabPanels tabs_;

@@ -55,6 +55,10 @@ void RangeRewardRow::Init(const RangeReward& reward, int) {
                                                  : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
   rank->SetPlain(RankBand(reward.from, reward.to, reward.toAll));
   rewards->SetItemList(reward.items);
+  for (auto& slot : rewards->GetItem()) {
+    reward.state == RangeReward::Received ? slot->Get() : slot->NotGet();
+    reward.state == RangeReward::Ready ? slot->Select() : slot->DeSelect();
+  }
   getPointNoticeText->node().SetActive(reward.points > 0);
   getPointNoticeText->SetText(reward.points);
   getReadyText->SetActive(reward.state == RangeReward::Ready);

@@ -164,6 +164,8 @@ class TotalRankerWarMainUI final : public Component {
       auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());
       auto& rank =
           ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));
+      rank.podium = true;
+      rank.crowned = byPoints_;
       if (!byPoints_) rank.power = one->playData->pvpWorldBattlePoint;
     }
     rankingNoneObj->SetActive(ranks.empty());
@@ -262,6 +264,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, winnerListBtn{this, "winnerListBtn"};
   Link<ZWTMPro> closeText{this, "closeText"};
+  Link<Node> tier1Back{this, "tier1Back"}, tier2Back{this, "tier2Back"};
   Link<TotalRankerWarMainUI> mainUI{this, "mainUI"};
   Link<TotalRankerWarBattleReadyUI> battleUI{this, "battleUI"};
 
@@ -279,6 +282,8 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     winnerListBtn->clicked.SubscribeFirst(
         1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarWinnerList); });
     closeText->SetStringID(Tier() == WorldRankArenaTier::Tier1 ? HighLeague : LowLeague);
+    tier1Back->SetActive(Tier() == WorldRankArenaTier::Tier1);
+    tier2Back->SetActive(Tier() == WorldRankArenaTier::Tier2);
     SelectUI(Page::None);
     Run(Open());
   }

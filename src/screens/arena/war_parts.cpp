@@ -57,7 +57,7 @@ void RangeRewardRow::Init(const RangeReward& reward, int) {
   rewards->SetItemList(reward.items);
   for (auto& slot : rewards->GetItem()) {
     reward.state == RangeReward::Received ? slot->Get() : slot->NotGet();
-    reward.state == RangeReward::Ready ? slot->Select() : slot->DeSelect();
+    reward.state == RangeReward::Ready ? slot->Complete() : slot->DeComplete();
   }
   getPointNoticeText->node().SetActive(reward.points > 0);
   getPointNoticeText->SetText(reward.points);

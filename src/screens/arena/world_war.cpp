@@ -164,6 +164,7 @@ class TotalRankerWarMainUI final : public Component {
       auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());
       auto& rank =
           ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));
+      if (rank.artificial) rank.channel = {};
       rank.podium = true;
       rank.crowned = byPoints_;
       if (!byPoints_) rank.power = one->playData->pvpWorldBattlePoint;

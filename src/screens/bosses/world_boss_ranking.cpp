@@ -9,7 +9,7 @@
 
 using Defines::WorldBossDungeonType;
 
-constexpr int SeasonIsOver = 45265;
+constexpr int SeasonIsOver = 45265, WholePeriod = 920065;
 
 namespace {
 
@@ -40,7 +40,9 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
                               &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint);
                        }},
                       {mainSeasonRankToggle, [this, &info] {
-                         Name(920022);
+                         Name(WholePeriod);
+                         if (auto main = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss))
+                           dungeonNameText->SetText(Managers::String().GetString(main->dungeonNameID));
                          Show(info.worldBossPeriodUserDatas, &WorldBossDungeonRankerUserData::totalDeal);
                        }}});
     auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);

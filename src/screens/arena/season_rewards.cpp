@@ -13,7 +13,7 @@ namespace {
 
 class PopupRankerWarSeasonReward final : public RewardShow<PBRankerWarSeasonReward> {
  public:
-  Link<Image> trophyImage{this, "trophyImage"}, wingImage{this, "wingImage"};
+  Link<Image> trophyImage{this, "trophyImage"};
   Link<ZWTMPro> rankText{this, "rankText"};
   Link<Button> closeBtn{this, "closeBtn"};
 

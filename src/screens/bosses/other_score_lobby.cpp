@@ -219,8 +219,9 @@ class PopupOtherBossScoreDungeonReward final : public RewardShow<PBOtherBossScor
     Component::Run(
         Icons::Show(trophyImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_trophy_{}_{}",
                                               int(OtherScoreBossType::LastBoss), row->trophyImg)));
-    Component::Run(Icons::Show(wingImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_bx_{}_4",
-                                                       int(OtherScoreBossType::LastBoss))));
+    Component::Run(
+        Icons::Show(wingImage, Icons::Named("ui/scene/otherbossscoredungeon", "otherbossscoredungeon_bx_{}_4",
+                                            int(OtherScoreBossType::LastBoss))));
     Component::Run(RewardShow::Show());
   }
   double opened_ = Clock::Real();

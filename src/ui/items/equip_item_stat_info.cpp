@@ -39,8 +39,7 @@ void EquipItemStatInfoUI::ShowIgnition(const ItemData& item) {
   auto skills = DataManager::GetIgnitionSkillDesc(item);
   ignitionActiveDesc->SetStringID(skills.active);
   ignitionPassiveDesc->SetStringID(skills.passive);
-  for (auto& option : skills.options)
-    transcend_.Add().SetStringID(option->transcendAddEffectStr, ColorOf(*option, item));
+  for (auto& option : skills.options) transcend_.Add().Init(*option, item);
 }
 
 void IgnitionTranscendLine::Init(const IgnitionWeaponTranscendScript& option, const ItemData& weapon) {

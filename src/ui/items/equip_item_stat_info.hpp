@@ -1,9 +1,17 @@
 #pragma once
-// The stat sheet of one piece of equipment: main stats, options, the bonuses of its set, and what an ignition weapon
-// can.
+// Stat sheets of one piece of equipment.
 #include "engine/ui/scroll.hpp"
 #include "ui/items/set_bonuses.hpp"
 
+// An option that an ignition weapon gets, and how far it must be enhanced for it.
+class IgnitionTranscendLine final : public Component {
+ public:
+  Link<ZWTMPro> ignitionTranscendCount{this, "ignitionTranscendCount"};
+  Link<ZWTMPro> ignitionTrascendDesc{this, "ignitionTrascendDesc"};
+  void Init(const IgnitionWeaponTranscendScript& option, const ItemData& weapon);
+};
+
+// Main stats, options, the bonuses of its set, and what an ignition weapon can.
 class EquipItemStatInfoUI final : public Component {
  public:
   Link<ScrollView> rect{this, "rect"};
@@ -13,7 +21,8 @@ class EquipItemStatInfoUI final : public Component {
   Link<SetStatDescUI> setStatObj{this, "setStatObj"};
   Link<Node> ignitionObj{this, "ignitionObj"};
   Link<ZWTMPro> ignitionActiveDesc{this, "ignitionActiveDesc"}, ignitionPassiveDesc{this, "ignitionPassiveDesc"};
-  Link<ZWTMPro> ignitionTrascendDesc{this, "ignitionTrascendDesc"};  // copied for each level that opens something
+  // Copied for each level that opens something.
+  Link<IgnitionTranscendLine> ignitionTrascendObj{this, "ignitionTrascendObj"};
 
   void Init(const ItemData& item, int piecesWorn);           // of its set
 
@@ -21,15 +30,7 @@ class EquipItemStatInfoUI final : public Component {
   void ShowIgnition(const ItemData& item);
   Copies<BaseStatDesc> base_{baseStatObj}, options_{optionStatObj};
   SetBonuses bonuses_{setNameText, setStatObj};
-  Copies<ZWTMPro> transcend_{ignitionTrascendDesc};
-};
-
-// An option that an ignition weapon gets, and how far it must be enhanced for it.
-class IgnitionTranscendLine final : public Component {
- public:
-  Link<ZWTMPro> ignitionTranscendCount{this, "ignitionTranscendCount"};
-  Link<ZWTMPro> ignitionTrascendDesc{this, "ignitionTrascendDesc"};
-  void Init(const IgnitionWeaponTranscendScript& option, const ItemData& weapon);
+  Copies<IgnitionTranscendLine> transcend_{ignitionTrascendObj};
 };
 
 // A short sheet for ignition weapons: the main stats, the skills, and each option with its condition.

@@ -30,7 +30,7 @@ void IgnitionInfoUI::Show(const Ref<ItemInfoScript>& weapon) {
   auto held = ZKUserInfo::GetItemInfoByItemType(weapon->ItemType);
   ignitionImage->material = held ? nullptr : Material::Gray();
   Run(Icons::LoadResourceIconAsync(ignitionImage, weapon->ItemType, Icons::Scale::Large));
-  if (ignitionImageAni) ignitionImageAni->Play();
+  if (ignitionImageAni) ignitionImageAni->StartPlay();
   Run(Icons::LoadIgnitionBackgroundImage(ignitionBackOutImage, int(weapon->rarity)));
   Tween::Kill(*ignitionBackInImage);
   ignitionBackInImage->color = ZelvSetting::Instance().GetIgnitionRarityBackColor(weapon->rarity);
@@ -71,7 +71,10 @@ void IgnitionInfoUI::ShowName(const Ref<ItemData>& held) {
 }
 void IgnitionInfoUI::ShowTab() {
   auto open = screen_->state.Get();
-  for (auto [mode, toggle] : Tabs()) toggle->isOn.Set(mode == open);
+  for (auto [mode, toggle] : Tabs()) {
+    toggle->isOn.Set(mode == open);
+    if (mode == open) tabMark_.MoveTo(*toggle);
+  }
   descUI->node().SetActive(open == DEFAULT);
   if (open == DEFAULT && weapon_) descUI->Init(weapon_);
   for (auto [mode, panel] : {std::pair(ENHANCE, &enhanceUI), {AWAKE, &awakeUI}}) {

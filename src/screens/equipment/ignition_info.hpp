@@ -3,6 +3,7 @@
 #include "screens/equipment/ignition_units.hpp"
 #include "screens/equipment/selection.hpp"
 #include "ui/widgets/animations.hpp"
+#include "ui/widgets/tab_mark.hpp"
 
 class IgnitionInfoUI final : public Component {
  public:
@@ -31,4 +32,5 @@ class IgnitionInfoUI final : public Component {
   EquipSelection* screen_ = nullptr;
   Ref<ItemInfoScript> weapon_;
   Copies<Image> stars_{starOrigin};
+  TabMark tabMark_;
 };

@@ -21,6 +21,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/tab_mark.hpp"
 
 using namespace Defines;
 using enum PopupEquipInfo_EEQUIP_UI_TYPE;
@@ -245,7 +246,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (screen_.state == DECOMPOSITION) {
       Mark(nullptr);
       if (item && itemScrollView->SelectMaterial(item->ItemUID)) equipItemDecompositionUI->AddDecompositionItem({item});
-      else if (item) ShowPush(NoMoreAtOnce, PushState::NORMAL);
+      else if (item) ShowPush(NoMoreAtOnce, 1.5f, PushState::NORMAL);
       return ShowTabs();
     }
     screen_.currentItem.Set(item);
@@ -311,6 +312,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       toggle->isOn.Set(way == open);
       toggle->interactable = Opens(Way(way), item);
     }
+    if (open != NoWay) wayMark_.MoveTo(*Ways()[std::size_t(open)]);
     auto group = GroupOf(item);
     auto& names = group == ItemEquipGroupType::Artifact    ? ofArtifacts
                   : group == ItemEquipGroupType::Accessory ? ofAccessories
@@ -394,6 +396,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   }
 
   EquipSelection screen_;
+  TabMark wayMark_;
   bool artifactsExplained_ = false;
   HelpOverlay help_{semiTutoObject};
   RequestGuard asked_{autoEquipBtn};

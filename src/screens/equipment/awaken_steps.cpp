@@ -1,11 +1,13 @@
 #include "screens/equipment/awaken_steps.hpp"
 
 #include "engine/ui/controls.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 
 using Defines::ItemEquipGroupType;
 
@@ -48,6 +50,7 @@ void AwakenStatInfoScrollView::Show(const ItemData& item, const ItemInfoScript& 
   for (auto& step : GetItem()) {
     step->currentObj->SetActive(step->info.awake == item.awake);
     step->nextObj->SetActive(step != GetItem().back());
+    if (step->info.awake == item.awake) Run(ScrollToItem(View(), step->node()));
   }
   selectAwake.Force(item.awake);
   Mark();
@@ -80,6 +83,8 @@ void AwakenStatInfoUI::UpdateUI(int awake) {
     for (auto& option : DataManager::GetIgnitionWeaponItemOptionStat(item_->ItemType))
       if (option->value > 0) ignitionOptions_.Add().Init(*option, option->value, awake, -1);
   awakeTitle->SetActive(options_.size() + ignitionOptions_.size() > 0);
+  scrollrect->StopMovement();
+  Tweens::AnchoredY(*scrollrect->content, 0, 0.2f);
 }
 static const Registered<AwakenStatInfoScrollViewItem> step("AwakenStatInfoScrollViewItem");
 static const Registered<AwakenStatInfoScrollView> steps("AwakenStatInfoScrollView");

@@ -39,6 +39,7 @@ class AwakenStatInfoUI final : public Component {
   Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};
   Link<IgnitionAwakeStatDescUI> ignitionAwakeOrigin{this, "ignitionAwakeOrigin"};
   Link<AwakenStatInfoScrollView> scrollview{this, "scrollview"};
+  Link<ScrollView> scrollrect{this, "scrollrect"};           // the options
   Link<Button> closeBtn{this, "closeBtn"}, closeBackBtn{this, "closeBackBtn"};
 
   void Init(const Ref<ItemData>& item);                      // shows itself

@@ -5,6 +5,7 @@
 #include "engine/tween.hpp"
 #include "model/operations.hpp"
 #include "model/popups/equipment.hpp"
+#include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -45,6 +46,9 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
   // Lead to the stones that never fail, and to the awakening that the god inventory asks for next.
   Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
+  Link<ZWTMPro> ownGold{this, "ownGold"};
+  Link<Node> prepareEffect{this, "prepareEffect"}, successEffect{this, "successEffect"}, failEffect{this, "failEffect"},
+      bigfailEffect{this, "bigfailEffect"};
   Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"},
       bigfailAudioSource{this, "bigfailAudioSource"};
 
@@ -124,7 +128,9 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   Task<> Enhance() {
     Show(Enhancing);
     Draw();
+    ShowEffect(prepareEffect.get());
     co_await Seconds(1.1);                                   // to think again; yet one try is made
+    ShowEffect(nullptr);
     int reason = co_await TryUntilDone();
     if (reason != NoAnswer) co_await Seconds(1.5);
     errorText->node().SetActive(reason > 0);
@@ -178,11 +184,16 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
           Add(gained_, change->changeData->ItemType, change->changeData->ItemCount);
     if (skips_) return;
     bool success = answer.success == EquipEnhanceState::Success;
-    auto& sound = success                                     ? successAudioSource
-                  : answer.success == EquipEnhanceState::Fail ? failAudioSource
-                                                              : bigfailAudioSource;
+    bool fail = answer.success == EquipEnhanceState::Fail;
+    auto& sound = success ? successAudioSource : fail ? failAudioSource : bigfailAudioSource;
+    ShowEffect(success ? successEffect.get() : fail ? failEffect.get() : bigfailEffect.get());
     if (sound.value) Managers::Sound().Play(sound, Define::Sound::Effect);
     Tween::Shake(head.itemCard->node(), 0.4f, success ? Vec3{6, 6, 0} : Vec3{3, 0, 0});
+  }
+  void ShowEffect(Node* shown) {
+    for (auto* effect : {prepareEffect.get(), successEffect.get(), failEffect.get(), bigfailEffect.get()})
+      effect->SetActive(false);
+    if (shown) shown->SetActive(true);
   }
   static void Add(List<Ref<ItemData>>& items, std::int64_t itemType, std::int64_t count) {
     if (count > 0) ExtendedHelper::AddItem(items, *ExtendedHelper::ItemOf(itemType, count));
@@ -195,6 +206,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     cost.Show(DataManager::GetEnhanceCost(*step));
     enhanceSuccessPer->SetText(GrowthPanel::Percent(DataManager::GetEnhanceOdds(*step, item_->ItemUID)));
     tryCountText->SetText(tries_);
+    ownGold->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(CostView::Gold)));
   }
 
   // Other ways ----------------------------------------------------------------------------------

@@ -22,6 +22,7 @@ void EquipItemArtifactToggleUI::Init(const ItemData& artifact) {
     auto [stat, value] = data ? ZKUserInfo::GetArtifactOptionStat(*data, line->option) : ZKUserInfo::ArtifactStat();
     line->node().SetActive(line->option <= open);
     line->check->interactable = stat != EStatType::NONE;
+    line->lockObj->SetActive(stat != EStatType::NONE);
     line->stat->Init(stat, value, line->option <= open);
   }
 }

@@ -11,6 +11,7 @@ class ArtifactToggleStatDescUI final : public Component {
  public:
   Link<Toggle> check{this, "check"};
   Link<ArtifactStatDescUI> stat{this, "stat"};
+  Link<Node> lockObj{this, "lockObj"};                       // around one that can be ticked
   int option = 0;                                            // from 1
 };
 

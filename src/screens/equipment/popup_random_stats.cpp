@@ -19,6 +19,7 @@ class RandomStatPlace final : public Component {
   void Add(EStatType stat, std::int64_t least, std::int64_t most) {
     auto& line = lines_.Add();
     line.Init(stat, least);
+    if (auto* back = line.node().Get<Image>()) back->SetEnabled(lines_.size() % 2 == 1);
     if (least == most) return;
     auto range = GameTexts::GetStatValueToString(stat, least, most);
     line.stat1ValueText->SetPlain(range.substr(0, range.find('\n')));

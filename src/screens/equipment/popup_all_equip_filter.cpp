@@ -35,7 +35,7 @@ class PopupAllEquipFilter final : public PopupOf<PBAllEquipFilter> {
   }
   Task<> Confirm() {
     constexpr int NobodyLeft = 40771, WearIt = 40650, TheyDo = 40770;
-    if (units_.empty()) co_return ShowPush(NobodyLeft);
+    if (units_.empty()) co_return ShowPush(NobodyLeft, 1);
     auto row = DataManager::GetItemInfoScriptData(arg->itemType);
     auto item = ZKUserInfo::GetItemInfo(arg->itemUID);
     if (!row || !item) co_return;
@@ -49,7 +49,7 @@ class PopupAllEquipFilter final : public PopupOf<PBAllEquipFilter> {
     if (co_await asked_.Send(
             EquipMountTargetUnitReq(ExtendedHelper::GetItemEquipSlotType(item), units, item->ItemUID)) != Errors::S_OK)
       co_return;
-    ShowPush(TheyDo);
+    ShowPush(TheyDo, 1);
     Close();
   }
   List<Ref<UnitData>> units_;

@@ -27,6 +27,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
+constexpr float NoticeSeconds = 2.5f;
 constexpr int LastSlot = int(ItemEquipType::Earring);        // ignition weapons and artifacts are in no set
 constexpr Numbered presetFields{&EquipPresetData::weapon, &EquipPresetData::helmet, &EquipPresetData::armor,
                                 &EquipPresetData::gloves, &EquipPresetData::boots,  &EquipPresetData::necklace,
@@ -148,7 +149,7 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
       engine::NextCharacter(name, at);
       if (Extension::CountDbString(std::string_view(name).substr(0, at)) >= Widest()) break;
     }
-    if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPush)) ShowPush(WrongWidth);
+    if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPush)) ShowPush(WrongWidth, NoticeSeconds);
     inputName->text.Set(std::string(name.substr(0, fits)));
   }
   void SetName() {
@@ -162,7 +163,7 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
                   : width < 2 || width > Widest()      ? WrongWidth
                                                        : 0;
     if (!refusal) return Run(Rename(blank ? "" : name));
-    ShowPush(refusal);
+    ShowPush(refusal, NoticeSeconds);
     ResetName();
   }
   Task<> Rename(std::string name) {
@@ -300,7 +301,10 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     ShowPresets();
     for (int preset : presets) {
       for (auto& item : presetScrollView->GetItem()) if (item->presetID == preset) item->PlaySavedEffect();
-      ShowPush(Format(Managers::String().GetString(Stored), NameOf(preset)));
+      auto notice = New<PBPush>();
+      notice->strDesc = Format(Managers::String().GetString(Stored), NameOf(preset));
+      notice->pushTime = NoticeSeconds;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
     }
   }
 

@@ -73,6 +73,8 @@ void ItemCraftResultUI::Init(const Results& results, const Ref<ItemCraftScript>&
 void ItemCraftResultUI::InitializeUI() {
   ShowMade(*resultTitleText, results_);
   for (auto* flash : {&successUI, &failUI, &seaFishRestoreImg}) (*flash)->color = (*flash)->color->WithAlpha(0);
+  seaFishRestoreText->text()->color = seaFishRestoreText->text()->color->WithAlpha(0);
+  for (auto* burst : {&successParticle, &failParticle}) if (*burst) (*burst)->node().SetActive(false);
   auto show = [](ResourceIconUI& icon, const Ref<ItemData>& item) {
     item ? icon.SetAlphaVisible() : icon.SetAlphaInvisible();
     if (item) icon.Init(item->ItemType);
@@ -107,15 +109,18 @@ Task<> ItemCraftResultUI::ItemSequence() {
 void ItemCraftResultUI::Flash(CraftResult result) {
   constexpr float In = 0.4f, Out = 0.2f;
   bool failed = result == CraftResult::fail;
-  auto fade = [=](Image& image) {
-    image.color = image.color->WithAlpha(0);
-    Tweens::Fade(image, 1, In).OnComplete([image = Handle<Image>(&image)] {
-      if (image) Tweens::Fade(*image, 0, Out);
+  auto fade = [=](engine::Graphic& flash) {
+    flash.color = flash.color->WithAlpha(0);
+    Tweens::Fade(flash, 1, In).OnComplete([flash = Handle<engine::Graphic>(&flash)] {
+      if (flash) Tweens::Fade(*flash, 0, Out);
     });
   };
   fade(failed ? *failUI : *successUI);
-  if (result == CraftResult::SeaFishSuccess) fade(*seaFishRestoreImg);
-  if (auto& burst = failed ? failParticle : successParticle) burst->Play();
+  if (result == CraftResult::SeaFishSuccess) fade(*seaFishRestoreImg), fade(*seaFishRestoreText->text());
+  if (auto& burst = failed ? failParticle : successParticle) {
+    burst->node().SetActive(true);
+    burst->Play();
+  }
   auto& icon = (failed ? failIconUI : successIconUI)->node();
   Tween::Kill(icon);
   Tween::Shake(icon, 0.1f, {10, 10, 0});

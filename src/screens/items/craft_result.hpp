@@ -23,6 +23,7 @@ class ItemCraftResultUI final : public Component {
   Link<Node> failObj{this, "failObj"};  // for recipes that can go wrong
   Link<Image> successUI{this, "successUI"}, failUI{this, "failUI"},
       seaFishRestoreImg{this, "seaFishRestoreImg"};  // the flashes
+  Link<ZWTMPro> seaFishRestoreText{this, "seaFishRestoreText"};
   Link<Particles> successParticle{this, "successParticle", Optional},
       failParticle{this, "failParticle", Optional};
   Link<ItemCraftResultScrollView> resultScrollView{this,

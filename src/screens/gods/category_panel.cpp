@@ -61,6 +61,7 @@ void GodInventoryCollectionInfoUI::ShowEnhancement() {
   int level = seen_[category_].enhance;
   enhanceGroupLevelText->SetText(level);
   enhanceBtnText->SetColor(IsLowCollectionLevel() ? ZelvSetting::Instance().GRAY : Color{1, 1, 1, 1});
+  enhanceBtn->node().GetOrAdd<CanvasGroup>().alpha = IsLowCollectionLevel() ? 0.6f : 1;
   enhanceStats->UpdateUI(AccountStatType::GodInventoryEnhance, category_);
   auto next = DataManager::GetGodInventoryEnhanceInfo(category_, level + 1);
   nextObj->SetActive(bool(next));

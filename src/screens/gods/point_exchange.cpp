@@ -33,6 +33,10 @@ void GodInventoryEnhanceInfoUI::Choose(GodInventoryEnhanceScrollViewItem* item) 
   noneObj->SetActive(!offer_);
   exchangeObj->SetActive(bool(offer_));
   if (!offer_) return;
+  materialIconUI->Init(offer_->resourceItemType);
+  materialNameUI->SetStringID(DataManager::GetItemName(offer_->resourceItemType));
+  materialPointUI->SetText(Extension::ValueToString(offer_->resourceItemVal),
+                           Extension::ValueToString(offer_->resultItemVal));
   auto held = ZKUserInfo::GetResourceValue(offer_->resourceItemType);
   auto most = offer_->resourceItemVal > 0 ? held / offer_->resourceItemVal : 0;
   PointExchangeBtn->interactable = most > 0;

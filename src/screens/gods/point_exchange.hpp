@@ -25,6 +25,8 @@ class GodInventoryEnhanceInfoUI final : public Component {
  public:
   Link<GodInventoryEnhanceScrollView> scrollView{this, "scrollView"};
   Link<Node> noneObj{this, "noneObj"}, exchangeObj{this, "exchangeObj"};  // before and after an offer is chosen
+  Link<ResourceIconUI> materialIconUI{this, "materialIconUI"};
+  Link<ZWTMPro> materialNameUI{this, "materialNameUI"}, materialPointUI{this, "materialPointUI"};
   CountPicker count{this, "materialUserSlider", "plusBtn", "minusBtn"};
   Link<ZWTMPro> materialEnhanceCountUI{this, "materialEnhanceCountUI"},
       materialTotalPointUI{this, "materialTotalPointUI"};

@@ -104,12 +104,19 @@ class LevelReached : public PopupOf<Arg> {
 class PopupGodInventoryEnhanceLevelUp final : public LevelReached<PBGodInventoryEnhanceLevelUp> {
  public:
   Link<ZWTMPro> text{this, "text"};                          // the region of the category
+  Link<Node> lvUpObj{this, "lvUpObj"};                       // waits for the picture
 
  private:
   void Start() override {
     LevelReached::Start();
+    Run(ShowWithPicture());
     text->SetPlain(GameTexts::GetRegionTypeString(
         arg->type <= GodInventoryCategory::Featherbough ? UnitRegionType(int(arg->type)) : UnitRegionType::None));
+  }
+  Task<> ShowWithPicture() {
+    lvUpObj->SetActive(false);
+    co_await Icons::LoadGodInventoryGroupImage(collectionGroupImage, int(arg->type));
+    lvUpObj->SetActive(true);
   }
   const std::shared_ptr<Event<int>>& Closed() const override { return arg->OnGodInventoryEnhanceLevelUpClose; }
   std::vector<CollectionInfoUI::Stat> Gains() const override {
@@ -141,11 +148,15 @@ class GodLevelLine final : public Component {
   Link<ZWTMPro> levelText{this, "levelText"};
   Link<CollectionInfoUI> stats{this, "stats"};
   Link<Node> selectObj{this, "selectObj"};                   // its stats are in force
+  Setting<Color> levelColor{this, "levelColor"};             // then
   template <class Row>
   void Init(const Ref<Row>& row, bool reached) {
     levelText->SetText(row->level);
     stats->Show(StatsOf(row));
     selectObj->SetActive(reached);
+    if (!reached) return;
+    levelText->SetColor(levelColor);
+    for (auto* stat : stats->node().GetAllInChildren<BaseStatDesc>()) stat->SetColor(levelColor);
   }
 };
 

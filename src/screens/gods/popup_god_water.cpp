@@ -102,6 +102,7 @@ class PopupGodWaterEnhance final : public PopupBase {
   Links<GodWaterEnhanceItem> items{this, "items"};
   Link<GodWaterEnhanceStatItem> statOrigin{this, "statOrigin"};  // copied for each of the nine
   Link<ZWTMPro> titleText{this, "titleText"}, enhanceLimitText{this, "enhanceLimitText"};
+  Link<Image> titleIcon{this, "titleIcon"};                  // of the chosen class
   Link<Node> levelUpEffect{this, "levelUpEffect"};
   CostView cost{this};
   Setting<Ref<AudioClip>> sfx_LvUP{this, "sfx_LvUP"};
@@ -143,6 +144,7 @@ class PopupGodWaterEnhance final : public PopupBase {
     }
     int level = ZKUserInfo::GetGodWaterLevel(class_);
     titleText->SetText(NameOf(class_), level);
+    Run(Icons::LoadClassTypeIconAsync(titleIcon, ExtendedHelper::GetClassType(class_), "c"));
     classEnhanceBtn->interactable = !rises_;
     autoEnhanceBtn->interactable = !rises_;
     classClearBtn->interactable = !rises_ && level > 0;

@@ -47,6 +47,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   // Lead to the stones that never fail, and to the awakening that the god inventory asks for next.
   Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
   Link<ZWTMPro> ownGold{this, "ownGold"};
+  Link<EquipItemUI> baseItemResourceUI{this, "baseItemResourceUI"}, resultItemImageUI{this, "resultItemImageUI"};
   Link<Node> prepareEffect{this, "prepareEffect"}, successEffect{this, "successEffect"}, failEffect{this, "failEffect"},
       bigfailEffect{this, "bigfailEffect"};
   Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"},
@@ -137,7 +138,11 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     if (reason) errorText->SetStringID(reason);
     okButton->node().SetActive(true);
     if (!tries_) co_return Show(NothingDone);
+    head.Show(item_);                                        // the last step wasn't drawn
+    tryCountText->SetText(tries_);
     ShowLevels(*before_, item_->enhance);
+    baseItemResourceUI->Init(before_);
+    resultItemImageUI->Init(item_);
     consumedItemList->Init(spent_);
     displayReceiveItemList->Init(gained_);
     Show(Spent);

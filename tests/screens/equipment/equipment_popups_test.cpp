@@ -4,6 +4,7 @@
 #include "model/popups/equipment.hpp"
 #include "model/popups/items.hpp"
 #include "state/equipment/artifacts.hpp"
+#include "state/equipment/enhancing.hpp"
 #include "state/equipment/presets.hpp"
 #include "state/story/tutorials.hpp"
 #include "state/user_info.hpp"
@@ -33,6 +34,17 @@ TEST_F(EquipmentScreen, EnhancingGoesOnUpToItsGoal) {
   EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->enhance, 2);
   EXPECT_FALSE(Find("errorText"));
   EXPECT_LT(Held(Stone), stones);
+
+  Stack().CloseAllPopupBox();                                  // the step to the highest level counts, too
+  for (auto stone : {Stone, Stone + 1, Stone + 2}) Gain(stone, 100);
+  int last = int(DataManager::GetEquipMaxEnhance(*ZKUserInfo::GetItemInfo(sword))) - 1;
+  for (auto& item : me->data->items) if (item->ItemUID == sword) item->enhance = last;
+  ZKUserInfo::GetItemInfo(sword)->enhance = last;
+  Open(EPOPUP_TYPE::PopupEquipAutoEnhance, About<PBEquipAutoEnhance>(sword));
+  world.server.game.luck = {0};
+  Click("okButton");
+  ASSERT_TRUE(Happens([this] { return Find("resultUI"); }));
+  EXPECT_EQ(Words("tryCountText"), Format(Text(905142), 1));
 
   Stack().CloseAllPopupBox();
   ZKUserInfo::GetItemInfo(sword)->enhance = 99;                // there is nothing left to aim at

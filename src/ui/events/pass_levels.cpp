@@ -43,9 +43,8 @@ void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
   auto points = ZKUserInfo::GetSeasonPassAllPoint(row->subEventID);
   int number = row->seasonpassRewardIndex;
   bool reached = points >= row->rewardPoint;
-  constexpr Color Reached{0.94f, 0.7f, 0.29f, 1}, Ahead{1, 1, 1, 1};
   levelText->SetText(number);
-  levelText->SetColor(reached ? Reached : Ahead);
+  levelText->SetColor(reached ? levelOn : levelOff);
   normalReward->node().SetActive(row->baseRewardType > 0);
   normalReward->Init(row->baseRewardType, row->baseRewardCount);
   primeumReward->Init(row->cashRewardType, row->cashRewardCount);
@@ -58,8 +57,12 @@ void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
   std::int64_t before = 0;
   for (auto& other : PassLevels(row->subEventID))
     if (other->rewardPoint < row->rewardPoint) before = other->rewardPoint;
-  rightgaugeRect->fillAmount =
+  float share =
       std::clamp(float(points - before) / float(std::max<std::int64_t>(1, row->rewardPoint - before)), 0.f, 1.f);
+  rightgaugeRect->fillAmount = share;
+  handleRect->node().SetActive(share > 0 && share < 1);
+  handleRect->rect().SetAnchors({share, 0.5f}, {share, 0.5f});
+  handleRect->rect().SetAnchoredPosition({});
 }
 
 void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {

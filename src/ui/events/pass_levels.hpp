@@ -33,6 +33,8 @@ class SeasonPassRewardScrollViewItem final : public BaseScrollViewItem<PassLevel
   Link<Node> completeObj_norm{this, "completeObj_norm"}, completeObj_pri{this, "completeObj_pri"};  // can be taken
   Link<Node> lockObj_pri{this, "lockObj_pri"}, specialObj{this, "specialObj"};
   Link<Image> rightgaugeRect{this, "rightgaugeRect"};        // the way to this level
+  Link<Image> handleRect{this, "handleRect"};                // stands on the way where the player is
+  Setting<Color> levelOn{this, "levelOn"}, levelOff{this, "levelOff"};  // of a level that was reached, and wasn't
 
   bool Waits() const {
     return completeObj_norm->ActiveSelf() || completeObj_pri->ActiveSelf();

@@ -15,7 +15,7 @@ void EquipItemStatInfoUI::Init(const ItemData& item, int piecesWorn) {
   if (auto main = DataManager::CalculateAndGetItemBaseStat(item, item.enhance); main && main->value)
     base_.Add().Init(main->stat, main->value);
   for (auto& option : DataManager::GetItemOptionStat(item.ItemType, item.awake))
-    if (option.value) options_.Add().Init(option.stat, option.value);
+    if (option.value) options_.Add().Init({option.stat, option.value, option.value, item.awake, 0}, 0);
   optionStatLineObj->SetActive(options_.size() > 0);
   int pieces = bonuses_.Show(row->setID, {.worn = piecesWorn});
   setStatLineObj->SetActive(pieces > 0);

@@ -15,7 +15,8 @@ class IgnitionTranscendLine final : public Component {
 class EquipItemStatInfoUI final : public Component {
  public:
   Link<ScrollView> rect{this, "rect"};
-  Link<BaseStatDesc> baseStatObj{this, "baseStatObj"}, optionStatObj{this, "optionStatObj"};  // copied for each
+  Link<BaseStatDesc> baseStatObj{this, "baseStatObj"};         // copied for each, as the next
+  Link<AwakeStatDescUI> optionStatObj{this, "optionStatObj"};
   Link<Node> optionStatLineObj{this, "optionStatLineObj"}, setStatLineObj{this, "setStatLineObj"};  // headings
   Link<ZWTMPro> setNameText{this, "setNameText"}, setStatCount{this, "setStatCount"};
   Link<SetStatDescUI> setStatObj{this, "setStatObj"};
@@ -28,7 +29,8 @@ class EquipItemStatInfoUI final : public Component {
 
  private:
   void ShowIgnition(const ItemData& item);
-  Copies<BaseStatDesc> base_{baseStatObj}, options_{optionStatObj};
+  Copies<BaseStatDesc> base_{baseStatObj};
+  Copies<AwakeStatDescUI> options_{optionStatObj};
   SetBonuses bonuses_{setNameText, setStatObj};
   Copies<IgnitionTranscendLine> transcend_{ignitionTrascendObj};
 };

@@ -153,6 +153,15 @@ TEST_F(Ignition, AShortSheetTellsWhatOpensWhen) {
   EXPECT_FALSE(sheet.ignitionActiveLine->Active());
 }
 
+TEST_F(Ignition, ASheetTellsWhatASkillDoes) {
+  auto& sheet = Bare<EquipItemStatInfoUI>("EquipItemStatInfoUI");
+  sheet.Init(*ZKUserInfo::GetItemInfoByItemType(Torchblade), 0);
+  auto options = sheet.node().GetAllInChildren<AwakeStatDescUI>();
+  ASSERT_EQ(options.size(), 1u);
+  EXPECT_EQ(options[0]->stat1TitleText->text()->text, PassiveSkillText(203, 1, "#539D6F"));
+  EXPECT_FALSE(options[0]->stat1ValueText->node().Active());
+}
+
 // What lies on the bench: at each place the last thing, and only whole fours go to the server.
 TEST_F(Ignition, TheBenchFillsFourPlacesInTurn) {
   FusionBench bench({.most = ConstDefType::ignitionWeaponFusionMaxCount});

@@ -179,7 +179,9 @@ Vec2 UnitRenderSpine::GetSize() const { return skeletonAnimation ? skeletonAnima
 void UnitRender3D::Awake() {
   logic = node().Get<BossUnitLogic>();
   animator = node().GetInChildren<Figure>(Hidden::Include);
-  if (animator) animator->byHand = true;
+  if (!animator) return;
+  animator->byHand = true;
+  animator->left = true;                     // to where the party comes from
 }
 
 void UnitRender3D::SetAnimation(const std::string& name, bool, float timeScale, bool,
@@ -197,6 +199,12 @@ void UnitRender3D::FrameMove(float delta) {
   animator->Advance(delta);
   bloodTime -= delta;
   if (logic && !logic->IsAttackState()) SetAnimation(Ani::IDLE, true, 1, false, {});
+  Aim();
+}
+
+void UnitRender3D::Aim() {
+  auto* target = logic ? logic->aggro.target.get() : nullptr;
+  if (target && target->X() != logic->X()) animator->left = target->X() < logic->X();
 }
 
 // Shadows -------------------------------------------------------------------------------------------

@@ -60,7 +60,7 @@ class UnitRenderSpine final : public IUnitRender {
   Tween punchTween;
 };
 
-// A boss: a figure whose bones are named points, always looking the way it is built.
+// A boss: a figure whose bones are named points. Nobody turns it: it looks at whom it is after.
 class UnitRender3D final : public IUnitRender {
  public:
   void SetFlip(bool) override {}
@@ -80,6 +80,7 @@ class UnitRender3D final : public IUnitRender {
 
  private:
   void Awake() override;
+  void Aim();
   Handle<Figure> animator;
   Handle<BossUnitLogic> logic;
   std::string aniName;

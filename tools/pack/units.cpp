@@ -63,6 +63,15 @@ Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
   }
 }
 
+// How a hit on somebody sounds who has no sounds of his own: dull, and loud when it costs him much
+Json Settings(const Json& own) {
+  auto all = Json::parse(R"({
+    "damageSfx": [{"period": 2, "clip": "sound/common:blow.wav"}, {"period": 1, "clip": "sound/common:thud.wav"}],
+    "bigDamageSfx": [{"period": 1, "clip": "sound/common:smash.wav"}]})");
+  all.update(own);
+  return all;
+}
+
 // How one fights and looks, as it stands in units/
 Json Fighter(const std::string& name, const Json& kind, const std::string& drawing) {
   auto size = kind["figure"].value("size", 1.0);
@@ -76,7 +85,7 @@ Json Fighter(const std::string& name, const Json& kind, const std::string& drawi
                     {"loop", true},
                     {"size", {0.9, 0.1, 0.4}},
                     {"color", {0, 0, 0, 1}}}}}};
-  Json logic = {{"type", "UnitLogic"}, {"statSo", kind["statSo"]}};
+  Json logic = {{"type", "UnitLogic"}, {"statSo", Settings(kind["statSo"])}};
   if (kind.contains("logic")) logic.update(kind["logic"]);  // a class of its own, with its settings
   return {{"name", name}, {"components", {logic}}, {"children", {figure, shadow}}};
 }

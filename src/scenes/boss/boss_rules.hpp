@@ -28,6 +28,7 @@ class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
   // What the display tells besides score and time; 0 or none: this fight has none of it
   struct Shown {
     int phase = 0, phases = 0;
+    int wave = 0, waves = 0;
     float rate = 0;
     std::optional<std::int64_t> toNextPhase;
     int added = 0;                         // seconds that this phase has brought

@@ -32,7 +32,8 @@ class BossShield final : public Component {
 
 class BossFightUI final : public Component {
  public:
-  Link<ZWTMPro> phaseText{this, "phaseText"}, phasesText{this, "phasesText"}, rateText{this, "rateText"};
+  Link<ZWTMPro> phaseText{this, "phaseText"}, phasesText{this, "phasesText"}, waveText{this, "waveText"};
+  Link<ZWTMPro> rateText{this, "rateText"};
   Link<ZWTMPro> timerText{this, "timerText"}, redTimerText{this, "redTimerText"};
   Link<ScoreAnimationUI> scoreText{this, "scoreText"};
   Link<ZWTMPro> nextPhaseScoreText{this, "nextPhaseScoreText"};
@@ -98,6 +99,7 @@ class BossFightUI final : public Component {
     phaseChangingText->node().SetActive(shown.changing);
     Tell(phaseText, shown.phase && !shown.phases, shown.phase);
     Tell(phasesText, shown.phase && shown.phases, shown.phase, shown.phases);
+    Tell(waveText, shown.wave > 0, shown.wave, shown.waves);
     Tell(rateText, shown.rate > 0, shown.rate);
     Tell(nextPhaseScoreText, shown.toNextPhase.has_value(), Extension::ValueToString(shown.toNextPhase.value_or(0)));
     float left = fight.limitTime - fight.currentTime;

@@ -42,7 +42,7 @@ class OtherBossTrialDungeonLocalBattleInfo final : public BossBattleInfo {
       if (unit && unit == boss && !unit->IsDie()) Fought().bossHP = std::max<std::int64_t>(0, unit->hp + change);
     });
   }
-  Shown Show() const override { return {.phase = CurrentWave(), .phases = waves_.back()->wave, .scored = false}; }
+  Shown Show() const override { return {.wave = CurrentWave(), .waves = waves_.back()->wave, .scored = false}; }
 
  private:
   bool IsBeaten() const override { return allFallen_; }

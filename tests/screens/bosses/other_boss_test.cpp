@@ -179,7 +179,7 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   ASSERT_TRUE(fight);
   Picture("trial");
   fight->CheatMonsterDie();
-  ASSERT_TRUE(Happens([&] { return fight->Show().phase == 2 && fight->battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  ASSERT_TRUE(Happens([&] { return fight->Show().wave == 2 && fight->battleStat.Get() == EBATTLE_STATE::BATTLE; }));
   ASSERT_TRUE(Happens([&] { return fight->boss->hp < 120'000; }));
   fight->SetStop();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult));
@@ -206,7 +206,7 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   Click("startBtn");
   fight = Fights();
   ASSERT_TRUE(fight);
-  EXPECT_EQ(fight->Show().phase, 2);
+  EXPECT_EQ(fight->Show().wave, 2);
   EXPECT_LE(fight->boss->hp, wounded);
   ASSERT_TRUE(Happens([&] { return fight->CheatMonsterDie(), IsOpen(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult); }));
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult));

@@ -27,11 +27,12 @@ TEST(SignInReplies, BringThePlayerInAndAskForTheRest) {
     first.insert(first.end(), rest.begin(), rest.end());
     return first;
   };
+  ZKUserInfo::my.accountInfo = nullptr;
   EXPECT_EQ(enter(Errors::S_OK), with({"attribution ko-login", "strings"}));
   EXPECT_EQ(ZKUserInfo::my.friendsData->giftReceiveCount, 2);
   trace.answer = false;  // every one of them fails
   EXPECT_EQ(enter(Errors::S_OK, R"(, "guildInfo": {"guildMemberInfo": {}, "guildInfo": {"guildUID": 3}})"),
-            with({"attribution ko-login", "strings", "request GetGuildDungeonDataReq"}));
+            with({"attribution ko-login", "strings", "request GetGuildDungeonDataReq", "state OnChangeResult"}));
 
   ZKUserInfo::my.accountInfo = nullptr;
   EXPECT_EQ(enter(Errors::E_SendSignUser_Update), Steps{"error E_SendSignUser_Update, then quit"});

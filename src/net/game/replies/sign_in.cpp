@@ -37,6 +37,14 @@ Task<> AskForTheRest() {
   GameServerEvents::OnSignUserAck.Fire();
 }
 
+// Who signs in again has screens open, which show what was before.
+void TellScreens() {
+  auto& my = ZKUserInfo::my;
+  my.OnChangeUnit.Fire(-1);
+  my.OnChangeResource.Fire();
+  my.OnChangeResult.Fire();
+}
+
 }  // namespace
 
 // Signing in -------------------------------------------------------------------------------------
@@ -59,8 +67,9 @@ void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& lo
     default: Managers::Popup().ShowServerError(error); return OnSignUserErrorAck.Fire(error);
   }
   ZKAdjust::TrackEvent(Define::AdjustEventType::Login);
-  ZKUserInfo::SetLoginData(*loginData);
   auto& my = ZKUserInfo::my;
+  bool again = bool(my.accountInfo);
+  ZKUserInfo::SetLoginData(*loginData);
   if (guildInfo) {
     if (guildInfo->guildMemberInfo) my.guildData->SetMyGuildInfo(guildInfo->guildMemberInfo);
     my.guildData->guildInfo = guildInfo->guildInfo;
@@ -69,6 +78,7 @@ void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& lo
   my.friendsData->giftReceiveCount = recvCount;
   my.friendsData->giftSendCount = sendCount;
   my.ricePotPlayData = playData;
+  if (again) TellScreens();
   Start(AskForTheRest());
 }
 

@@ -21,14 +21,16 @@ static std::string Owner(Defines::AuthType type, const std::string& userId) {
 // object for each]}.
 Players::Players(fs::path file) : file_(std::move(file)) {
   if (file_.empty()) return;
-  own_ = Reserve(fs::path(file_) += ".lock");
+  constexpr int Tries = 100, Pause = 10'000;     // one that was killed while it saved has it for a moment still
+  for (int tries = 0; !(own_ = Reserve(fs::path(file_) += ".lock")) && tries < Tries; ++tries) usleep(Pause);
   if (!own_) throw std::runtime_error(fmt::format("another server has {} already", file_.string()));
   ReadKept(file_, [this](auto& text) { return Guarded(file_.string(), [&] { Read(text); }); });
 }
 
 // Whatever can be read, also where some of it can't.
 void Players::Read(const std::string& text) {
-  auto stored = Json::parse(text);
+  auto stored = Json::parse(text, nullptr, false);
+  if (stored.is_discarded()) throw std::runtime_error("it can't be read");  // the parser would quote a guest's id
   last_ = stored.at("last");
   linked_ = stored.value("linked", std::map<std::string, std::string>());
   all_.clear();

@@ -1,7 +1,9 @@
 // The sample world's server, asked as the client asks it.
 #include <set>
+#include <thread>
 
 #include "engine/http.hpp"
+#include "engine/kept_file.hpp"
 #include "model/json.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "server/features/summons.hpp"
@@ -113,6 +115,8 @@ TEST(SampleServer, LosesNobodyWhateverHappensToItsFile) {
   auto text = ReadFile(file).value();
   text[text.size() / 2] = '\0';
   WriteFile(file, text);
+  auto killed = Reserve(fs::path(file) += ".lock");          // it was saving, and ends a moment later
+  std::jthread end([&] { usleep(100'000), killed = nullptr; });
   play([](auto&, auto&, auto& data) { EXPECT_TRUE(Has(data.checkTutorialDatas, &CheckTutorialData::tutorialID, 7)); });
   fs::remove(file);
   fs::create_directory(file);                                // there, but it can't be read

@@ -4,6 +4,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
+
 #include "engine/log.hpp"
 
 namespace engine {
@@ -47,7 +49,8 @@ std::shared_ptr<const int> Reserve(const fs::path& file) {
   int lock = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   if (lock < 0) throw std::runtime_error(fmt::format(Foreign, file.string()));
   std::shared_ptr<const int> held(new int(lock), [](const int* own) { close(*own), delete own; });
-  return flock(lock, LOCK_EX | LOCK_NB) == 0 ? held : nullptr;
+  bool taken = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;  // some disks know no locks
+  return taken ? nullptr : held;
 }
 
 }  // namespace engine

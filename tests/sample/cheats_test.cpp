@@ -1,6 +1,7 @@
 // What a client that lies gets from the sample world's server: no more than an honest one.
 #include "model/rules/item_numbers.hpp"
 #include "server/residents.hpp"
+#include "state/bosses/other_boss_score.hpp"
 #include "tables/constants.hpp"
 #include "visitor.hpp"
 
@@ -170,6 +171,12 @@ TEST_F(Cheats, FightsPayOnlyWhatCanBeWonThere) {
 
   me.Ask("StoryHardDungeonClear", {{"chapter", 1}, {"stage", 1}, {"starCount", -1}});
   EXPECT_EQ(me.Ask("StoryHardDungeonCompleteStar", {{"chapter", 1}})["playData"]["rewardStar"], 3);
+
+  Json trial{{"bossType", 1}, {"partyType", int(Defines::PartyType::OtherBossTrialDungeon)}, {"useUnitList", {102}}};
+  me.Ask("OtherBossScoreStart", trial);
+  trial.update({{"clearWave", INT32_MAX}, {"weekSeasonCount", data->otherBossScoreData->weekSeasonCount}});
+  EXPECT_EQ(me.Ask("OtherBossScoreEnd", trial)["addLog"]["phaseCount"],
+            DataManager::GetLastOtherBossTrialWave(Defines::OtherScoreBossType::Boss1) + 1);
 
   Json all{{"floorNumber", 1}, {"clearedFloor", 1}, {"treasure01", 1}, {"treasure02", 1}, {"treasure03", 1}};
   auto floor = me.Ask("EndFloorOfChallengeData", {{"modifiedFloorOfChallengeData", all}})["changeFloorOfChallengeData"];

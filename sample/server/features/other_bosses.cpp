@@ -360,6 +360,7 @@ ANSWER(OtherBossScoreEnd) {                  // comes only to save
   }
   Need(Used(*score) < GetConstValue(ConstDefType::OtherBossScoreTicketMax));
   int boss = int(ask.bossType);
+  int wave = std::clamp(ask.clearWave, 0, DataManager::GetLastOtherBossTrialWave(ask.bossType));
   if (IsLast(ask.bossType)) {
     ++score->useTicketLastBoss;
     score->currentScore = std::max<std::int64_t>(0, ask.score);
@@ -367,16 +368,16 @@ ANSWER(OtherBossScoreEnd) {                  // comes only to save
   } else {
     auto& cleared = *Need(clearWaves.Find(*score, boss));
     for (auto& row : Tables().OtherBossTrialReward) {
-      if (row->otherBossType != ask.bossType || row->clearWave <= cleared || row->clearWave > ask.clearWave) continue;
+      if (row->otherBossType != ask.bossType || row->clearWave <= cleared || row->clearWave > wave) continue;
       my.Gain(RewardsOf(*row));
     }
-    cleared = std::max(cleared, ask.clearWave);
+    cleared = std::max(cleared, wave);
     *bestWaves.Find(*score, boss) = std::max(bestWaves.Get(*score, boss), cleared);
     *hitPoints.Find(*score, boss) = std::max<std::int64_t>(0, ask.bossHp);
     ++*trialTickets.Find(*score, boss);
   }
   auto log = my.Record(&Log::logID, Used(*score));
-  log->phaseCount = IsLast(ask.bossType) ? 0 : ask.clearWave + 1;
+  log->phaseCount = IsLast(ask.bossType) ? 0 : wave + 1;
   log->score = ask.score;
   log->unitLevel = my.Level();
   log->powerPoint = PowerOf(*my.player, *PartyOf(*my.player, ask.partyType));

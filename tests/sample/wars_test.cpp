@@ -185,6 +185,18 @@ TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
   EXPECT_TRUE(me.Ask("GetWorldRankerArenaData", {{"rankTier", 1}})["likeRewards"].empty());
 }
 
+TEST_F(WarRules, WhoJoinsLaterCanBeBetOn) {
+  auto pairs = [&] { return me.Ask("GetLikeWorldRankerArenaPlayer", worldWar.asked)["likeData"].size(); };
+  auto before = pairs();
+  for (auto name : {"Ida", "Ole"}) {
+    Visitor late{server};
+    late.SignIn(name);
+    Post(late.hub, GetWorldRankerArenaDataReq(WorldRankArenaTier::Tier2));
+    late.Take<PGetWorldRankerArenaPlayerDataAck>();
+  }
+  EXPECT_EQ(pairs(), before + 1);
+}
+
 TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));  // the first hour of a season pays nothing
   auto mineNow = [&] { return me.Ask("RefreshWorldRankerArenaData", worldWar.asked)["myRank"]; };

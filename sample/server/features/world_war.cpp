@@ -138,15 +138,17 @@ List<Ref<Match>> Matches(Visit& my, Tier tier) {
   constexpr std::int64_t OthersOnFirst = 300, OthersOnSecond = 200;
   auto& all = World(my).All<Match>();
   auto known = FindAll(all, &Match::seasonCount, Season(my), &Match::contentsGroup, int(tier));
-  if (!known.empty()) return known;
-  auto ladder = Places(my, tier);
-  for (std::size_t i = 0; i + 1 < ladder.size(); i += 2) {
+  auto alone = Places(my, tier);                 // also who joined since
+  RemoveAll(alone, [&](auto& place) {
+    return Has(known, &Match::accountID1, place.accountID) || Has(known, &Match::accountID2, place.accountID);
+  });
+  for (std::size_t i = 0; i + 1 < alone.size(); i += 2) {
     auto match = New<Match>();
     match->seasonCount = Season(my);
     match->contentsGroup = int(tier);
     match->betUID = ++World(my).Number("lastBet");
-    match->accountID1 = ladder[i]->accountID, match->bettingCoin1 = OthersOnFirst;
-    match->accountID2 = ladder[i + 1]->accountID, match->bettingCoin2 = OthersOnSecond;
+    match->accountID1 = alone[i]->accountID, match->bettingCoin1 = OthersOnFirst;
+    match->accountID2 = alone[i + 1]->accountID, match->bettingCoin2 = OthersOnSecond;
     all.push_back(match);
     known.push_back(match);
   }

@@ -196,6 +196,11 @@ void GameServerClient::RankerWarRewardAck(Errors error, const Ref<ResultData>& c
 void GameServerClient::GetRankerWarLogAck(Errors error, const List<Ref<RankerWarLog>>& logs) {
   if (Failed(error)) return;
   War().rankWarLog = logs;
+  auto last = logs.empty() ? nullptr : logs[0];  // who was beaten in it stands where the other one stood
+  auto& mine = War().rankerWarPlayData;
+  if (last && mine && last->seasonCount == mine->seasonCount && last->attackerWin &&
+      last->warRankDeffenceAccountID == ZKUserInfo::GetAccountID())
+    mine->warRank = std::max(last->warRankAttackRank, last->warRankDeffenceRank);
   OnGetRankerWarLogAck.Fire();
 }
 void GameServerClient::RankerWarGuildMemeberDataAck(Errors error, const List<Ref<RankerWarGuildAccountData>>& members) {

@@ -103,6 +103,19 @@ TEST(RankerWarReplies, APlaceThatChangedMeanwhileIsNoError) {
             (Steps{"state OnChangeResult", "popup PopupGetReward items 0", "event OnCheckRankerWarPointDataAck"}));
 }
 
+TEST(RankerWarReplies, WhoWasBeatenStandsWhereTheOtherOneStood) {
+  Trace trace;
+  trace.Feed("CheckRankerWarPointDataAck", R"({"myRankData": {"warRank": 2}, "changeData": {}})");
+  auto duel = [&](bool won) {
+    return fmt::format(R"({{"attackerWin": {}, "warRankAttackRank": 10, "warRankDeffenceRank": 2,
+                           "warRankDeffenceAccountID": {}}})", won, ZKUserInfo::GetAccountID());
+  };
+  for (bool won : {false, true}) {
+    trace.Feed("GetRankerWarLogAck", fmt::format(R"({{"rankWarlogs": [{}]}})", duel(won)));
+    EXPECT_EQ(my.rankWarData->rankerWarPlayData->warRank, won ? 10 : 2);
+  }
+}
+
 TEST(WorldArenaReplies, NewOpponentsShowBeforeTheirPriceIsPaid) {
   Trace trace;
   EXPECT_EQ(trace.Feed("RefrashWorldRankerArenaMatchingDataAck", R"({"changeDatas": {}})"),

@@ -88,6 +88,20 @@ TEST_F(Minigames, AFullBoardMakesRoomForTheNextOneAtNoCost) {
   EXPECT_TRUE(Happens([] { return ZKUserInfo::GetEventBingo(1)->bingoData == 0; }));
 }
 
+TEST_F(Minigames, TheTimeLeftIsThatOfThePresentPeriod) {
+  for (auto [game, text] : {std::pair{EPOPUP_TYPE::PopupEventBingo, "remaningTime"},
+                            std::pair{EPOPUP_TYPE::PopupTicketwar, "text_remainTime"}}) {
+    Play(game);
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Days(15));
+    Managers::Server().Send(PostListReq());                  // its answer tells of the new events
+    Pass(2);
+    auto shown = Words(text);
+    Stack().ClosePopupBox(game);
+    Play(game);
+    EXPECT_EQ(Words(text), shown);
+  }
+}
+
 TEST_F(Minigames, ARunOfGrabsEndsWithTheLastCoinAndPaysEachOfThem) {
   Give(ClawCoin, 3);
   Play(EPOPUP_TYPE::PopupEventClawMachine);

@@ -64,7 +64,11 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     events.OnChangeYsolaSpecialMissionAck.Subscribe(this, alarm);
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowStories(), ShowWaves(); });
     // It is told before the change is made, so this looks at the events a frame later.
-    ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) { ShowStories(); });
+    ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) {
+      ShowEvent();
+      ShowStories();
+      ShowWaves();
+    });
     if (sendPacket) Every(60, this, [] { Managers::Server().Send(TicketTimeCheckReq()); }, FirstTick::AtOnce);
   }
 
@@ -72,7 +76,8 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
   void ShowEvent() {
     auto running = ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon);
     auto first = std::ranges::min_element(running, {}, [](auto& event) { return event->startTime; });
-    if (first == running.end()) return text_remainTime->node().SetActive(false);
+    text_remainTime->node().SetActive(first != running.end());
+    if (first == running.end()) return;
     event_ = Tables().EventInfo.Find(&EventInfoScript::eventType, TimeEventType::EventDungeon,
                                      [&](auto& row) { return row.eventSubID == (*first)->eventSubID; });
     text_title->SetStringID(event_ ? event_->titleStr : 0);

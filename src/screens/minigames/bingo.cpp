@@ -77,7 +77,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
     title->SetStringID(row->titleStr);
     subTitle->SetStringID(row->descStr);
-    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    Minigames::ShowTimeLeft(*remaningTime, *event);
     for (auto& line : lineRewardList)
       line->Init(Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
                                                 [&](auto& one) { return one.lineCompleteNumber == line->index; }));

@@ -133,7 +133,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
         part->SetActive(false);
       return;
     }
-    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    Minigames::ShowTimeLeft(*remaningTime, *event);
     AddUnits();
     finalRewardNameTxt->SetPlain(LastName());
     present1->btn->clicked.SubscribeFirst(1, this, [this] { Run(Give(false)); });

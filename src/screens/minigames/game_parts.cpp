@@ -7,6 +7,7 @@
 #include "engine/ui/layout.hpp"
 #include "model/popups/common.hpp"
 #include "state/clock.hpp"
+#include "state/events/time_events.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/text/time_left.hpp"
 
@@ -20,9 +21,11 @@ static Task<> LoadAndPlay(std::string name, std::string bundle) {
 }
 void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 
-void ShowTimeLeft(ZWTMPro& text, DateTime end) {
-  Every(1, &text, [&text, end] { ::ShowTimeLeft(text, end - ZKUserInfo::GetTime(Define::TimeType::UTC)); },
-        FirstTick::AtOnce);
+void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event) {
+  Every(1, &text, [&text, type = event.eventType, subID = event.eventSubID] {
+    auto running = ZKUserInfo::GetUserTimeEvent(type, subID);
+    ::ShowTimeLeft(text, running ? running->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC) : TimeSpan());
+  }, FirstTick::AtOnce);
 }
 
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose) {

@@ -122,7 +122,7 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { popupEventVendingMachineRewardInfo->SetActive(false); });
     magicOneTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(1)); });
     magicTenTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(MostAtOnce())); });
-    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    Minigames::ShowTimeLeft(*remaningTime, *event);
     page_ = FarthestPage();
     UpdateUI();
   }

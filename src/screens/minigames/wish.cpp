@@ -91,7 +91,7 @@ class PopupEventWish final : public PopupBase {
     for (auto& wish : Wishes(SeasonalEventRewardType::Index)) wishes_.push_back({wish, &slots_.Add()});
     wishOrigin->node().SetActive(false);
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { UpdateUI(); });
-    if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, *event);
     UpdateUI();
   }
 

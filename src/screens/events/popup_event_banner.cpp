@@ -16,11 +16,15 @@ namespace {
 class EventBannerScrollViewItem final : public BaseScrollViewItem<Ref<PopupBanner>> {
  public:
   Link<Image> image{this, "image"};
+  Link<ZWTMPro> titleText{this, "titleText", Optional};      // the place it leads to
   Link<Button> moveBtn{this, "moveBtn"};
 
   void Init(const Ref<PopupBanner>& banner, int) override {
     info_ = banner;
     image->node().SetActive(false);
+    constexpr int Places = 946000;                           // what each is called in the news
+    if (titleText && banner->shortcutsType == ShortcutsType::Scene)
+      titleText->SetStringID(Places + int(banner->shortcutsValue));
     if (!banner->downloadURL.empty()) Run(ShowPicture(banner));
   }
 

@@ -191,6 +191,21 @@ TEST_F(TrainingField, ABossIsToldOfWhereNoScreenCoversTheField) {
   }
 }
 
+TEST_F(TrainingField, ASavePointsRewardWaitsUntilThePlayerHasNothingOpen) {
+  using enum Define::EPOPUP_TYPE;
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& popups = Managers::Popup();
+  popups.ShowPopupBox(PopupOption);
+  ASSERT_TRUE(Happens([&] { return popups.IsPopupActive(PopupOption); }));
+  Reach(Training().GetMaxStage() - 1);
+  auto isTold = [&] { return popups.IsPopupActive(PopupPushGetReward); };
+  Loop::Frames(50, 0.02);
+  EXPECT_FALSE(isTold());
+  popups.ClosePopupBox(PopupOption);
+  EXPECT_TRUE(Happens(isTold));
+}
+
 TEST_F(TrainingField, ABossWhoIsBeatenOpensTheNextFloor) {
   Enter();
   ChallengeBoss();

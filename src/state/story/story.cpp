@@ -92,6 +92,9 @@ static bool ComesFirst(Define::EPOPUP_TYPE popup) {
   using enum Define::EPOPUP_TYPE;
   auto& popups = Managers::Popup();
   if (Managers::TutorialPlays()) return false;
+  if (popup == PopupPushGetReward)                           // can wait until he looks at the field again
+    return !popups.IsShowPopup() && !popups.IsWaitPopup() &&
+           Managers::Scene().CurrentSceneType() == SceneType::AFKTrainingScene;
   if (popup == PopupLevelUpResult && popups.IsWaitPopup(PopupAFKTrainingReward)) return false;  // it lies on that
   for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult, PopupGetReward,
                       PopupAgitCitizenAwakeResult}) {

@@ -59,6 +59,7 @@ TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
 
 TEST(DungeonReplies, IdleTrainingTellsOfANewFloor) {
   Trace trace;
+  trace.scene = Define::Scene::AFKTrainingScene;
   auto start = [&](int floor, const char* rewards = R"({"ItemType": 1001000})") {
     return trace.Feed("StartAFKTraningAck",
                       fmt::format(R"({{"afkTraningData": {{"floor": {}}}, "timeRewards": [{}], "changeDatas": {{}}}})",

@@ -22,6 +22,8 @@ void SetSpeed(float speed) { if (ScenarioDirector::Current()) Clock::SetScale(sp
 void ScenarioUI::Awake() {
   latterBoxTop->rect().SetPivot({0.5f, 0});      // their inner edges stand at those of the screen
   latterBoxBottom->rect().SetPivot({0.5f, 1});
+  rightProfileImage->rect().SetPivot({0, 1});    // mirrored: who speaks from there looks into the picture
+  rightProfileImage->node().scale.x = -1;
   Clear(false);
   state_.Watch(this, [this](EScenarioSpeed state) { ShowSpeed(state); });
   scriptLogBtn->clicked.SubscribeFirst(1, this, [this] {

@@ -102,7 +102,6 @@ class TotalRankerwarBettingScrollViewItem final : public BaseScrollViewItem<Matc
   Link<BettingUserInfo> user1{this, "user1"}, user2{this, "user2"};
   Link<Image> shareBar{this, "shareBar"};                    // of the first one in all that was staked
   Link<ZWTMPro> totalText1{this, "totalText1"}, totalText2{this, "totalText2"};
-  Link<ZWTMPro> predictionText{this, "predictionText"};      // what the player may get
   Link<Button> rateBtn{this, "rateBtn"};
   Link<Node> rateObj{this, "rateObj"};
 
@@ -113,9 +112,6 @@ class TotalRankerwarBettingScrollViewItem final : public BaseScrollViewItem<Matc
     totalText2->SetText(Coins(match->bettingCoin2));
     shareBar->fillAmount =
         match->bettingCoin1 ? float(match->bettingCoin1) / float(match->bettingCoin1 + match->bettingCoin2) : 0;
-    auto expected = Bets::Expected(match->myBettingCoin, match->bettingCoin2 < 1 ? Side::Left : Side::Right);
-    predictionText->node().SetActive(match->myBettingCoin > 0 && StateNow() != State::ViewResult);
-    predictionText->SetText(Coins(match->myRewardCoin > 0 ? match->myRewardCoin : expected));
   }
 
  private:

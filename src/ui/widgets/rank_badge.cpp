@@ -12,6 +12,7 @@ void RankBadge::SetRank(int rank, bool crowned) {
   rankText->SetFontType(high ? highFont.value : Define::EFONT_TYPE::En_Line);
   rankText->SetColor(ExtendedHelper::GetRankWarRankTextColor(rank));
   rankText->SetPlain(std::to_string(rank));
+  rankText->node().SetActive(!high || !crowned);             // the crown has no room for it
 }
 
 static const Registered<RankBadge> registered("RankBadge");

@@ -139,23 +139,23 @@ BossReward RankReward(int from, int to, List<Ref<ItemData>> items) {
 
 void BossRewardRow::Init(const BossReward& reward, int) {
   goalText->SetPlain(reward.goal);
-  goalText->node().SetActive(!reward.medal);
+  goalText->node().SetActive(!reward.medal || reward.crowned);
   rank->node().SetActive(reward.medal);
   if (reward.medal) rank->SetRank(reward.medal, reward.crowned);
   rewardScrollView->SetItemList(reward.items);
   int open = rewardScrollView->GetItemCount() - reward.locked;
   for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();
+  bossIcon->node().SetActive(reward.weeksBoss);
   SetReached(reward.reached);
   newObj->SetActive(reward.isNew);
   if (reward.isNew) rewardScrollView->AllGet();
-  bossIcon->node().SetActive(reward.weeksBoss);
   if (reward.weeksBoss)
     Run(Icons::Show(bossIcon, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_icon_{}_{}", reward.weeksBoss,
                                            reward.reached ? 1 : 2)));
 }
 void BossRewardRow::SetReached(bool now) {
   reached = now;
-  reachedObj->SetActive(now);
+  reachedObj->SetActive(now && !bossIcon->node().ActiveSelf());  // the boss's mark has a tick itself
   goalText->SetColor(Color::Hex(now ? 0xffeca5ff : 0xffffffff));
 }
 

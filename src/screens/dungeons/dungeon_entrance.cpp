@@ -152,7 +152,9 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
     ticketStartBtn->SetActive(free <= 0);
     startBtn->interactable = ZKUserInfo::GetEventRuns(arg->ticketType) > 0;
     UserResourceInfoUI->Init(dungeon.ticketType);
-    dungeonTicketUI->Init(Extension::ToID(ItemTicketType::EventDeungeonTicket));
+    constexpr auto Others = Extension::ToID(ItemTicketType::EventDeungeonTicket);
+    dungeonTicketUI->node().SetActive(dungeon.ticketType != Others);
+    dungeonTicketUI->Init(Others);
   }
 
   void Begin() override {                    // the popup stays until the dungeon is there

@@ -36,7 +36,7 @@ void MenuButton::Init(const MenuRow& row) {
   node().name = row.name;
   icon->text = row.icon;
   nameText->SetStringID(row.text);
-  timeText->node().SetActive(bool(row.ends));
+  timeObj->SetActive(bool(row.ends));
   auto& dot = node().Add<ContentRedDot>();
   dot.redDotObj.Set(redDot.get());
   dot.lockObj.Set(&lockBtn->node());

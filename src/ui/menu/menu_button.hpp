@@ -91,7 +91,8 @@ class MenuButton final : public Component {
   Link<Button> button{this, "button"};
   Link<Label> icon{this, "icon"};
   Link<ZWTMPro> nameText{this, "nameText"}, timeText{this, "timeText"};  // how long it is there
-  Link<Node> redDot{this, "redDot"}, newIcon{this, "newIcon"}, seasonOpenObj{this, "seasonOpenObj"};
+  Link<Node> redDot{this, "redDot"}, newIcon{this, "newIcon"}, seasonOpenObj{this, "seasonOpenObj"},
+      timeObj{this, "timeObj"};
   Link<Button> lockBtn{this, "lockBtn"};
   Link<ZWTMPro> lockText{this, "lockText"};                  // the level that opens it
   Link<Button> closedBtn{this, "closedBtn"};                 // over it while the server locks it

@@ -6,23 +6,31 @@
 RequestGuard::RequestGuard(ButtonLinks buttons) : buttons_(std::move(buttons)) {}
 RequestGuard::~RequestGuard() = default;
 
-static Task<> ShowWaitFor(Awaited answer, bool isStep) {
+static Task<> Follow(Awaited answer, bool isStep, Handle<Node> asker) {
   constexpr int NoAnswer = 700052;
   {
     auto sign = ShowWaitSoon();
     co_await Until([=] { return answer.Over(); });
   }
   bool unanswered = answer.Result().error == Errors::E_Client_ConnectFailedServer;
-  // Else the line tells, and of a step the connection does.
-  if (unanswered && !isStep && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN, false);
+  if (!unanswered || isStep) co_return;      // of a step the connection tells
+  if (Managers::Server().IsConnected()) co_return ShowPush(NoAnswer, PushState::DOWN, false);
+  co_await Until([] { return Managers::Server().IsConnected(); });
+  if (asker) Managers::Popup().Renew(*asker);
+}
+
+Handle<Node> RequestGuard::Asker() const {
+  if (owner_) return &owner_->node();
+  auto* button = buttons_.empty() ? nullptr : dynamic_cast<Component*>(buttons_[0]->Target());
+  return button ? &button->node() : nullptr;
 }
 
 Awaited RequestGuard::Ask(const RequestData& request) {
   if (Waiting()) return {};
   auto answer = Managers::Server().Ask(request);
-  // What it waits for keeps the sign, which goes with the screen.
+  // What it waits for keeps the sign of that, which goes with the screen.
   asked_ = {std::make_shared<Awaited::Turn>(),
-            [=, sign = std::make_shared<Task<>>(ShowWaitFor(answer, request.step))] { return answer.Over(); }};
+            [=, follows = std::make_shared<Task<>>(Follow(answer, request.step, Asker()))] { return answer.Over(); }};
   for (auto* link : buttons_)
     if (auto* button = dynamic_cast<Selectable*>(link->Target()))
       button->LockUntil([=] { return answer.Over(); });

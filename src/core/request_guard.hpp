@@ -11,7 +11,8 @@
 //   }
 //
 // Where nothing is left to be done, `asked_.Send(...)` alone will do. It opens again with the answer, a refusal,
-// an answer that can't be read, a send that failed and a lost connection.
+// an answer that can't be read, a send that failed and a lost connection. Then nobody knows whether it was done: once
+// the player is signed in again, the popup that asked is shown anew.
 #include "core/game_connection.hpp"
 #include "engine/ui/controls.hpp"
 
@@ -19,6 +20,7 @@ class RequestGuard {
  public:
   template <std::derived_from<Selectable>... Buttons>
   explicit RequestGuard(const Link<Buttons>&... buttons) : RequestGuard(ButtonLinks{&buttons...}) {}
+  explicit RequestGuard(Component* owner) : owner_(owner) {}  // for what has no button of its own
   RequestGuard(const RequestGuard&) = delete;
   ~RequestGuard();
 
@@ -32,7 +34,9 @@ class RequestGuard {
   using ButtonLinks = std::vector<const LinkBase*>;
   explicit RequestGuard(ButtonLinks buttons);
   Awaited Ask(const RequestData& request);
+  Handle<Node> Asker() const;
 
   Awaited asked_;
   ButtonLinks buttons_;
+  Component* owner_ = nullptr;
 };

@@ -77,7 +77,7 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
     co_return;
   }
   Ref<ObScoreDungeonInfoScript> dungeon_;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 }  // namespace

@@ -67,7 +67,7 @@ class AgitRoom final : public Component {
   void Scroll(Vec2 by);
   std::pair<float, float> ScrollRange() const;
 
-  RequestGuard saving_;
+  RequestGuard saving_{this};
   bool pressed_ = false, scrolls_ = false;
   float pressTime_ = 0;
   Vec3 pressPosition_;

@@ -50,7 +50,7 @@ class PopupAncientMain final : public PopupOf<PBAncientMain> {
   void OpenDungeon();
   void WireWays();
   Countdown ends_{this};
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 void PopupAncientMain::Start() {

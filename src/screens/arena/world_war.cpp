@@ -203,7 +203,7 @@ class TotalRankerWarMainUI final : public Component {
   bool byPoints_ = true;
   DateTime lastMatchingTime_;
   Countdown seasonEnds_{this}, betsEnd_{this}, pointsBegin_{this};
-  RequestGuard refreshed_{refreshBtn}, matched_{matchingBtn}, bans_{banInfoBtn}, bets_{cheerBtn}, saved_;
+  RequestGuard refreshed_{refreshBtn}, matched_{matchingBtn}, bans_{banInfoBtn}, bets_{cheerBtn}, saved_{this};
 };
 
 class TotalRankerWarBattleReadyUI final : public DuelLobby {

@@ -133,7 +133,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   BossScores::Boss boss_{};
   bool ready_ = false;
   DateTime shown_;                         // the day whose bosses are
-  RequestGuard asked_;
+  RequestGuard asked_{this};
   TutorialLock lobbyLesson_, bossLesson_;
 };
 

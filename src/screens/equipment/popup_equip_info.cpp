@@ -262,7 +262,9 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     screen_.Refresh();
     if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item))
       screen_.state.Set(DEFAULT);
-    FillBag(true);
+    auto gone = [](auto uid) { return !ZKUserInfo::GetItemInfo(uid); };
+    if (std::ranges::any_of(itemScrollView->selectMaterialItems, gone)) ShowMode();  // it was taken apart
+    else FillBag(true);
   }
 
   // Modes ---------------------------------------------------------------------------------------
@@ -403,6 +405,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
 };
 
 static const RegisteredPopup<PopupEquipInfo> registered("PopupEquipInfo", {
-    .reused = true, .content = ContentsOpenType::Inventory, .example = Examples::Of<PBEquipInfo>([](auto&) {})});
+    .reused = true, .staysCurrent = true, .content = ContentsOpenType::Inventory,
+    .example = Examples::Of<PBEquipInfo>([](auto&) {})});
 
 }  // namespace

@@ -314,11 +314,11 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     else if (unitNotSelectedNotice->ActiveSelf()) unitNotSelectedNotice->SetActive(false);
     else Close();
   }
-  RequestGuard asked_;
+  RequestGuard asked_{this};
   bool saving_ = false;                                      // the next tap on a set replaces it
 };
 
 static const RegisteredPopup<PopupEquipPreset> registered("PopupEquipPreset", {
-    .example = Examples::Of<PBEquipPrest>([](auto& arg) { arg.unitUID = Examples::Aren; })});
+    .staysCurrent = true, .example = Examples::Of<PBEquipPrest>([](auto& arg) { arg.unitUID = Examples::Aren; })});
 
 }  // namespace

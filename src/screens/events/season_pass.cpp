@@ -81,7 +81,7 @@ class SeasonPassEvent final : public BaseEventForm {
     levels.pop_back();
     rewardScrollview->Show(levels);
   }
-  RequestGuard claims_;
+  RequestGuard claims_{this};
 };
 
 // Its missions --------------------------------------------------------------------------------------------

@@ -86,7 +86,7 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
     CloseBtn->node().SetActive(true);
   }
   bool picked_ = false;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 static const RegisteredPopup<PopupAgitExpeditionRewardSelect> registered("PopupAgitExpeditionRewardSelect", {

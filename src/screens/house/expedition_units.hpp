@@ -41,7 +41,7 @@ class AgitExpeditionRoomSelectUI final : public Component {
  private:
   void Start() override;
   Ref<Expeditions::Record> info_;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 class AgitExpeditionUnitSelectUI final : public Component {

@@ -47,5 +47,5 @@ class YsolaMissionListBox final : public Component {
   void Cleared(int missionID);
   Defines::MissionType missionType_{};
   int curMissionID_ = -1;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };

@@ -25,7 +25,7 @@ class BackUpPartySlotInfoUI final : public Component {
   IPopupPartyManage* editor_ = nullptr;
   int here_ = 0;
   STATE state_ = STATE::NONE;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 class PartyPetSpine final : public Component {

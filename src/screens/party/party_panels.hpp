@@ -65,7 +65,7 @@ class PartyPresetSlotUI final : public Component {
   void UpdateUI();
   Defines::PartyType party_{}, preset_{};
   int index_ = 0;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 class PartyPresetUI final : public Component {

@@ -133,7 +133,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   Task<> OfferWithoutUsed();
   void OnClosePopup() override;
 
-  RequestGuard asked_, defenceAsked_{rankerwarDefenceSaveBtn};
+  RequestGuard asked_{this}, defenceAsked_{rankerwarDefenceSaveBtn};
   HelpOverlay help_{semiTutoObject};
   Copies<PartyRegionBuffUI> buffs_{buffOrigin};
   std::optional<List<Ref<RegionPartyBuff>>> shownBuffs_;
@@ -540,7 +540,7 @@ void PopupPartyInfo::OnClosePopup() {                // whichever way: the scene
 }  // namespace
 
 static const RegisteredPopup<PopupPartyInfo> registered("PopupPartyInfo", {
-    .example = Examples::Of<PBPartyInfo>([](auto&) {
+    .staysCurrent = true, .example = Examples::Of<PBPartyInfo>([](auto&) {
       auto party = ZKUserInfo::GetPartyInitData();
       party->PartyID = PartyType::Story;
       party->CharacterType1 = Examples::Aren;

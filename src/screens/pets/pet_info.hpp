@@ -46,5 +46,5 @@ class PetInfoUI final : public Component {
   void ShowPage();
   Task<> Send(Defines::ItemRarity socket, std::int64_t jewelUID);
   Ref<ItemInfoScript> info_;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };

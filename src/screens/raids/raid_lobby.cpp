@@ -83,7 +83,7 @@ class PopupBossRaidBossSelect final : public PopupBase {
     if (co_await asked_.Send(GetMultiRaidRoomListReq(boss->raidType)) == Errors::S_OK)
       OpenFor(EPOPUP_TYPE::PopupBossRaidLobby, boss);
   }
-  RequestGuard asked_;
+  RequestGuard asked_{this};
 };
 
 // What one of them is like -----------------------------------------------------------------------------

@@ -144,7 +144,7 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     waitObj->SetActive(false);
   }
   Ref<GachaInfoScript> banner_;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
   std::optional<MutedMusic> silence_;
   int shown_ = 0;
   std::shared_ptr<Event<Ref<GachaInfoScript>, bool>> again_ = std::make_shared<Event<Ref<GachaInfoScript>, bool>>();

@@ -88,7 +88,7 @@ class PopupGacha final : public PopupOf<PBGacha> {
 
   ZKUserInfo::RunningBanners banners_;
   Banner banner_;
-  RequestGuard asked_;
+  RequestGuard asked_{this};
   bool isTutorial_ = false, reveals_ = false;
   bool begins_ = false;  // the draw came from a banner, not from its results: with the first movie
   std::shared_ptr<Event<Banner, bool>> again_ = std::make_shared<Event<Banner, bool>>(),

@@ -209,7 +209,8 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
 
 static const RegisteredPopup<PopupUnitFriendShip> registered(
     "PopupUnitFriendShip",
-    {.content = ContentsOpenType::RelationSkill,
+    {.staysCurrent = true,
+     .content = ContentsOpenType::RelationSkill,
      .example = Examples::Of<PBUnitFriendShip>([](auto& arg) { arg.friendUnitID = Examples::Mir; })});
 
 }  // namespace

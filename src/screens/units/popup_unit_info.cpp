@@ -363,7 +363,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   bool isSeen_ = true;
 };
 
-static const RegisteredPopup<PopupUnitInfo> registered(
-    "PopupUnitInfo", {.example = Examples::Of<PBUnitInfo>([](auto& arg) { arg.unitID = Examples::Aren; })});
+static const RegisteredPopup<PopupUnitInfo> registered("PopupUnitInfo", {
+    .staysCurrent = true, .example = Examples::Of<PBUnitInfo>([](auto& arg) { arg.unitID = Examples::Aren; })});
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/assets/bundle.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/ui/input.hpp"
+#include "engine/ui/input_field.hpp"
 #include "ui/popup/banner_popup.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -176,6 +177,7 @@ void PopupStack::Fill(PopupBase& popup, const Request& request) {
   popup.popupboxType = request.type;
   popup.popupUID = request.uid;
   popup.isBackground = request.overlay;
+  popup.given_ = request.arg;
 }
 void PopupStack::ShowMenu(const Request& request) {
   if (auto* scene = request.menu ? Managers::Scene().CurrentScene() : nullptr) scene->SetMenuVisible(true);
@@ -253,6 +255,26 @@ void PopupStack::ClearPopupBox() {
   for (auto& popup : std::exchange(open_, {}))
     if (popup) popup->node().Destroy();
   ShowOverlay();
+}
+
+// After a lost answer ----------------------------------------------------------------------------
+
+static bool Writes(const PopupBase& popup) {
+  auto fields = popup.node().GetAllInChildren<InputField>();
+  return std::ranges::any_of(fields, [](auto* field) { return !field->text->empty(); });
+}
+void PopupStack::Renew(Node& asker) {
+  auto* scene = Managers::Scene().CurrentScene();
+  if (scene && scene->HasEnded()) return;    // the result of a fight leads away when it closes
+  auto at = std::ranges::find(open_, asker.GetInParents<PopupBase>(), &Handle<PopupBase>::get);
+  if (at == open_.end() || !*at) return;
+  for (auto& popup : std::vector(std::reverse_iterator(at + 1), open_.rend())) {
+    if (!popup || popup->Closing()) continue;
+    if (PopupTraits::Of(popup->popupboxType).staysCurrent || Writes(*popup)) return;
+    Request again{nextUid_++, popup->popupboxType, popup->given_, popup->isBackground, false, popup->node().name};
+    ClosePopupBox(popup.get());
+    if (!IsWindow(*popup)) return requests_.push_back(std::move(again));
+  }
 }
 
 // Questions --------------------------------------------------------------------------------------

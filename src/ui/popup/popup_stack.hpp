@@ -68,6 +68,9 @@ class PopupStack final : public PopupManager {
   void CloseWait() override { Cover(wait_, false); }
   void OpenBlockInputUI() override { Cover(blockInput_, true); }
   void CloseBlockInputUI() override { Cover(blockInput_, false); }
+  // The popup may offer at an old price what was done already. A box closes, for it asks about one thing as it was; a
+  // screen, also the one below the box, opens anew. What the player writes is left as it is.
+  void Renew(Node& asker) override;
   bool IsOpenBlockInputPopup() const { return blockInput_ && blockInput_->ActiveSelf(); }
   void OpenBlackUI() { Cover(black_, true); }
   void CloseBlackUI() { Cover(black_, false); }

@@ -1,0 +1,90 @@
+// An answer is lost with the line, and the player is signed in again by himself: no window goes on showing what was
+// before, nor its price.
+#include "guest.hpp"
+#include "model/popups/equipment.hpp"
+#include "model/popups/gods.hpp"
+#include "model/popups/party.hpp"
+#include "model/popups/pets.hpp"
+#include "model/popups/shop.hpp"
+#include "model/popups/units.hpp"
+#include "ui/popup/examples.hpp"
+
+namespace {
+
+using namespace Defines;
+
+struct Window {
+  const char* name;
+  EPOPUP_TYPE popup;
+  Ref<PopupArg> (*arg)();
+  std::vector<const char*> way;            // from the window to what is paid for
+  const char* request;
+};
+std::ostream& operator<<(std::ostream& out, const Window& window) { return out << window.name; }
+
+const Window windows[] = {
+    {"GodsPocket", EPOPUP_TYPE::PopupGodInventoryEnhanceInfo,
+     Examples::Of<PBGodInventoryEnhanceInfo>([](auto& arg) { arg.type = GodInventoryCategory::Pocket; }),
+     {"confirmBtn"}, "AddGodInventoryEnhanceDataReq"},
+    {"GodWater", EPOPUP_TYPE::PopupGodWaterEnhance, [] { return PopupArg::empty(); },
+     {"classEnhanceBtn"}, "GodWaterLevelUpReq"},
+    {"GodWaterInSteps", EPOPUP_TYPE::PopupGodWaterAutoEnhance,
+     Examples::Of<PBGodWaterAutoEnhance>([](auto& arg) { arg.enhanceType = GodWarterEnhanceType::Revavovez; }),
+     {"classEnhanceBtn"}, "GodWaterCountLevelUpReq"},
+    {"Formation", EPOPUP_TYPE::PopupEnhanceBattleFormation,
+     Examples::Of<PBEnhanceBattleFormation>([](auto& arg) {
+       arg.selectBattleFormation = Defines::PartyFormation::formationLevel2;
+     }),
+     {"enhanceBtn"}, "PartyFormationEnhanceReq"},
+    {"Companion", EPOPUP_TYPE::PopupUnitOvercomeLevelUp,
+     Examples::Of<PBUnitOvercomeLevelUp>([](auto& arg) { arg.targetUnitID = Examples::Mir; }),
+     {"okBtn"}, "OvercomeUnitReq"},
+    {"Pets", EPOPUP_TYPE::PopupPetFusion, Examples::Of<PBPetFusion>([](auto&) {}), {"fusionBtn"}, "FusionPetsReq"},
+    {"Goods", EPOPUP_TYPE::PopupShopPurchase, Examples::Of<PBShopPurchaseArg>([](auto& arg) { arg.shopUID = 42; }),
+     {"purchaseBtn"}, "BuyShopItemReq"},
+    {"PiecesTakenApart", EPOPUP_TYPE::PopupEquipInfo,
+     Examples::Of<PBEquipInfo>([](auto& arg) { arg.uiType = PopupEquipInfo_EEQUIP_UI_TYPE::DECOMPOSITION; }),
+     {"grade1AllSelectBtn", "equipItemDecompositionUI/decompositionBtn"}, "EquipDecompositionReq"},
+};
+
+struct LostAnswer : Guest, testing::WithParamInterface<Window> {
+  void SetUp() override {
+    world.server.game.rich = true;
+    Guest::SetUp();
+  }
+  std::string Shown() {                    // nothing, once it is closed
+    std::string all;
+    if (auto* open = Stack().GetActivePopupBox(GetParam().popup))  // perhaps another than before
+      for (auto* label : open->node().GetAllInChildren<Label>())
+        if (label->ActiveAndEnabled() && !label->text->empty()) all += label->text.Get() + "\n";
+    return all;
+  }
+};
+
+TEST_P(LostAnswer, LeavesNoOldPrice) {
+  auto& window = GetParam();
+  bool lost = false, back = false;
+  world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    back = back || (lost && name == "GetChatServerReq");     // the last of what signing in asks for
+    if (name == window.request && !std::exchange(lost, true)) world.server.game.CutAll();
+  });
+  Open(window.popup, window.arg());
+  Pass(1);
+  std::string before;
+  for (auto* button : window.way) before = Shown(), Click(button);
+  ASSERT_TRUE(Happens([&] { return back; }));
+  Pass(1);
+  EXPECT_TRUE(lost);
+  auto after = Shown();
+  EXPECT_NE(after, before);
+  if (after.empty()) return;
+  Stack().CloseAllPopupBox();
+  Pass(1);
+  Open(window.popup, window.arg());
+  Pass(1);
+  EXPECT_EQ(after, Shown());
+}
+INSTANTIATE_TEST_SUITE_P(, LostAnswer, testing::ValuesIn(windows),
+                         [](auto& info) { return std::string(info.param.name); });
+
+}  // namespace

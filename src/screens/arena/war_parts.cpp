@@ -7,7 +7,6 @@
 #include "model/rules/numbered.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
-#include "state/icons.hpp"
 #include "state/units/level_curves.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
@@ -49,10 +48,8 @@ BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, U
 
 void RangeRewardRow::Init(const RangeReward& reward, int) {
   bool high = reward.from <= reward.trophies;
-  highRankBack->node().SetActive(high);
-  if (high)
-    Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from)
-                                                 : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
+  trophy->node().SetActive(high);
+  if (high) trophy->SetRank(reward.from, reward.crowned);
   rank->SetPlain(RankBand(reward.from, reward.to, reward.toAll));
   rewards->SetItemList(reward.items);
   for (auto& slot : rewards->GetItem()) {

@@ -156,7 +156,7 @@ class RankerWarMainUI final : public Component {
                   .border = account.profileBorder,
                   .experience = progress.unitLevelExp,
                   .accountID = ZKUserInfo::GetAccountID(),
-                  .instead = place ? "" : "–"});
+                  .instead = place ? "" : "-"});
   }
 
   TabPanels tabs_;

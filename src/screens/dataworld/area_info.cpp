@@ -169,7 +169,7 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
     int slot = 0;
     for (auto [toggle, text] : {std::pair{&target1, &areaText1}, {&target2, &areaText2}, {&target3, &areaText3}}) {
       auto name = NameOf(World().GetRecommendAreaDungeonIndex(slot));
-      (*text)->SetPlain(name.empty() ? "–" : name);
+      (*text)->SetPlain(name.empty() ? "-" : name);
       (*toggle)->isOn.Watch(this, [this, slot](bool on) {
         if (!on) return;
         selectRecommendArea = slot;

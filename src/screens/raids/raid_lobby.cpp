@@ -200,6 +200,11 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
   Link<ZWTMPro> freeTicketText{this, "freeTicketText"};
   Link<ResourceRewardUI> ticketCount{this, "ticketCount"};
 
+  void PressBackButton() override {
+    if (picker->node().Active()) picker->node().SetActive(false);
+    else Close();
+  }
+
  private:
   void Start() override {
     if (!arg->info) return Close();

@@ -81,7 +81,7 @@ void BossRaidUnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int) {
 void BossRaidUnitInfoScrollViewItem::Select(bool selected) {
   constexpr Vec3 Grown{1.08f, 1.08f, 1};
   selectObj->SetActive(selected);
-  Tween::Scale(node(), selected ? Grown : Vec3{1, 1, 1}, selected ? 0.5f : 0.2f);
+  Tween::Scale(unitUI->node(), selected ? Grown : Vec3{1, 1, 1}, selected ? 0.5f : 0.2f);
 }
 
 void RaidUnitPicker::Start() {

@@ -38,6 +38,12 @@ struct Market : Guest {
       if (line->tradeItemUI->info->ItemType == Sword)
         return line->node().Parent()->Find("saleListBtn")->Get<Button>()->Click();
   }
+  void OpensTheCheapest() {                                    // Una's, for 11
+    ASSERT_TRUE(
+        Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
+    Click("tradeItemScroll/itemBtn");
+    ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  }
   static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
   static std::int64_t Swords() {
     return std::int64_t(::FindAll(ZKUserInfo::my.Items, &ItemData::ItemType, Sword).size());
@@ -50,10 +56,7 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   auto offered = OffersSword(11);                              // the cheapest of all
   auto coins = Held(Coins), swords = Swords();
   LooksAtSwords();
-  ASSERT_TRUE(
-      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
-  Click("tradeItemScroll/itemBtn");
-  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  OpensTheCheapest();
   Click("purchaseItemUI/purchaseBtn");
   EXPECT_TRUE(Happens([&] { return Held(Coins) == coins - 11 && Swords() == swords + 1; }));
   Post(other->hub, CollectTradeItemReq(offered));
@@ -65,10 +68,7 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
 TEST_F(Market, OneIsBoughtOfWhatATooltipLedTo) {
   OffersSword(11);
   ItemShortcuts::AskOffers(Sword);
-  ASSERT_TRUE(
-      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
-  Click("tradeItemScroll/itemBtn");
-  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  OpensTheCheapest();
   auto swords = Swords();
   Click("purchaseItemUI/purchaseBtn");
   ASSERT_TRUE(Happens([&] { return Swords() == swords + 1; }));
@@ -79,10 +79,7 @@ TEST_F(Market, OneIsBoughtOfWhatATooltipLedTo) {
 TEST_F(Market, WhoComesTooLateSeesWhatIsStillOnSale) {
   auto offered = OffersSword(11);
   ItemShortcuts::AskOffers(Sword);
-  ASSERT_TRUE(
-      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
-  Click("tradeItemScroll/itemBtn");
-  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  OpensTheCheapest();
   Post(other->hub, CancelTradeItemReq(offered));
   other->Take<PCancelTradeItemAck>();
   Click("purchaseItemUI/purchaseBtn");
@@ -93,10 +90,7 @@ TEST_F(Market, WhoComesTooLateSeesWhatIsStillOnSale) {
 TEST_F(Market, ALateRefusalLeavesWhatThePlayerLooksAtMeanwhile) {
   auto offered = OffersSword(11);
   ItemShortcuts::AskOffers(Sword);
-  ASSERT_TRUE(
-      Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
-  Click("tradeItemScroll/itemBtn");
-  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  OpensTheCheapest();
   Post(other->hub, CancelTradeItemReq(offered));
   other->Take<PCancelTradeItemAck>();
   Part("purchaseItemUI/purchaseBtn").Click();
@@ -106,6 +100,17 @@ TEST_F(Market, ALateRefusalLeavesWhatThePlayerLooksAtMeanwhile) {
   popup->GetInChildren<TradePurchaseItemUI>(Hidden::Include)->SetItem(next);
   ASSERT_TRUE(Happens([this] { return Words("tradeItemScroll/priceText") != "11"; }));
   EXPECT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+}
+
+TEST_F(Market, TheBackKeyClosesWhatIsLookedAtFirst) {
+  OffersSword(11);
+  ItemShortcuts::AskOffers(Sword);
+  OpensTheCheapest();
+  popup->Get<PopupBase>()->PressBackButton();
+  EXPECT_FALSE(Find("purchaseItemUI/purchaseBtn"));
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupTrade));
+  popup->Get<PopupBase>()->PressBackButton();
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTrade); }));
 }
 
 TEST_F(Market, AGroupIsAskedForAgainAfterOneOfItsCategories) {

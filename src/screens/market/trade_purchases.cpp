@@ -170,9 +170,9 @@ class TradePurchasesUI final : public TradeUI {
     if (!std::exchange(shown_, true)) categories->Choose(TradeItemGroup::Weapon);
   }
   bool Back() override {
-    if (!filterUI->node().Active()) return false;
-    filterUI->Close();
-    return true;
+    for (TradeUI* panel : std::initializer_list<TradeUI*>{filterUI.get(), purchaseItemUI.get()})
+      if (panel->node().Active()) return panel->Close(), true;
+    return false;
   }
 
  private:

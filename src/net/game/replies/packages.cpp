@@ -8,6 +8,7 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/bosses/boss_raid.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"
@@ -34,7 +35,10 @@ Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
     auto scene = Managers::Scene().CurrentSceneType();
     return (scene == came || scene == Define::Scene::AFKTrainingScene) && !FightsFloorBoss();
   };
-  auto isFree = [=] { return isHere() && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup(); };
+  auto isFree = [=] {
+    return isHere() && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup() &&
+           !ZKUserInfo::my.bossRaidInfo->CurrentRoomInfo;
+  };
   auto visit = Managers::Server().Visit();     // it is for nobody else
   while (!isFree()) {
     co_await Until([=] { return visit.Cancelled() || isFree() || ShowsOffer(); });

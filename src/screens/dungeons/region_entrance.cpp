@@ -80,10 +80,6 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     int region = int(floor_->region);
     for (int half = 1; auto* image : {&regionBackImage, &regionRightBackImage})
       Run(Icons::Show(*image, Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_{}", region, half++)));
-    constexpr Color StartColors[]{
-        {0.94f, 0.7f, 0.29f, 1}, {0.5f, 0.75f, 0.54f, 1}, {0.53f, 0.71f, 0.89f, 1}, {0.91f, 0.6f, 0.49f, 1}};
-    if (region >= 1 && region <= int(std::size(StartColors)))
-      startBtn->node().Get<Image>()->color = StartColors[region - 1];
     Run(Icons::ShowEffect(&regionRightBackImage->node(), Define::EffectPrefabType::RegionFloorEntry,
                           fmt::format("ef_ui_regionfloor_bg_light_{}", region)));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, floor_->region, "d"));

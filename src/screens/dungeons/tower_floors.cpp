@@ -4,17 +4,15 @@
 #include "state/icons.hpp"
 
 void RicePotFloorScrollViewItem::Init(Ref<RicepotFloorInfoScript> floor, bool selected) {
-  constexpr Color Locked{0.95f, 0.32f, 0.32f, 1}, Open{1, 0.99f, 0.89f, 1}, Chosen{1, 0.93f, 0.65f, 1};
-  constexpr Color LockedPlate{0.62f, 0.56f, 0.52f, 1}, OpenPlate{0.53f, 0.65f, 0.54f, 1}, NextPlate{1, 1, 1, 1};
   info = floor;
   int won = ZKUserInfo::RicePotRecord()->completeFloorID;
   bool open = ZKUserInfo::CheckRicePotFloorOpenCondition(floor->floor), next = floor->floor == won + 1;
   for (auto* text : {&difficultTxt, &difficultBicTxt}) (*text)->SetText(floor->floor);
-  difficultTxt->SetColor(open ? Open : Locked);
-  difficultBicTxt->SetColor(open ? Chosen : Locked);
+  difficultTxt->SetColor(Color::Hex(open ? 0xfffde4ff : 0xf15151ff));
+  difficultBicTxt->SetColor(Color::Hex(open ? 0xffeca5ff : 0xf15151ff));
   difficultTxt->node().SetActive(!selected);
   difficultBicTxt->node().SetActive(selected);
-  image->color = !open ? LockedPlate : next ? NextPlate : OpenPlate;
+  image->color = Color::Hex(!open ? 0x9d8f85ff : next ? 0xffffffff : 0x87a589ff);
   selectObj->SetActive(selected);
   nextObj->SetActive(next && !selected);
   bool special = floor->floorClearSpecialRewardType > 0 && won < floor->floor;

@@ -4,7 +4,6 @@
 #include "core/service_info.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/bosses/world_boss.hpp"
-#include "state/icons.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -145,17 +144,15 @@ void BossRewardRow::Init(const BossReward& reward, int) {
   rewardScrollView->SetItemList(reward.items);
   int open = rewardScrollView->GetItemCount() - reward.locked;
   for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();
-  bossIcon->node().SetActive(reward.weeksBoss);
-  SetReached(reward.reached);
-  newObj->SetActive(reward.isNew);
-  if (reward.isNew) rewardScrollView->AllGet();
-  if (reward.weeksBoss)
-    Run(Icons::Show(bossIcon, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_icon_{}_{}", reward.weeksBoss,
-                                           reward.reached ? 1 : 2)));
+  bossIcon->node().SetActive(reward.mark.has_value());
+  if (reward.mark) Run(Icons::Show(bossIcon, *reward.mark));
+  SetReached(reward.reached, reward.isNew);
 }
-void BossRewardRow::SetReached(bool now) {
+void BossRewardRow::SetReached(bool now, bool isNew) {
   reached = now;
-  reachedObj->SetActive(now && !bossIcon->node().ActiveSelf());  // the boss's mark has a tick itself
+  newObj->SetActive(isNew);
+  if (isNew) rewardScrollView->AllGet();
+  reachedObj->SetActive(now && !isNew && !bossIcon->node().ActiveSelf());
   goalText->SetColor(Color::Hex(now ? 0xffeca5ff : 0xffffffff));
 }
 
@@ -174,9 +171,7 @@ Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::i
   for (std::size_t i = 0; i < goals.size() && i < rewards->GetItem().size(); ++i) {
     auto& row = *rewards->GetItem()[i];
     if (row.reached || after < goals[i].score) continue;
-    row.SetReached(true);
-    row.rewardScrollView->AllGet();
-    row.newObj->SetActive(true);
+    row.SetReached(true, true);
     if (skips_) continue;
     rewards->scrollRect->ScrollTo(*row.node().rect());
     co_await Seconds(0.1);

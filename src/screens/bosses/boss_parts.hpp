@@ -2,8 +2,9 @@
 // What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of
 // rewards.
 #include "model/rules/rewards.hpp"
-#include "ui/lists/copies.hpp"
+#include "state/icons.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
+#include "ui/lists/copies.hpp"
 #include "ui/widgets/guild_mark.hpp"
 #include "ui/widgets/rank_badge.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -111,7 +112,7 @@ struct BossReward {
   bool isNew = false;                      // reached just now
   int medal = 0;                           // of the first three places: it stands for the goal
   bool crowned = false;                    // the medal of who wins a season
-  int weeksBoss = 0;                       // whose mark stands before it
+  std::optional<Icons::Icon> mark;         // that stands before it and tells whether it is reached
 };
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items);
@@ -125,7 +126,7 @@ class BossRewardRow final : public BaseScrollViewItem<BossReward> {
   Link<Node> reachedObj{this, "reachedObj"}, newObj{this, "newObj"};
 
   void Init(const BossReward& reward, int) override;
-  void SetReached(bool reached);
+  void SetReached(bool reached, bool isNew);
   bool reached = false;
 };
 

@@ -51,14 +51,14 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     if (arg->bossType == ZararAruvOve) return;
     for (auto* image : {&bottomImage, &bestScoreImage, &curScoreImage, &dayRewardBoxImage}) {
       (*image)->node().SetActive(true);
-      Run(Icons::Show(*image, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_bx_{}_{}",
-                                           int(arg->bossType), image == &bottomImage ? 2 : 3)));
+      Run(Icons::Show(*image, BossScores::ArtOf("bx", arg->bossType, image == &bottomImage ? 2 : 3)));
     }
+    auto write = [this](Color best, Color current) {
+      bestScoreText->SetColor(best), currentScoreText->SetColor(current);
+    };
     auto& colors = ZelvSetting::Instance();
-    bool second = int(arg->bossType) == 2;
-    if (!second && int(arg->bossType) != 3) return;
-    bestScoreText->SetColor(second ? colors.bestScoreBossType2 : colors.bestScoreBossType3);
-    currentScoreText->SetColor(second ? colors.currentScoreBossType2 : colors.currentScoreBossType3);
+    if (arg->bossType == RodUzorAri) write(colors.bestScoreBossType2, colors.currentScoreBossType2);
+    if (arg->bossType == VodizezuRezidudu) write(colors.bestScoreBossType3, colors.currentScoreBossType3);
   }
   Task<> Reveal() {
     auto before = Fought().day, now = Fought().fought;
@@ -151,8 +151,7 @@ class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonRe
     int rank = arg->preWeekData ? arg->preWeekData->rank : 0;
     auto row = DataManager::GetBossRankingWeekGetReward(rank);
     rankText->SetText(rank);
-    Run(Icons::Show(trophyImage, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_trophy_{}_{}",
-                                              int(arg->raidBossType), row ? row->trophyImg : Unranked)));
+    Run(Icons::Show(trophyImage, BossScores::ArtOf("trophy", arg->raidBossType, row ? row->trophyImg : Unranked)));
     Run(Icons::Show(wingImage, BossScores::ArtOf("bx", arg->raidBossType, 4)));
     int place = 0;
     for (auto& item : arg->resourceList)

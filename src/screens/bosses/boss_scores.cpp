@@ -33,15 +33,15 @@ Color InkOf(Boss boss) {
 Icons::Icon ArtOf(const char* what, Boss boss) {
   return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}", what, int(boss));
 }
-Icons::Icon ArtOf(const char* what, Boss boss, int place) {
-  return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}_{}", what, int(boss), place);
+Icons::Icon ArtOf(const char* what, Boss boss, int form) {
+  return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}_{}", what, int(boss), form);
 }
 
-Task<> Dress(Button& button, Boss boss, int place) {
+Task<> Dress(Button& button, Boss boss, int form) {
   auto* image = button.node().Get<Image>();
   image->kind = ImageKind::Sliced;
   image->color = Color{1, 1, 1, 1};        // the picture has one
-  return Icons::Show(image, ArtOf("startbtn", boss, place));
+  return Icons::Show(image, ArtOf("startbtn", boss, form));
 }
 
 bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal) {
@@ -65,7 +65,7 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
                        .items = ZKUserInfo::WithoutLocked(RewardsOf(*goal)),
                        .reached = reached,
                        .isNew = reached && !held,
-                       .weeksBoss = int(boss)});
+                       .mark = ArtOf("icon", boss, reached ? 1 : 2)});
   }
   return rewards;
 }

@@ -16,8 +16,8 @@ Best ThisWeek(Boss boss);
 Ref<BossScoreInfoScript> RowOf(Boss boss);
 Color InkOf(Boss boss);
 Icons::Icon ArtOf(const char* what, Boss boss);
-Icons::Icon ArtOf(const char* what, Boss boss, int place);  // what has it in several places
-Task<> Dress(Button& button, Boss boss, int place);         // that leads to him
+Icons::Icon ArtOf(const char* what, Boss boss, int form);  // what has several
+Task<> Dress(Button& button, Boss boss, int form);         // that leads to him
 
 bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal);
 // What a day's best earns, the smallest first. What `now` has reached and `before` hadn't is new.

@@ -16,12 +16,11 @@ void EventScoreRewardScrollViewItem::Init(const EventScoreReward& reward, int) {
   scoreText->SetColor(reached ? Color{1, 0.93f, 0.65f, 1} : Color{1, 1, 1, 1});
   auto show = [](ResourceRewardScrollView& list, Node& mark, const EventScoreReward::Part& part) {
     list.SetItemList(part.items);
-    part.reached ? list.AllComplete() : list.AllDeComplete();
+    part.reached && !part.isNew ? list.AllGet() : list.AllNotGet();
     mark.SetActive(part.isNew && !part.items.empty());
   };
   show(*normalRewardScrollView, *normalNewObj, reward.basic);
   show(*specialRewardScrollView, *specialNewObj, reward.special);
-  completeEffectObj->SetActive(reward.basic.isNew && reward.special.isNew);
 }
 
 namespace {

@@ -18,7 +18,6 @@ class EventScoreRewardScrollViewItem final : public BaseScrollViewItem<EventScor
   Link<ResourceRewardScrollView> normalRewardScrollView{this, "normalRewardScrollView"},
       specialRewardScrollView{this, "specialRewardScrollView"};
   Link<Node> normalNewObj{this, "normalNewObj"}, specialNewObj{this, "specialNewObj"};
-  Link<Node> completeEffectObj{this, "completeEffectObj"};   // both are new
 
   void Init(const EventScoreReward& reward, int) override;
   bool reached = false;

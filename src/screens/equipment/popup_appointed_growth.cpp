@@ -1,6 +1,5 @@
 // Growth by several steps at once: up to a goal that the player chooses, as far as he can pay.
 #include "model/popups/equipment.hpp"
-#include "model/rules/numbers.hpp"
 #include "screens/equipment/awaken_steps.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/growth_costs.hpp"
@@ -20,8 +19,7 @@ class AppointedGrowth : public PopupOf<Arg> {
   ItemHead head{this};
   CostView cost{this};
   Link<AdvSlider> slider{this, "slider"};                    // the goal
-  Link<ZWTMPro> curLevel{this, "curLevel"}, targetLevel{this, "targetLevel"},
-      ownGold{this, "ownGold"};
+  Link<ZWTMPro> curLevel{this, "curLevel"}, targetLevel{this, "targetLevel"};
   Link<Button> cancelBtn{this, "cancelBtn"}, growBtn{this, "growBtn"};
 
  protected:
@@ -48,7 +46,6 @@ class AppointedGrowth : public PopupOf<Arg> {
     targetLevel->SetText(level);
     bool payable = cost.Show(plan_.Cost(level - Level())) && level <= reachable_;
     growBtn->interactable = payable;
-    ownGold->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(CostView::Gold)));
     ShowGoal(level, payable);
   }
   LevelPlan plan_;

@@ -5,7 +5,6 @@
 #include "engine/tween.hpp"
 #include "model/operations.hpp"
 #include "model/popups/equipment.hpp"
-#include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -46,7 +45,6 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
   // Lead to the stones that never fail, and to the awakening that the god inventory asks for next.
   Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
-  Link<ZWTMPro> ownGold{this, "ownGold"};
   Link<EquipItemUI> baseItemResourceUI{this, "baseItemResourceUI"}, resultItemImageUI{this, "resultItemImageUI"};
   Link<Node> prepareEffect{this, "prepareEffect"}, successEffect{this, "successEffect"}, failEffect{this, "failEffect"},
       bigfailEffect{this, "bigfailEffect"};
@@ -211,7 +209,6 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     cost.Show(DataManager::GetEnhanceCost(*step));
     enhanceSuccessPer->SetText(GrowthPanel::Percent(DataManager::GetEnhanceOdds(*step, item_->ItemUID)));
     tryCountText->SetText(tries_);
-    ownGold->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(CostView::Gold)));
   }
 
   // Other ways ----------------------------------------------------------------------------------

@@ -24,7 +24,7 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
   ItemHead head{this};
   CostView cost{this};
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
-  Link<ZWTMPro> countText{this, "countText"}, ownGold{this, "ownGold"};
+  Link<ZWTMPro> countText{this, "countText"};
   Link<Button> stopBtn{this, "stopBtn"};
 
  private:
@@ -73,7 +73,6 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
     forgeOptionUI->Init(*arg->itemData);
     forgeOptionUI->SetProtectImage(KeptLines(*arg));
     countText->SetText(count_);
-    ownGold->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(CostView::Gold)));
     return cost.Show({{stone_, cost_->costMaterialVal}}, cost_->gold);
   }
   // The first one of a run may lose what there is; all others look first.

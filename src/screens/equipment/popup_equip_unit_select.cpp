@@ -5,6 +5,7 @@
 #include "model/popups/equipment.hpp"
 #include "model/popups/items.hpp"
 #include "screens/equipment/growth_panel.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -154,7 +155,10 @@ static const RegisteredPopup<PopupCraftUnitSelect> region(
     "PopupCraftUnitSelect", {.example = Examples::Of<PBCraftUnitSelect>([](auto& arg) {
                                arg.unitID = Examples::Aren, arg.regionStatType = {EStatType::ATK, 45};
                              })});
-static const RegisteredPopup<PopupCraftYesNo> craft("PopupCraftYesNo", {
-    .example = Examples::Of<PBCraftYesNo>([](auto& arg) { arg.craftItemName = "Dawn Sword", arg.craftCount = 1; })});
+static const RegisteredPopup<PopupCraftYesNo> craft(
+    "PopupCraftYesNo", {.example = Examples::Of<PBCraftYesNo>([](auto& arg) {
+                          arg.craftItemName = Managers::String().GetString(DataManager::GetItemName(Examples::Sword));
+                          arg.craftCount = 1;
+                        })});
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "ui/items/cost_view.hpp"
 
+#include "model/rules/numbers.hpp"
 #include "state/items/items.hpp"
 
 bool CostView::Show(std::vector<Price> materials, std::int64_t gold) {
@@ -13,5 +14,7 @@ bool CostView::Show(std::vector<Price> materials, std::int64_t gold) {
   }
   if (notEnoughNotice) notEnoughNotice->SetActive(!enough);
   requireGold->Init(Gold, gold);
-  return enough && ZKUserInfo::GetResourceValue(Gold) >= gold;
+  auto held = ZKUserInfo::GetResourceValue(Gold);
+  if (ownGold) ownGold->SetText(Extension::ValueToString(held));
+  return enough && held >= gold;
 }

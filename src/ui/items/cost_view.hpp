@@ -19,6 +19,7 @@ class CostView {
   using Price = ItemPrice;                                   // of nothing or none of it is no price
   Link<EquipAdvanceMaterialCountUI> requireMaterial{owner_, "requireMaterial"};  // copied for each
   Link<ResourceRewardUI> requireGold{owner_, "requireGold"};
+  Link<ZWTMPro> ownGold{owner_, "ownGold", Optional};        // what the player has
   Link<Node> notEnoughNotice{owner_, "notEnoughNotice", Optional};  // materials are lacking
 
   bool Show(std::vector<Price> materials, std::int64_t gold);  // whether the player can pay all of it

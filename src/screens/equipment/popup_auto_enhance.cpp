@@ -45,7 +45,6 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
   // Lead to the stones that never fail, and to the awakening that the god inventory asks for next.
   Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
-  Link<EquipItemUI> baseItemResourceUI{this, "baseItemResourceUI"}, resultItemImageUI{this, "resultItemImageUI"};
   Link<Node> prepareEffect{this, "prepareEffect"}, successEffect{this, "successEffect"}, failEffect{this, "failEffect"},
       bigfailEffect{this, "bigfailEffect"};
   Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"},
@@ -136,11 +135,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     if (reason) errorText->SetStringID(reason);
     okButton->node().SetActive(true);
     if (!tries_) co_return Show(NothingDone);
-    head.Show(item_);                                        // the last step wasn't drawn
-    tryCountText->SetText(tries_);
     ShowLevels(*before_, item_->enhance);
-    baseItemResourceUI->Init(before_);
-    resultItemImageUI->Init(item_);
     consumedItemList->Init(spent_);
     displayReceiveItemList->Init(gained_);
     Show(Spent);
@@ -160,7 +155,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
         co_return NoAnswer;
       }
       Count(*answer, price);
-      if (item_->enhance < most_) Draw();
+      Draw();
       if (item_->enhance < goal_) co_await Seconds(skips_ ? 0.01 : 1.1);
     } while (item_->enhance < goal_ && !stops_);
     co_return 0;
@@ -202,13 +197,13 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     if (count > 0) ExtendedHelper::AddItem(items, *ExtendedHelper::ItemOf(itemType, count));
   }
   void Draw() {
-    auto step = DataManager::GetEnhanceScriptInfo(*item_);
-    if (!step) return;
     head.Show(item_);
+    tryCountText->SetText(tries_);
+    auto step = item_->enhance < most_ ? DataManager::GetEnhanceScriptInfo(*item_) : nullptr;
+    if (!step) return;                                       // it can't grow any further
     ShowLevels(*item_, item_->enhance + 1);
     cost.Show(DataManager::GetEnhanceCost(*step));
     enhanceSuccessPer->SetText(GrowthPanel::Percent(DataManager::GetEnhanceOdds(*step, item_->ItemUID)));
-    tryCountText->SetText(tries_);
   }
 
   // Other ways ----------------------------------------------------------------------------------

@@ -85,7 +85,6 @@ void GodInventoryCollectionInfoUI::Celebrate(Levels before) {
          now.enhance);
   }
   if (before.group > 0 && before.group < now.group) {
-    CompleteEffect->SetActive(true);
     auto reached = New<PBGodInventoryGroupLevelUp>();
     tell(reached, reached->OnGodInventoryGroupLevelUpClose, EPOPUP_TYPE::PopupGodInventoryGroupLevelUp, now.group);
   }

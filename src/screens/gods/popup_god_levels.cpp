@@ -85,6 +85,7 @@ class LevelReached : public PopupOf<Arg> {
   Link<Image> collectionGroupImage{this, "collectionGroupImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, levelText{this, "levelText"};
   Link<CollectionInfoUI> stats{this, "stats"};
+  Link<Node> lvUpObj{this, "lvUpObj"};                       // waits for the picture
 
  protected:
   void Start() override {
@@ -95,28 +96,28 @@ class LevelReached : public PopupOf<Arg> {
     });
     titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(arg.type));
     levelText->SetText(arg.level);
-    this->Run(Icons::LoadGodInventoryGroupImage(collectionGroupImage, int(arg.type)));
+    this->Run(ShowPicture());
     stats->Show(Gains());
   }
   virtual std::vector<CollectionInfoUI::Stat> Gains() const = 0;
   virtual const std::shared_ptr<Event<int>>& Closed() const = 0;
+
+ private:
+  Task<> ShowPicture() {
+    lvUpObj->SetActive(false);
+    co_await Icons::LoadGodInventoryGroupImage(collectionGroupImage, int(this->arg->type));
+    lvUpObj->SetActive(true);
+  }
 };
 class PopupGodInventoryEnhanceLevelUp final : public LevelReached<PBGodInventoryEnhanceLevelUp> {
  public:
   Link<ZWTMPro> text{this, "text"};                          // the region of the category
-  Link<Node> lvUpObj{this, "lvUpObj"};                       // waits for the picture
 
  private:
   void Start() override {
     LevelReached::Start();
-    Run(ShowWithPicture());
     text->SetPlain(GameTexts::GetRegionTypeString(
         arg->type <= GodInventoryCategory::Featherbough ? UnitRegionType(int(arg->type)) : UnitRegionType::None));
-  }
-  Task<> ShowWithPicture() {
-    lvUpObj->SetActive(false);
-    co_await Icons::LoadGodInventoryGroupImage(collectionGroupImage, int(arg->type));
-    lvUpObj->SetActive(true);
   }
   const std::shared_ptr<Event<int>>& Closed() const override { return arg->OnGodInventoryEnhanceLevelUpClose; }
   std::vector<CollectionInfoUI::Stat> Gains() const override {
@@ -147,13 +148,11 @@ class GodLevelLine final : public Component {
  public:
   Link<ZWTMPro> levelText{this, "levelText"};
   Link<CollectionInfoUI> stats{this, "stats"};
-  Link<Node> selectObj{this, "selectObj"};                   // its stats are in force
-  Setting<Color> levelColor{this, "levelColor"};             // then
+  Setting<Color> levelColor{this, "levelColor"};             // while its stats are in force
   template <class Row>
   void Init(const Ref<Row>& row, bool reached) {
     levelText->SetText(row->level);
     stats->Show(StatsOf(row));
-    selectObj->SetActive(reached);
     if (!reached) return;
     levelText->SetColor(levelColor);
     for (auto* stat : stats->node().GetAllInChildren<BaseStatDesc>()) stat->SetColor(levelColor);

@@ -27,19 +27,9 @@ class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectPa
   Link<Button> backBtn{this, "backBtn"};
   Link<BossPartyCard> party1{this, "party1"}, party2{this, "party2"};
 
-  void PressBackButton() override {
-    if (!std::exchange(leaves_, true)) Run(FadeOut());
-  }
+  void PressBackButton() override { Run(FadeAndClose(this)); }
 
  private:
-  Task<> FadeOut() {
-    auto& group = node().GetOrAdd<CanvasGroup>();
-    group.interactable = false;
-    co_await Tweens::Fade(group, 0, 0.2f).Ended();
-    Close();
-  }
-  bool leaves_ = false;
-
   void Start() override {
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     Offer(*party1, arg->partyList.first);

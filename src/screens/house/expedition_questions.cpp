@@ -133,8 +133,9 @@ class PopupAgitExpeditionGetReward final : public PopupOf<PBAgitExpeditionGetRew
       to.x += by;
       Tween::Move(node, to, duration).SetEase(Ease::OutQuad);
     };
-    slide(*basicGetObj, -moveX);
-    slide(*bounusGetObj, moveX);
+    float middle = (basicGetObj->rect()->Width() - bounusGetObj->rect()->Width()) / 4;  // of both together
+    slide(*basicGetObj, middle - moveX);
+    slide(*bounusGetObj, middle + moveX);
   }
   Copies<ResourceRewardUI> rewards_{rewardOrigin};
 };

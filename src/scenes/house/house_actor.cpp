@@ -87,7 +87,7 @@ void HouseDweller::Init(AgitUnit& body) { body_ = &body; }
 
 void HouseDweller::Start() {
   getReward_ = &AddWords(node(), "Reward", {0, 1.9f, -1}, 0.4f);
-  getReward_->text = "❤";
+  getReward_->text = Gift();
   getReward_->color = Color(0.94f, 0.7f, 0.29f);
   rewardText_ = &AddWords(node(), "RewardCount", {0, 1.65f, -1}, 0.25f);
   love_ = &AddWords(node(), "Love", {0, 2.2f, -1}, 0.7f);

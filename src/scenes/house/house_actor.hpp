@@ -51,6 +51,7 @@ class HouseDweller : public Component {
   virtual void Tapped() = 0;
   virtual void Claim(std::function<void()> resume) = 0;
   virtual bool Claimable() const = 0;
+  virtual const char* Gift() const = 0;  // what it has for the player, as a sign over its head
   virtual void Live() {}  // every frame
 
   bool Once(const std::string& name, std::function<void()> then);
@@ -85,6 +86,7 @@ class AgitUnitAI final : public HouseDweller {
   void Tapped() override;
   void Claim(std::function<void()> resume) override;
   bool Claimable() const override;
+  const char* Gift() const override { return "❤"; }
 
   std::string Play(int from, int to,
                    std::function<void()> then);  // one of its motions; "" when it knows none of them
@@ -102,6 +104,7 @@ class AgitCitizenAI final : public HouseDweller {
   void Tapped() override;
   void Claim(std::function<void()> resume) override;
   bool Claimable() const override;
+  const char* Gift() const override { return "🐟"; }
   Task<> ShowMountedEffect();
   Handle<Label> effect_;
   bool shown_ = false;

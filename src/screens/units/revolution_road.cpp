@@ -26,7 +26,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-void RoadWalker::Show(const UnitInfoScript& unit, int step, Icons::Icon landscape) {
+void RoadWalker::Show(const UnitInfoScript& unit, Icons::Icon landscape) {
   bool owned = ZKUserInfo::CheckOwnUnit(unit.unitID);
   if (unitProfile->unitID != unit.unitID || unitProfile->spineOn != owned) {
     unitProfile->spineOn = owned;
@@ -34,7 +34,6 @@ void RoadWalker::Show(const UnitInfoScript& unit, int step, Icons::Icon landscap
     backAni->StartPlay();
   }
   zubName->SetStringID(unit.nameID);
-  revoiutionStep->SetText(step);
   owner_->Run(Icons::LoadClassTypeIconAsync(classIcon, unit.classType, "a"));
   owner_->Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(unit), "a"));
   owner_->Run(Icons::Show(back, std::move(landscape)));
@@ -73,10 +72,8 @@ class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<Re
 
  private:
   void Start() override {
-    completeBtn->clicked.Subscribe(this, [this] {
-      Run(ShineFor(effectWhenClickReward.get(), 3));
-      asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false));
-    });
+    completeBtn->clicked.Subscribe(
+        this, [this] { asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false)); });
     moveBtn->clicked.SubscribeFirst(3, this, [this] {
       using enum MissionClearType;
       bool byCondition = IsOneOf(info_->clearType, GodInventoryCount, GodInventoryClear, FriendShipGrade,
@@ -107,7 +104,7 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
  public:
   Link<Image> icon{this, "icon"};
   Link<Node> selectObj{this, "selectObj"}, lockObj{this, "lockObj"}, redDot{this, "redDot"};
-  Link<Node> noneList{this, "noneList"}, getList{this, "getList"};  // whether he is with the player
+  Link<Node> getList{this, "getList"};  // he is with the player
   Ref<RevolutionRoadInfoScript> info;
   void Init(const Ref<RevolutionRoadInfoScript>& road, int) override {
     info = road;
@@ -120,9 +117,7 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
     lockObj->SetActive(locked);
     icon->material = locked ? Material::Gray() : nullptr;
     redDot->SetActive(walked && ZKUserInfo::RoadWaits(*walked));
-    bool owned = ZKUserInfo::CheckOwnUnit(info->unitID);
-    noneList->SetActive(!owned);
-    getList->SetActive(owned);
+    getList->SetActive(ZKUserInfo::CheckOwnUnit(info->unitID));
   }
 };
 static const Registered<RevolutionRoadScrollViewItem> road("RevolutionRoadScrollViewItem");
@@ -203,8 +198,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     RoadPage page(*road);
     missionScrollViewObj->SetActive(!page.finished);
     noneMissionObj->SetActive(page.finished);
-    walker.Show(*unit, road->revolutionRoadPage - page.finished,
-                Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID));
+    walker.Show(*unit, Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID));
     Run(Icons::Show(backLeftTop, Icons::Named("ui/scene/revolutionroad", "revolutionroad_step_bg_{}_{}", unit->unitID,
                                               road->revolutionRoadPage - page.finished)));
     missionScrollView->SetItemList(page.missions);

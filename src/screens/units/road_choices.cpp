@@ -41,7 +41,8 @@ class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
     memberRevolutionBtn->clicked.SubscribeFirst(1, this, [this] { Run(ChooseMember()); });
     bool locked = memberRevlolutionLockContents->IsLock();
     memberRevolutionBtn->interactable = !locked;
-    if (locked) lockText->SetText(memberRevlolutionLockContents->openValue);
+    lockText->node().SetActive(locked);
+    lockText->SetText(memberRevlolutionLockContents->openValue);
     zubRedDot->SetActive(ZKUserInfo::ZubRoadsWait());
     memberRedDot->SetActive(!locked && ZKUserInfo::MemberRoadsWait());
   }

@@ -20,7 +20,6 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
   Link<Button> completeBtn{this, "completeBtn"}, moveBtn{this, "moveBtn"},
       dungeonBtn{this, "dungeonBtn"};  // collect; go there; fight
   Link<Node> completedObj{this, "completedObj"};
-  Link<Node> ableToGetReward{this, "ableToGetReward"}, effectWhenClickReward{this, "effectWhenClickReward"};
 
  protected:
   enum class State { Open, Complete, Collected };
@@ -32,8 +31,6 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
     rewardItem->node().SetActive(reward > 0);
     if (reward > 0) rewardItem->Init(reward, count);
     completedObj->SetActive(state == State::Collected);
-    ableToGetReward->SetActive(state == State::Complete);
-    effectWhenClickReward->SetActive(false);
     completeBtn->node().SetActive(state == State::Complete);
     for (auto* button : {&moveBtn, &dungeonBtn}) (*button)->node().SetActive(false);
   }
@@ -52,8 +49,8 @@ class RoadWalker {
   Link<UIOpenAni> backAni{owner_, "backAni"};  // the landscape comes in with him
   Link<Image> back{owner_, "back"}, classIcon{owner_, "classIcon"}, regionTypeIcon{owner_, "regionTypeIcon"};
   Link<ResourceProfileUI> unitProfile{owner_, "unitProfile"};
-  Link<ZWTMPro> zubName{owner_, "zubName"}, revoiutionStep{owner_, "revoiutionStep"};
-  void Show(const UnitInfoScript& unit, int step, Icons::Icon landscape);
+  Link<ZWTMPro> zubName{owner_, "zubName"};
+  void Show(const UnitInfoScript& unit, Icons::Icon landscape);
 };
 
 // The gauge of a page or step, with what its end brings.

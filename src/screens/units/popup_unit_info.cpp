@@ -80,8 +80,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Link<Button> filterButton{this, "filterButton"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<UIOpenAni> unitProfileAni{this, "unitProfileAni"};
-  Link<Node> unitProfileParent{this, "unitProfileParent"}, growthProfileParent{this, "growthProfileParent"},
-      viewProfileParent{this, "viewProfileParent"};  // where he stands: among his stats, where he grows, alone
+  Link<Node> unitProfileParent{this, "unitProfileParent"},
+      viewProfileParent{this, "viewProfileParent"};  // where he stands beside the pages, and alone
   Link<Node> equipItemUIObj{this, "equipItemUIObj"};
   Link<UnitEquipSlotUI> equipItemUI{this, "equipItemUI"};  // copied for each slot
   Link<Button> equipBtn{this, "equipBtn"}, equipPresetBtn{this, "equipPresetBtn"},
@@ -201,6 +201,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
 
   void ShowPage() {
     auto page = state_.Get();
+    ShowViewMode(page == VIEW_MODE);  // first, for hidden tabs don't switch each other off
     if (page == REVOLUTION && infoToggle->group) infoToggle->group->AllOff();  // it has no tab
     for (auto& look : Pages()) {
       if (page == VIEW_MODE) break;  // the last one fades with the rest
@@ -211,8 +212,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       look.node->Get<UnitPage>()->UpdateUI();
     }
     for (auto* help : {&semiTutoBtn->node(), skillGuideBtn.get()}) help->SetActive(page == SKILL_GROW_UP);
-    ShowViewMode(page == VIEW_MODE);
-    Place(page == VIEW_MODE ? *viewProfileParent : page == BASE ? *unitProfileParent : *growthProfileParent);
+    Place(page == VIEW_MODE ? *viewProfileParent : *unitProfileParent);
   }
   void Place(Node& parent) {  // he goes there from where he is seen
     auto& unit = unitProfile->node();
@@ -223,7 +223,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     unit.SetWorldPosition(from);
     Tweens::Anchored(*unit.rect(), {}, 0.2f);
   }
-  void Update() override {  // nor is he there at once when a screen before this one is gone
+  void Update() override {  // he fades in again once nothing covers this screen
     auto* canvas = node().Get<Canvas>();
     bool seen = !canvas || canvas->Enabled();
     if (std::exchange(isSeen_, seen) != seen) unitProfile->SpineObjFadeInOut(seen);

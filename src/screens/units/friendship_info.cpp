@@ -58,8 +58,6 @@ class FriendShipGiftItemUI final : public Component {
     useCountTxt->node().SetActive(count > 0);
     clearBtn->node().SetActive(count > 0);
     curCountTxt->Init(itemData->ItemType, HaveCount - count);
-    curCountTxt->SetColor(count > 0 ? Color(1, 0xFD / 255.f, 0xE4 / 255.f, 1)
-                                    : Color(0xCB / 255.f, 0x7C / 255.f, 0x47 / 255.f, 1));
   }
   std::int64_t GetGiftPoint() const { return UseCount * each; }
 

@@ -23,8 +23,7 @@ float Share(std::int64_t points, std::int64_t from, std::int64_t to) {
 class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<FriendshipRewardScript>> {
  public:
   Link<ZWTMPro> indexText{this, "indexText"};
-  Link<Node> completeObj{this, "completeObj"}, curObj{this, "curObj"},
-      nextObj{this, "nextObj"};  // it was claimed, it is next, or comes later
+  Link<Node> completeObj{this, "completeObj"}, curObj{this, "curObj"};  // it was claimed; it is next
   Link<ResourceRewardUI> rewawrd1{this, "rewawrd1"};
   Link<Image> gauge{this, "gauge"};  // from the rung before
   void Init(const Ref<FriendshipRewardScript>& rung, int) override {
@@ -34,7 +33,6 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
     rewawrd1->Init(rung->rewardType, rung->rewardCount);
     completeObj->SetActive(claimed >= rung->rewardIndex);
     curObj->SetActive(info && claimed + 1 == rung->rewardIndex);
-    nextObj->SetActive(info && claimed + 1 < rung->rewardIndex);
     auto before = Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID,
                                                  [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });
     gauge->fillAmount = Share(ZKUserInfo::GetFriendShipTotalPoint(rung->unitID),
@@ -84,13 +82,9 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     for (auto* button : {&gagueOnBtn, &gagueOffBtn})
       (*button)->clicked.Subscribe(this, [this, on = button == &gagueOnBtn] { Unfold(on); });
     getBtn->clicked.Subscribe(this, [this] { Run(Claim()); });
-    ShowButtons(false);
   }
   void Unfold(bool on) {
     rewardScrollObj->SetActive(on);
-    ShowButtons(on);
-  }
-  void ShowButtons(bool on) {
     gagueOnBtn->node().SetActive(!on);
     gagueOffBtn->node().SetActive(on);
   }

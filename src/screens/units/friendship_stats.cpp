@@ -4,7 +4,6 @@
 #include "model/rules/numbers.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/gods/god_groups.hpp"
-#include "state/icons.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/partners.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -83,15 +82,10 @@ static const Registered<FriendShipStatAllDescUI> line("FriendShipStatAllDescUI")
 
 class FriendshipPassiveUI final : public Component {
  public:
-  Setting<EUNIT_CLASS_TYPE> classType{this, "classType"};  // of the protagonist whose friends they are
-  Link<Image> regionIcon{this, "regionIcon"};
-  Link<ZWTMPro> regionName{this, "regionName"};
   Link<FriendShipStatAllDescUI> origin{this, "origin"};
 
  private:
   void Start() override {
-    regionName->SetPlain(GameTexts::GetUnitClassString(classType));
-    Run(Icons::LoadClassTypeIconAsync(regionIcon, classType, "a"));
     std::vector<DataManager::StatValue> all;
     for (auto& pair : Tables().FriendshipUnit)
       if (auto unit = DataManager::GetUnitInfo(pair->friendshipUnit))

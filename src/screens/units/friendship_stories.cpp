@@ -5,9 +5,7 @@
 #include "screens/units/friendship_page.hpp"
 #include "screens/units/friendship_voices.hpp"
 #include "state/content_open.hpp"
-#include "state/icons.hpp"
 #include "state/server_events.hpp"
-#include "state/units/friendship_levels.hpp"
 #include "state/units/partners.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -59,10 +57,6 @@ static const Registered<FriendShipSubStoryScrollView> list("FriendShipSubStorySc
 
 class FriendShipSubStoryUI final : public FriendshipPage {
  public:
-  Link<Image> profileImg{this, "profileImg"};  // who remembers, and how good a friend he is
-  Link<ZWTMPro> unitNameText{this, "unitNameText"}, friendShipGradeText{this, "friendShipGradeText"},
-      friendShipLevelText{this, "friendShipLevelText"};
-  Link<Node> gradeObj{this, "gradeObj"};
   Link<FriendShipSubStoryScrollView> scrollview{this, "scrollview"};
   Link<FriendShipVoiceUI> voiceUI{this, "voiceUI"};
   Link<FriendShipCelebrationVoiceUI> celebrationVoiceUI{this, "celebrationVoiceUI"};
@@ -74,7 +68,6 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   Link<Node> subStoryDescObj{this, "subStoryDescObj"};  // the chosen story:
   Link<ZWTMPro> storyTitleText{this, "storyTitleText"}, skillDesc{this, "skillDesc"},
       zubAcquisitionText{this, "zubAcquisitionText"};
-  Link<Node> openTextObj{this, "openTextObj"};  // nobody lacks for it
 
  private:
   enum View { Story, Voices, Celebrations };
@@ -88,7 +81,6 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   bool Draw(int unitID) override {
     bool locked = ZKUserInfo::IsUnitFriendShipBuffLock(unitID);
     story_ = nullptr;
-    ShowFriend(unitID);
     if (locked) scrollview->SetItemList(nullptr);
     else scrollview->SetItemList(DataManager::GetFriendShipStoryInfoList(unitID));
     scrollview->node().SetActive(!scrollview->GetItem().empty());  // only some have stories
@@ -99,18 +91,6 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     celebrationVoiceBtn->node().SetActive(celebrates);
     Show(Voices);
     return true;
-  }
-  void ShowFriend(int unitID) {
-    auto row = DataManager::GetUnitInfo(unitID);
-    auto own = ZKUserInfo::GetUnitInfo(unitID);
-    if (row) unitNameText->SetStringID(row->nameID);
-    profileImg->material = own ? nullptr : Material::Gray();
-    Run(Icons::LoadUnitProfileIcon(profileImg, unitID, "3"));
-    gradeObj->SetActive(bool(own));
-    friendShipLevelText->node().SetActive(bool(own));
-    if (!own) return;
-    friendShipGradeText->SetText(own->friendshipGrade);
-    friendShipLevelText->SetText(DataManager::GetFriendShipLevel(*own));
   }
   void Show(View view) {
     subStoryDescObj->SetActive(view == Story);
@@ -134,7 +114,6 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     enterBtn->node().SetActive(!clear && open && !playing);
     enterBtn->interactable = met;
     enterRedDot->SetActive(met);
-    openTextObj->SetActive(!clear && open && met);
     zubAcquisitionText->node().SetActive(!met);
     if (int name = MissingZub(*story_)) zubAcquisitionText->SetText(Managers::String().GetString(name));
     storyTitleText->SetStringID(story_->storyTitleStr);

@@ -46,7 +46,7 @@ Task<> FriendShipVoiceItem::LockVoiceOpenAni() {
   co_await Seconds(0.5);
   co_await Tween::PunchScale(*lockAniImage, {0.1f, 0.1f, 0.1f}, 0.5f, 2, 0.5f).Ended();
   if (openSound.value) Managers::Sound().Play(openSound, Define::Sound::Effect);
-  particleList->node().SetActive(true);
+  particleList->SetActive(true);
   lockAniObj->SetActive(false);
 }
 

@@ -4,7 +4,6 @@
 #include "core/managers.hpp"
 #include "engine/audio/clip.hpp"
 #include "engine/ui/controls.hpp"
-#include "engine/world/particles.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/lists/scroll_to_item.hpp"
 #include "ui/text/zw_tmpro.hpp"
@@ -82,7 +81,7 @@ class FriendShipVoiceItem final : public VoiceItem {
   Link<ZWTMPro> lockText{this, "lockText"};   // the grade that opens it
   Link<Node> lockAniObj{this, "lockAniObj"}, lockAniImage{this, "lockAniImage"};  // cover it until it was announced
   Link<ZWTMPro> lockAniText{this, "lockAniText"};
-  Link<Particles> particleList{this, "particleList"};  // fly when it opens
+  Link<Node> particleList{this, "particleList"};  // fly when it opens
   Setting<Ref<AudioClip>> openSound{this, "openSound"};
   Ref<FriendshipAlbumScript> Info;
   void Init(const Ref<FriendshipAlbumScript>& voice);

@@ -79,7 +79,8 @@ void UnitSkillScrollView::Follow(Value<int>& skill) {
   skill.Changed().Subscribe(this, [this](int id) {
     for (auto& item : GetItem()) {
       bool selected = item->infoScript->skillID == id;
-      if (selected && !item->selectObj->ActiveSelf()) Tween::PunchScale(item->node(), {0.1f, 0.1f, 0}, 0.3f, 2, 0.5f);
+      if (selected && !item->selectObj->ActiveSelf())
+        Tween::PunchScale(item->iconFrame->node(), {0.1f, 0.1f, 0}, 0.3f, 2, 0.5f);
       item->selectObj->SetActive(selected);
     }
   });

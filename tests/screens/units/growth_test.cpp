@@ -58,6 +58,18 @@ struct UnitGrowth : Guest {
 
 }  // namespace
 
+TEST_F(UnitGrowth, BackFromThePictureAloneTheTabOfTheSeenPageIsTheChosenOne) {
+  OpenUnit(Aren, PopupUnitInfo_ESTATE::BASE);
+  Click("skilltoggle");
+  Click("viewModetoggle");
+  Pass(2);
+  EXPECT_FALSE(Find("skilltoggle"));
+  Click("viewModetoggle");
+  EXPECT_TRUE(Find("infoUI"));
+  EXPECT_TRUE(Part<Toggle>("infoToggle").isOn);
+  EXPECT_FALSE(Part<Toggle>("skilltoggle").isOn);
+}
+
 TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
   int level = ZKUserInfo::GetSkillLevel(ArensSkill);

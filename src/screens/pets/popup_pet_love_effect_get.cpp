@@ -22,16 +22,14 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   Link<UIOpenAni> sdObj{this, "sdObj"};                             // both of them
   Link<Node> uiEffect1{this, "uiEffect1"}, getObj{this, "getObj"};  // between them; then what it gives
   Link<ZWTMPro> textOrigin{this, "textOrigin"};
-  Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
+  Link<Button> OkBtn{this, "OkBtn"};
   Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f}, interval{this, "interval", 0.3f},
       interval2{this, "interval2", 0.3f};
 
  private:
   void Start() override {
-    for (auto* part : {getObj.get(), &sdObj->node(), uiEffect1.get(), &skipBtn->node(), &OkBtn->node()})
-      part->SetActive(false);
+    for (auto* part : {getObj.get(), &sdObj->node(), uiEffect1.get(), &OkBtn->node()}) part->SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
-    skipBtn->clicked.Subscribe(this, [this] { skipped_ = true; });
     if (!arg->petData) return Close();
     int petID = ExtendedHelper::GetItemType3ID(arg->petData);
     pet_ = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
@@ -82,12 +80,10 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     co_await Seconds(sdUnitFadeOut);
     co_await sdObj->SetFadeOut();
     getObj->SetActive(true);
-    skipBtn->node().SetActive(true);
     auto& shown = getObj->GetOrAdd<CanvasGroup>();
     shown.alpha = 0;
     Tweens::Fade(shown, 1, interval).SetEase(Ease::OutQuart);
-    if (!skipped_) co_await Seconds(interval2);
-    skipBtn->node().SetActive(false);
+    co_await Seconds(interval2);
     OkBtn->node().SetActive(true);
   }
   Task<> PlaySound() {
@@ -97,7 +93,6 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   }
 
   Ref<PetInfoScript> pet_;
-  bool skipped_ = false;
 };
 
 static const RegisteredPopup<PopupPetLoveEffectGet> registered(

@@ -18,6 +18,7 @@ void ShopGoodsBanner::Init(const List<Ref<ShopInfo>>& goods) {
 
 void ShopGachaBannerUI::Init(const Ref<GachaInfoScript>& summon, int) {
   Run(Icons::LoadShopBannerImage(bannerImage.get(), summon->gachaType, "b"));
+  titleText->SetStringID(summon->title);
   if (summonBtn)
     summonBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGacha); });
 }

@@ -17,6 +17,7 @@ class ShopGoodsBanner final : public Carousel<ShopGoodsBannerUI, Ref<ShopInfoScr
 class ShopGachaBannerUI final : public BaseScrollViewItem<Ref<GachaInfoScript>> {
  public:
   Link<Image> bannerImage{this, "bannerImage"};
+  Link<ZWTMPro> titleText{this, "titleText"};
   Link<Button> summonBtn{this, "summonBtn", Optional};
   void Init(const Ref<GachaInfoScript>& summon, int) override;
 };

@@ -4,20 +4,17 @@
 #include "state/bosses/event_score.hpp"
 #include "state/items/items.hpp"
 #include "state/party/transformations.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/unit_catalogue.hpp"
 
 namespace ZKUserInfo {
 
 // Where the old one stood ------------------------------------------------------------------------
 
-// Other screens show such a unit as new until the player has looked at it.
-static void MarkNewUnit(int unitID) {
-  if (auto row = DataManager::GetUnitInfo(unitID))
-    Prefs::SetInt("NewOwn_" + row->prefabName + std::to_string(GetAccountID()), 1);
-  my.newUnitList.push_back(unitID);
-}
 void SetUnitInfo(const Ref<UnitData>& unit) {
-  if (unit && !Replace(my.Units, unit, &UnitData::UnitID)) MarkNewUnit(unit->UnitID);
+  if (!unit || Replace(my.Units, unit, &UnitData::UnitID)) return;
+  MarkNewFriend(unit->UnitID);
+  my.newUnitList.push_back(unit->UnitID);
 }
 
 void SetParty(const Ref<Party>& party) {

@@ -70,9 +70,6 @@ bool EventsWait() {
     return (unseen && !passes) || ZKUserInfo::IsAlarm(*event);
   });
 }
-constexpr auto EventChanges =
-    On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck, &Events::OnCheckAutoAttendanceMissionDataAck>;
-void ShowLevelEvent(MenuButton& button) { button.newIcon->SetActive(NewLevelEvent()); }
 Task<> OpenEvents(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEvent, New<PBEvent>());
   if (!NewLevelEvent()) co_return;
@@ -81,15 +78,13 @@ Task<> OpenEvents(MenuButton& button) {
     if (!latest || event->eventSubID >= latest->eventSubID) latest = event;
   if (auto record = latest ? RecordOf(*latest) : nullptr)
     LocalData::Set(LocalData::KeyType::levelEventSubID, record->eventSubID);
-  ShowLevelEvent(button);
+  button.UpdateUI();
 }
-void FollowEvents(MenuButton& button) {
+void CheckSeasons(MenuButton& button) {
   constexpr double Interval = 15;
-  EventChanges(&button, [&button] { ShowLevelEvent(button); });
   Every(Interval, &button, [&button] {
     ZKUserInfo::CheckSeasonEndTime();
     button.UpdateUI();
-    ShowLevelEvent(button);
   }, FirstTick::AtOnce);
 }
 const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
@@ -98,8 +93,10 @@ const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
                                         .icon = "⚘",
                                         .press = OpenEvents,
                                         .marked = EventsWait,
-                                        .changes = EventChanges,
-                                        .start = FollowEvents});
+                                        .isNew = NewLevelEvent,
+                                        .changes = On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck,
+                                                      &Events::OnCheckAutoAttendanceMissionDataAck>,
+                                        .start = CheckSeasons});
 
 // Missions ------------------------------------------------------------------------------------------------
 
@@ -117,10 +114,6 @@ const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub,
                                                      .shown = AchievementsOpen,
                                                      .marked = AchievementsWait});
 
-void FollowYsola(MenuButton& button) {
-  button.newIcon->SetActive(ZKUserInfo::CheckYsolaEvent());  // she has more to give for a time
-  Every(60, &button, [&button] { button.UpdateUI(); });
-}
 const MenuRow ysola("IngameYsolaMissionBtn",
                     {.menu = Menu::Hub,
                      .place = 100,
@@ -129,8 +122,9 @@ const MenuRow ysola("IngameYsolaMissionBtn",
                      .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); },
                      .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
                      .marked = YsolaWaits,
+                     .isNew = ZKUserInfo::CheckYsolaEvent,   // she has more to give for a time
                      .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
-                     .start = FollowYsola});
+                     .start = [](MenuButton& button) { Every(60, &button, [&button] { button.UpdateUI(); }); }});
 
 const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub,
                                                  .place = 90,

@@ -8,8 +8,6 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "state/summon/banners.hpp"
-#include "ui/items/featured_item.hpp"
 #include "screens/summon/banner_views.hpp"
 #include "screens/summon/result_card.hpp"
 #include "screens/summon/result_reveal.hpp"
@@ -17,8 +15,10 @@
 #include "state/items/items.hpp"
 #include "state/shop/shop.hpp"
 #include "state/story/lessons.hpp"
-#include "state/units/unit_catalogue.hpp"
+#include "state/summon/banners.hpp"
+#include "state/units/partners.hpp"
 #include "state/user_info.hpp"
+#include "ui/items/featured_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
@@ -205,9 +205,8 @@ Task<> PopupGachaResult::Decide() {
     (ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit ? unit : weapon) = one->itemData->ItemType;
   auto answer = co_await Ask(Question(
       YourChoice, Format(Managers::String().GetString(AskTakeWith), NameOf(unit), NameOf(weapon)), TakeThem, NotYet));
-  if (answer != Answer::Yes || co_await decides_.Send(DecideSelectionGachaReq()) != Errors::S_OK) co_return;
-  if (auto row = DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(unit)))
-    Prefs::SetInt("NewOwn_" + std::string(row->prefabName) + std::to_string(ZKUserInfo::GetAccountID()), 1);
+  if (answer == Answer::Yes && co_await decides_.Send(DecideSelectionGachaReq()) == Errors::S_OK)
+    ZKUserInfo::MarkNewFriend(ExtendedHelper::GetItemType2ID(unit));
 }
 Task<> PopupGachaResult::LeaveUndecided() {
   if (co_await Ask(Question(YourChoice, Managers::String().GetString(AskLeaveEmpty), LeaveLabel, StayLabel)) == Answer::Yes) Close();

@@ -44,6 +44,9 @@ static std::string NewKey(int unitID) {
   auto row = DataManager::GetUnitInfo(unitID);
   return row && my.accountInfo ? "NewOwn_" + row->prefabName.str() + std::to_string(my.accountInfo->AccountID) : "";
 }
+void MarkNewFriend(int unitID) {
+  if (auto key = NewKey(unitID); !key.empty()) Prefs::SetInt(key, 1);
+}
 bool IsNewFriend(int unitID) { return Prefs::GetInt(NewKey(unitID)) == 1; }
 void SeeFriend(int unitID) {
   if (CheckOwnUnit(unitID)) Prefs::Delete(NewKey(unitID));

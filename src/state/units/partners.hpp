@@ -25,6 +25,7 @@ enum class FriendOrder { Rarity, RarityReversed, HighestLevel, LowestLevel };
 std::vector<Ref<UnitData>> GetFriends(FriendOrder order);
 
 // A unit is new until it was looked at among the friends.
+void MarkNewFriend(int unitID);
 bool IsNewFriend(int unitID);
 void SeeFriend(int unitID);
 bool HasFriendshipStory(int unitID);  // one that can be told now

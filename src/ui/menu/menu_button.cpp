@@ -103,6 +103,7 @@ void MenuButton::UpdateUI() {
   if (row_->ends) ends_ = shown ? row_->ends() : DateTime();
   node().SetActive(shown && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)));
   node().Get<ContentRedDot>()->UpdateUI();
+  if (row_->isNew) newIcon->SetActive(row_->isNew());
   if (row_->ends) ShowTimeLeft();
 }
 void MenuButton::ShowTimeLeft() {

@@ -3,7 +3,6 @@
 #include "core/game_server_events.hpp"
 #include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
-#include "state/clock.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
@@ -41,15 +40,13 @@ class SurpriseShopPackage final : public Component {
     auto& events = Managers::Server().Events();
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { ShowPrice(); });
     events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { ShowPrice(); });
-    countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] { End(); });
     auto row = DataManager::GetShopInfoScript(goods_->goodsID);
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
     if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
   }
   void OnEnable() override {                                 // each time its tab is chosen
     canvasTimer->alpha = 0;
-    auto left = end_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    if (left.ticks > 0 && !over_) SetTimeText(left);
+    if (!over_) countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] { End(); });
   }
   void ShowPrice() {
     price.Show();

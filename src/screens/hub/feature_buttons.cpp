@@ -122,7 +122,7 @@ const MenuRow ysola("IngameYsolaMissionBtn",
                      .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); },
                      .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
                      .marked = YsolaWaits,
-                     .isNew = ZKUserInfo::CheckYsolaEvent,   // she has more to give for a time
+                     .isNew = ZKUserInfo::CheckYsolaEvent,  // she has more to give for a time
                      .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
                      .start = [](MenuButton& button) { Every(60, &button, [&button] { button.UpdateUI(); }); }});
 

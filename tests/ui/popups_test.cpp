@@ -181,6 +181,7 @@ TEST_F(OpenPopups, ANoticeLocksNothingWhileTheGameStandsStill) {
   EXPECT_TRUE(Part(*popup, "touchLock").ActiveSelf());
   Pass(0.8);
   EXPECT_FALSE(Part(*popup, "touchLock").ActiveSelf());
+  EXPECT_FALSE(stack.PopupCanvas().node().Child("overlay")->ActiveSelf());
   Clock::SetScale(1);
 }
 

@@ -329,13 +329,12 @@ void PopupStack::ShowFullPopups() {
   }
 }
 
-// Right below the front popup that asked for it: those under it are out of reach. A short notice leaves them as they
-// are.
+// Right below the front popup that asked for it: those under it are out of reach. A short notice dims nothing.
 void PopupStack::ShowOverlay() {
   if (!overlay_) return;
   PopupBase* above = nullptr;
   for (auto& popup : open_)
-    if (popup && popup->isBackground && (!above || !dynamic_cast<BannerPopup*>(popup.get()))) above = popup.get();
+    if (popup && popup->isBackground && !dynamic_cast<BannerPopup*>(popup.get())) above = popup.get();
   overlay_->SetActive(above);
   overlay_->SetAsLastSibling();
   overlay_->SetSiblingIndex(above ? above->node().SiblingIndex() : 0);

@@ -100,6 +100,7 @@ void PopupOptionalDownload::Show() {
   auto optional = ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL));
   downloadMBText->text = Format(Service(NeededNow), Rounded(required));
   optionalDownloadMBText->text = Format(Service(WhileYouPlay), Rounded(optional));
+  optionalDownloadMBText->node().SetActive(optional > 0);
   node().SetActive(true);
 }
 void PopupOptionalDownload::Close() {

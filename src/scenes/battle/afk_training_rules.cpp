@@ -168,6 +168,7 @@ Task<> AFKTrainingBattleInfo::BeginAgain(AFK_COVER_TYPE why) {
 void AFKTrainingBattleInfo::EnterBossStage() {
   if (!IsLastStage()) return;
   isBossStage = true;
+  spawnEnemy->dieCount = 0;                  // from now on it is shown beside the number of his companions
   Run(BattleBoss());
 }
 

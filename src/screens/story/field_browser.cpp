@@ -25,9 +25,9 @@ void SubFieldScrollViewItem::Init(const Ref<SubstoryinfoScript>& stage, int) {
   lockText->SetStringID(FinishStoryFirst);
 }
 void SubFieldScrollViewItem::Select(bool chosen) {
-  bool before = selectObj->ActiveSelf();
+  if (selectObj->ActiveSelf() == chosen) return;
   selectObj->SetActive(chosen);
-  if (chosen && !before && selectAnimation) selectAnimation->StartPlay();
+  if (chosen && selectAnimation) selectAnimation->StartPlay();
 }
 
 void SubFieldScrollView::Awake() {

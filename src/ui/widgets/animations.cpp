@@ -70,9 +70,8 @@ void UIOpenAni::Init() {
   }
   if (scaleOn) {
     bool onlyY = scaleY, onlyX = scaleX && !scaleY;
-    float start = scaleOffset;
-    node().scale = {firstScale_.x * (onlyY ? 1 : start), firstScale_.y * (onlyX ? 1 : start),
-                    firstScale_.z * (onlyX || onlyY ? 1 : start)};
+    node().scale = {firstScale_.x * (onlyY ? 1 : scaleOffset.value), firstScale_.y * (onlyX ? 1 : scaleOffset.value),
+                    firstScale_.z * (onlyX || onlyY ? 1 : scaleOffset.value)};
   }
   if (jumpOn) {
     rect_->SetAnchoredPosition({at.x, firstPosition_});

@@ -98,9 +98,11 @@ void PopupOptionalDownload::Show() {
   for (auto label : {AssetbundleLabel::LEVEL0, AssetbundleLabel::DEFAULT})
     required += ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(label));
   auto optional = ZKPatcher::GetDownloadSize(ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL));
-  downloadMBText->text = Format(Service(NeededNow), Rounded(required));
-  optionalDownloadMBText->text = Format(Service(WhileYouPlay), Rounded(optional));
-  optionalDownloadMBText->node().SetActive(optional > 0);
+  for (auto [label, text, bytes] :
+       {std::tuple{&downloadMBText, NeededNow, required}, {&optionalDownloadMBText, WhileYouPlay, optional}}) {
+    (*label)->text = Format(Service(text), Rounded(bytes));
+    (*label)->node().SetActive(bytes > 0);
+  }
   node().SetActive(true);
 }
 void PopupOptionalDownload::Close() {

@@ -19,7 +19,7 @@ class GuideWidget : public Component {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, countText{this, "countText"};
   Link<Image> progressImage{this, "progressImage"};          // filled as far as the mission is
-  Link<Node> clearImage{this, "clearImage"};                 // a reward waits
+  Link<Node> clearImage{this, "clearImage"};                 // covers it once the mission is complete
   Link<Button> showPopupGuideMission{this, "showPopupGuideMission"}, shortcutBtn{this, "shortcutBtn"},
       clearBtn{this, "clearBtn"};
 
@@ -121,7 +121,6 @@ class GuideMissionNewUI final : public GuideWidget {
     if (!left) return node().SetActive(false);
     titleText->SetStringID(SevenDays);
     countText->SetStringID(AnyReady(week) ? RewardWaits : MissionsLeft);
-    clearImage->SetActive(AnyReady(week));
     progressImage->node().Parent()->SetActive(false);        // with its track
     for (auto* button : {&shortcutBtn, &clearBtn}) (*button)->node().SetActive(false);
   }

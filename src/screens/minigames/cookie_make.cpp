@@ -34,7 +34,7 @@ class CookieFirePitAni final : public Component {
   Link<Button> skipBack{this, "skipBack"};                   // a tap makes it faster
   Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"},
       trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
-  Link<Particles> doughEffect{this, "doughEffect"};          // from honey in the dough
+  Link<Node> doughEffect{this, "doughEffect"};               // honey is in the dough
   Links<Label> cookies{this, "cookies"};
   Link<Node> spCookieObj{this, "spCookieObj"};               // a great one,
   Link<Particles> spBakeEffect{this, "spBakeEffect"};        // which the oven gives away
@@ -72,17 +72,13 @@ class CookieFirePitAni final : public Component {
     ShowCookieResultTray(false);
   }
 
-  void Stir() {                                              // as honey is added
-    doughEffect->node().SetActive(true);
-    Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f);
-  }
+  void Stir() { Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f); }  // as honey is added
 
  private:
   void Start() override {
     skipBack->node().SetActive(false);
     spCookieObj->SetActive(false);
     spBakeEffect->node().SetActive(false);
-    doughEffect->node().SetActive(false);
     emoticon->text = "☺";
     skipBack->clicked.SubscribeFirst(1, this, [this] { SetSpeed(Fast); });
     ShowCookieResultTray(false);
@@ -95,7 +91,6 @@ class CookieFirePitAni final : public Component {
     trayParentObject->SetActive(true);
     trayBattelObject->SetActive(!baked);
     trayCookiesObject->SetActive(baked);
-    if (baked) doughEffect->node().SetActive(false);
   }
   void PlaceCookies(int normal) {                            // the good ones lie where none of these does
     std::vector<bool> isNormal(cookies.size());
@@ -177,6 +172,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     constexpr float Empty = 0.275f, Full = 0.715f;           // of the thermometer
     if (spoons < 0 || spoons > MostHoney || making_) return;
     if (spoons > std::exchange(honey_, spoons)) cookieMakingAni->Stir();
+    cookieMakingAni->doughEffect->SetActive(spoons > 0);
     Tweens::Fill(*gaugeImg, Empty + (Full - Empty) * float(spoons) / MostHoney, 0.1f);
   }
   void ShowMaterials() {
@@ -242,9 +238,10 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     popupRpeatSetting->SetActive(false);
     popupAutoMaking->SetActive(true);
     Busy(true);
-    ShowProgress(0, count);
-    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make(); ++done)
-      ShowProgress(done, count);
+    for (int tray = 1; tray <= count && popupAutoMaking->ActiveSelf() && HasMaterials(); ++tray) {
+      ShowProgress(tray, count);
+      if (!co_await Make()) break;
+    }
     Busy(false);
     StopRepeat();
   }
@@ -252,8 +249,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     popupAutoMaking->SetActive(false);
     ShowBaked();
   }
-  void ShowProgress(int done, int count) {
-    curRepeatCountTxt->SetText(done, count);
+  void ShowProgress(int tray, int count) {
+    curRepeatCountTxt->SetText(tray, count);
     normalCountTxt->SetText(baked_.normal);
     betterCountTxt->SetText(baked_.good);
     specialCountTxt->SetText(baked_.great);

@@ -186,9 +186,13 @@ class PopupNewbieStory final : public PopupOf<PBNewbieStory> {
     page_ = Page::List;
   }
   void Fly(const Node& from, const Node& to) {
-    moveChapterUI->node().SetActive(true);
-    moveChapterUI->node().SetWorldPosition(from.WorldPosition());
-    Tween::MoveWorld(moveChapterUI->node(), to.WorldPosition(), Flight);
+    auto& card = moveChapterUI->node();
+    auto sizeOf = [&](const Node& place) { return Vec3{1, 1, 1} * (place.rect()->Width() / card.rect()->Width()); };
+    card.SetActive(true);
+    card.SetWorldPosition(from.WorldPosition());
+    card.scale = sizeOf(from);
+    Tween::MoveWorld(card, to.WorldPosition(), Flight);
+    Tween::Scale(card, sizeOf(to), Flight);
   }
   NewbieStoryChaperUI* CardOf(int chapter) const {
     for (auto& card : cards_) if (card->Number() == chapter) return card.get();

@@ -23,7 +23,6 @@ void GuideMissionNewViewItem::Init(const GuideMission& mission) {
   lockObject->SetActive(mission.IsLocked());
   helpBtn->node().SetActive(mission.place->helpStringID != -1);
   endBtn->SetActive(clear);
-  completeBox->SetActive(ready);
   getRewardBtn->node().SetActive(ready);
   shortcutBtn->node().SetActive(!clear && !ready && row.shortcut != ShortCut::None);
   auto rewards = DataManager::GetMissionRewards(row.missionID);

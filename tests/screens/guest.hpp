@@ -75,6 +75,15 @@ struct Guest : testing::Test {
     else Part(members).Click();
     Pass();
   }
+  void Touch(std::string_view members) {      // with a finger: what lies on top there takes it
+    auto* node = Find(members);
+    if (!node) throw std::runtime_error("nobody sees " + std::string(members));
+    auto at = node->GetInParents<Canvas>()->Root().ToScreen(node->WorldPosition());
+    Input::PressPointer(at);
+    Pass(0);
+    Input::ReleasePointer(at);
+    Pass();
+  }
   std::string Words(std::string_view members) { return Part<Label>(members).text; }
   static void Picture(const char* name) {     // of what is seen now, in the folder PICTURES if that is named
     auto* folder = std::getenv("PICTURES");

@@ -75,7 +75,7 @@ TEST_F(Minigames, ACompleteLineOfTheBoardPaysOnceAndTheNextDrawWaitsForTheShow) 
   EXPECT_EQ(mine()->bingoData, 31);
   EXPECT_EQ(mine()->completeLine, 1);
   EXPECT_EQ(Held(1'001'000), gold + 50'000);
-  Click("lineCompleteRewardScrollView/takeBtn");
+  Touch("lineCompleteRewardScrollView/reward01");
   ASSERT_TRUE(Won());
   EXPECT_EQ(mine()->rewardLine, 1);
 }

@@ -160,7 +160,7 @@ TEST_F(Season, APassPaysWhatWasReachedAndWhatIsBought) {
   EXPECT_EQ(Words("pointText"), "5/40");
   EXPECT_EQ(Words("levelText"), Format(Text(28988), 2));
   auto pass = [] { return ZKUserInfo::GetSeasonPassData(2); };
-  Click("rewardScrollview/Origin");
+  Touch("rewardScrollview/normalReward");                    // it is taken, not explained
   ASSERT_TRUE(Happens([&] { return pass()->baseRewardCount == 2; }));
   EXPECT_EQ(pass()->cashRewardCount, 0);
   Stack().CloseAllPopupBox();

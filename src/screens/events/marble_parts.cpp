@@ -4,6 +4,7 @@
 #include "model/rules/records.hpp"
 #include "state/events/event_records.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/reward_marks.hpp"
 
 using Skill = Defines::MarblePointSkillType;
 
@@ -64,6 +65,7 @@ void EventMarbleCompleteRewardScrollViewItem::UpdateUI() {
   record->completeCycle < Info->completeCount ? reward01->Lock() : reward01->Open();
   taken ? reward01->Get() : reward01->NotGet();
   IsReady() ? reward01->Complete() : reward01->DeComplete();
+  Explain(reward01->Cell(), !IsReady());
 }
 
 Task<> EventMarbleCompleteRewardScrollView::ScrollTo(int rewardCycle) {

@@ -10,6 +10,7 @@
 #include "state/events/time_events.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/text/time_left.hpp"
+#include "ui/widgets/reward_marks.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -131,19 +132,16 @@ void MilestoneRow::Init(const Milestone& milestone, int) {
   UpdateUI();
 }
 void MilestoneRow::UpdateUI() {
-  constexpr Color Open{1, 1, 1, 1}, OpenCount{1, 0.99f, 0.89f, 1}, Taken{0.8f, 0.49f, 0.28f, 1},
-      TakenCount{1, 0.55f, 0.24f, 1};
   auto [reached, taken] = shown_.progress();
   bool got = taken >= shown_.goal;
   txtCount->SetText(reached, shown_.goal);
-  txtCount->SetColor(got ? TakenCount : OpenCount);
-  completeObj->SetActive(got);
-  txtTitle->SetColor(got ? Taken : Open);
+  for (auto* text : {txtTitle.get(), txtCount.get()}) text->SetColor(text->text()->color->WithAlpha(got ? 0.5f : 1));
   takeBtn->interactable = IsReady();
   for (auto* slot : {reward01.get(), reward02.get()}) {
     reached < shown_.goal ? slot->Lock() : slot->Open();
     got ? slot->Get() : slot->NotGet();
     IsReady() ? slot->Complete() : slot->DeComplete();
+    Explain(slot->Cell(), !IsReady());
   }
 }
 Task<> MilestoneList::GlideTo(int taken) {

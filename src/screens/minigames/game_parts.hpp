@@ -62,7 +62,6 @@ class MilestoneRow final : public BaseScrollViewItem<Milestone> {
   Link<ZWTMPro> txtTitle{this, "txtTitle"}, txtCount{this, "txtCount"};
   Link<ResourceRewardScrollViewItem> reward01{this, "reward01"}, reward02{this, "reward02"};
   Link<Button> takeBtn{this, "takeBtn"};
-  Link<Node> completeObj{this, "completeObj"};               // taken
 
   void Init(const Milestone& milestone, int index = 0) override;
   void UpdateUI();

@@ -11,7 +11,7 @@
 #include "state/missions/package_missions.hpp"
 #include "state/shop/goods.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/reward_marks.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -59,11 +59,6 @@ class PackageStep : public BaseScrollViewItem<Step> {
  protected:
   virtual void UpdateUI(int index) = 0;
   virtual std::vector<int> Ready() const = 0;
-  // A touch on a reward tells what it is, or else claims it: that does the button below.
-  static void Explain(ResourceRewardUI& reward, bool tells) {
-    reward.isToolTip = tells;
-    reward.node().GetOrAdd<Button>().SetEnabled(tells);
-  }
   void Start() override {
     auto claim = [this](const Link<Button>& button, Step PackageStep::*step) {
       button->clicked.SubscribeFirst(1, this, [this, step] {

@@ -7,6 +7,7 @@
 #include "state/events/season_pass.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/reward_marks.hpp"
 
 std::vector<PassLevel> PassLevels(int pass) {
   auto rows = Tables().SeasonpassRewardInfo.All(&SeasonpassRewardInfoScript::subEventID, pass);
@@ -53,6 +54,8 @@ void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
   checkObj_pri->SetActive(own.cash >= number);
   completeObj_pri->SetActive(own.bought && own.cash < number && reached);
   lockObj_pri->SetActive(!own.bought);
+  Explain(*normalReward, !completeObj_norm->ActiveSelf());
+  Explain(*primeumReward, !completeObj_pri->ActiveSelf());
   specialObj->SetActive(row->specialTag);
   std::int64_t before = 0;
   for (auto& other : PassLevels(row->subEventID))

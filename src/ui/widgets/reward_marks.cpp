@@ -4,6 +4,11 @@ static const Registered<ResourceRewardCheckUI> resourceRewardCheckUI("ResourceRe
 static const Registered<RandomResourceRewardUI> randomResourceRewardUI("RandomResourceRewardUI");
 static const Registered<ResourceItemListDisplayUI> resourceItemListDisplayUI("ResourceItemListDisplayUI");
 
+void Explain(RewardCell& reward, bool tells) {
+  reward.isToolTip = tells;
+  reward.node().GetOrAdd<Button>().SetEnabled(tells);
+}
+
 static constexpr Color Dim{0.5f, 0.5f, 0.5f, 1};
 
 void ResourceRewardCheckUI::UpdateUI(std::int64_t itemType, std::int64_t count) {

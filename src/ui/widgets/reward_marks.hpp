@@ -4,6 +4,9 @@
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
+// A touch on a reward tells what it is, or else claims it: that does the button below.
+void Explain(RewardCell& reward, bool tells);
+
 enum class ERESOURCE_STATE { NO_GET, NEW_GET, GETED };
 
 class ResourceRewardCheckUI final : public Component {

@@ -48,8 +48,8 @@ BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, U
 
 void RangeRewardRow::Init(const RangeReward& reward, int) {
   bool high = reward.from <= reward.trophies;
-  trophy->node().SetActive(high);
-  if (high) trophy->SetRank(reward.from, reward.crowned);
+  highRankBack->node().SetActive(high);
+  if (high) highRankBack->SetRank(reward.from, reward.crowned);
   rank->SetPlain(RankBand(reward.from, reward.to, reward.toAll));
   rewards->SetItemList(reward.items);
   for (auto& slot : rewards->GetItem()) {

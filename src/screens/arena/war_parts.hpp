@@ -38,7 +38,7 @@ struct RangeReward {
 };
 class RangeRewardRow final : public BaseScrollViewItem<RangeReward> {
  public:
-  Link<RankBadge> trophy{this, "trophy"};
+  Link<RankBadge> highRankBack{this, "highRankBack"};         // the medal of the first places
   Link<ZWTMPro> rank{this, "rank"}, getPointNoticeText{this, "getPointNoticeText"};
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
   Link<Node> getReadyText{this, "getReadyText"}, getedText{this, "getedText"}, myRankObj{this, "myRankObj"};

@@ -81,8 +81,10 @@ void BossScoreDungeonMainUI::ShowArt() {     // each has colours of his own
   Run(Icons::Show(rewardBack, BossScores::ArtOf("bx", boss_, 1)));
   Run(Icons::Show(dayScoreBack, BossScores::ArtOf("bx", boss_, 3)));
   Run(BossScores::Dress(*enterBtn, boss_, 2));
-  Run(Icons::ShowEffect(&back->node(), Define::EffectPrefabType::BossScore,
-                        fmt::format("ef_ui_bossscoredungeon_boss_{}", int(boss_))));
+  for (auto [over, effect] : {std::pair{&back->node(), "boss"}, {enterBtnEffect.get(), "startbtn"}})
+    if (over)
+      Run(Icons::ShowEffect(over, Define::EffectPrefabType::BossScore,
+                            fmt::format("ef_ui_bossscoredungeon_{}_{}", effect, int(boss_))));
 }
 void BossScoreDungeonMainUI::ShowAccount() {
   profile->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);

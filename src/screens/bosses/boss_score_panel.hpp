@@ -34,6 +34,7 @@ class BossScoreDungeonMainUI final : public Component {
       backUpPartySlot5{this, "backUpPartySlot5"}, backUpPartySlot6{this, "backUpPartySlot6"};
   Link<Button> changePartyBtn{this, "changePartyBtn"}, partySettingBtn{this, "partySettingBtn"};
   Link<Button> sweepBtn{this, "sweepBtn"}, enterBtn{this, "enterBtn"}, rankRewardBtn{this, "rankRewardBtn"};
+  Link<Node> enterBtnEffect{this, "enterBtnEffect", Optional};
   Event<> isOver;  // the day or the week
 
   void Init(BossScores::Boss boss);

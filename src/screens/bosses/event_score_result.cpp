@@ -21,6 +21,7 @@ void EventScoreRewardScrollViewItem::Init(const EventScoreReward& reward, int) {
   };
   show(*normalRewardScrollView, *normalNewObj, reward.basic);
   show(*specialRewardScrollView, *specialNewObj, reward.special);
+  if (completeEffectObj) completeEffectObj->SetActive(reward.basic.isNew && reward.special.isNew);
 }
 
 namespace {

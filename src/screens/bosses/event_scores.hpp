@@ -18,6 +18,7 @@ class EventScoreRewardScrollViewItem final : public BaseScrollViewItem<EventScor
   Link<ResourceRewardScrollView> normalRewardScrollView{this, "normalRewardScrollView"},
       specialRewardScrollView{this, "specialRewardScrollView"};
   Link<Node> normalNewObj{this, "normalNewObj"}, specialNewObj{this, "specialNewObj"};
+  Link<Node> completeEffectObj{this, "completeEffectObj", Optional};  // both are new
 
   void Init(const EventScoreReward& reward, int) override;
   bool reached = false;

@@ -59,6 +59,7 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, rewardLogBtn{this, "rewardLogBtn"};
   Link<Toggle> userAreaToggle{this, "userAreaToggle"}, guildAreaToggle{this, "guildAreaToggle"};
+  Link<Node> toggleAniRect{this, "toggleAniRect", Optional};  // slides to the one that is on
   Link<DataWorldAreaLines> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
 
@@ -68,6 +69,16 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
     rewardLogBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenLog()); });
     FollowTabs(this, {{userAreaToggle, [this] { Show(World().myDataWorldSuccessRankInfo); }},
                       {guildAreaToggle, [this] { Show(World().myGuildDataWorldSuccessRankInfo); }}});
+    if (!toggleAniRect) return;
+    for (auto* toggle : {userAreaToggle.get(), guildAreaToggle.get()})
+      toggle->isOn.Watch(this, [this, toggle](bool on) {
+        if (on) Run(SlideTo(toggle->node()));
+      });
+  }
+  Task<> SlideTo(Node& toggle) {
+    co_await EndOfFrame();  // it has its place by then
+    toggleAniRect->rect()->SetSizeDelta(toggle.rect()->Size());
+    Tween::MoveWorld(*toggleAniRect, toggle.WorldPosition(), 0.2f);
   }
   void Show(const DataWorldInfo::Rankings& held) {
     emptyObj->SetActive(held.empty());

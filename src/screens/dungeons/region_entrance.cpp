@@ -39,6 +39,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
   Link<ZWTMPro> nextWaveText{this, "nextWaveText"}, maxCheckPointText{this, "maxCheckPointText"};
   Link<Button> closeBtn{this, "closeBtn"}, rewardBtn{this, "rewardBtn"},
       immediatelyClearBtn{this, "immediatelyClearBtn"}, startBtn{this, "startBtn"};
+  Setting<std::vector<Ref<Sprite>>> commonBtnSprites{this, "commonBtnSprites"};  // of the start button, by region
 
   void PressBackButton() override {
     if (taught_) PopupBase::PressBackButton();
@@ -80,6 +81,8 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     int region = int(floor_->region);
     for (int half = 1; auto* image : {&regionBackImage, &regionRightBackImage})
       Run(Icons::Show(*image, Icons::Named("ui/scene/regiondungeon", "battle_groupbg_{}_{}", region, half++)));
+    if (region >= 1 && region <= int(commonBtnSprites->size()))
+      startBtn->node().Get<Image>()->sprite = commonBtnSprites.value[region - 1];
     Run(Icons::ShowEffect(&regionRightBackImage->node(), Define::EffectPrefabType::RegionFloorEntry,
                           fmt::format("ef_ui_regionfloor_bg_light_{}", region)));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, floor_->region, "d"));

@@ -41,6 +41,8 @@ class FriendShipGiftItemUI final : public Component {
   Link<Node> bonusObj{this, "bonusObj"}, selectObj{this, "selectObj"};
   Link<ZWTMPro> bonusPer{this, "bonusPer"};
   Link<Image> bonusTarget{this, "bonusTarget"};  // who likes it
+  Setting<Color> chosenColor{this, "chosenColor", Color::Hex(0xfffde4ff)},
+      heldColor{this, "heldColor", Color::Hex(0xcb7c47ff)};  // of how many are left, with and without a chosen one
   Ref<ItemData> itemData;
   std::int64_t HaveCount = 0, UseCount = 0, each = 0;  // and the points of one
 
@@ -58,6 +60,7 @@ class FriendShipGiftItemUI final : public Component {
     useCountTxt->node().SetActive(count > 0);
     clearBtn->node().SetActive(count > 0);
     curCountTxt->Init(itemData->ItemType, HaveCount - count);
+    curCountTxt->SetColor(count > 0 ? chosenColor : heldColor);
   }
   std::int64_t GetGiftPoint() const { return UseCount * each; }
 

@@ -23,7 +23,8 @@ float Share(std::int64_t points, std::int64_t from, std::int64_t to) {
 class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<FriendshipRewardScript>> {
  public:
   Link<ZWTMPro> indexText{this, "indexText"};
-  Link<Node> completeObj{this, "completeObj"}, curObj{this, "curObj"};  // it was claimed; it is next
+  Link<Node> completeObj{this, "completeObj"}, curObj{this, "curObj"},
+      nextObj{this, "nextObj", Optional};  // it was claimed, it is next, or comes later
   Link<ResourceRewardUI> rewawrd1{this, "rewawrd1"};
   Link<Image> gauge{this, "gauge"};  // from the rung before
   void Init(const Ref<FriendshipRewardScript>& rung, int) override {
@@ -33,6 +34,7 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
     rewawrd1->Init(rung->rewardType, rung->rewardCount);
     completeObj->SetActive(claimed >= rung->rewardIndex);
     curObj->SetActive(info && claimed + 1 == rung->rewardIndex);
+    if (nextObj) nextObj->SetActive(info && claimed + 1 < rung->rewardIndex);
     auto before = Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID,
                                                  [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });
     gauge->fillAmount = Share(ZKUserInfo::GetFriendShipTotalPoint(rung->unitID),

@@ -4,6 +4,7 @@
 #include "model/rules/numbers.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/gods/god_groups.hpp"
+#include "state/icons.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/partners.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -82,10 +83,15 @@ static const Registered<FriendShipStatAllDescUI> line("FriendShipStatAllDescUI")
 
 class FriendshipPassiveUI final : public Component {
  public:
+  Setting<EUNIT_CLASS_TYPE> classType{this, "classType"};    // of the protagonist whose friends they are
+  Link<Image> regionIcon{this, "regionIcon", Optional};
+  Link<ZWTMPro> regionName{this, "regionName", Optional};
   Link<FriendShipStatAllDescUI> origin{this, "origin"};
 
  private:
   void Start() override {
+    if (regionName) regionName->SetPlain(GameTexts::GetUnitClassString(classType));
+    if (regionIcon) Run(Icons::LoadClassTypeIconAsync(regionIcon, classType, "a"));
     std::vector<DataManager::StatValue> all;
     for (auto& pair : Tables().FriendshipUnit)
       if (auto unit = DataManager::GetUnitInfo(pair->friendshipUnit))

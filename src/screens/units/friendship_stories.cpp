@@ -5,7 +5,9 @@
 #include "screens/units/friendship_page.hpp"
 #include "screens/units/friendship_voices.hpp"
 #include "state/content_open.hpp"
+#include "state/icons.hpp"
 #include "state/server_events.hpp"
+#include "state/units/friendship_levels.hpp"
 #include "state/units/partners.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -55,8 +57,29 @@ class FriendShipSubStoryScrollView final
 };
 static const Registered<FriendShipSubStoryScrollView> list("FriendShipSubStoryScrollView");
 
+// Who remembers, and how good a friend he is.
+class FriendHead final : public Component {
+ public:
+  Link<Image> profileImg{this, "profileImg"};
+  Link<ZWTMPro> unitNameText{this, "unitNameText"}, friendShipGradeText{this, "friendShipGradeText"},
+      friendShipLevelText{this, "friendShipLevelText"};
+  Link<Node> gradeObj{this, "gradeObj"};
+  void Init(int unitID) {
+    auto own = ZKUserInfo::GetUnitInfo(unitID);
+    if (auto row = DataManager::GetUnitInfo(unitID)) unitNameText->SetStringID(row->nameID);
+    profileImg->material = own ? nullptr : Material::Gray();
+    Run(Icons::LoadUnitProfileIcon(profileImg, unitID, "3"));
+    for (auto* part : {gradeObj.get(), &friendShipLevelText->node()}) part->SetActive(bool(own));
+    if (!own) return;
+    friendShipGradeText->SetText(own->friendshipGrade);
+    friendShipLevelText->SetText(DataManager::GetFriendShipLevel(*own));
+  }
+};
+static const Registered<FriendHead> head("FriendHead");
+
 class FriendShipSubStoryUI final : public FriendshipPage {
  public:
+  Link<FriendHead> friendHead{this, "friendHead", Optional};
   Link<FriendShipSubStoryScrollView> scrollview{this, "scrollview"};
   Link<FriendShipVoiceUI> voiceUI{this, "voiceUI"};
   Link<FriendShipCelebrationVoiceUI> celebrationVoiceUI{this, "celebrationVoiceUI"};
@@ -68,6 +91,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   Link<Node> subStoryDescObj{this, "subStoryDescObj"};  // the chosen story:
   Link<ZWTMPro> storyTitleText{this, "storyTitleText"}, skillDesc{this, "skillDesc"},
       zubAcquisitionText{this, "zubAcquisitionText"};
+  Link<Node> openTextObj{this, "openTextObj", Optional};  // nobody lacks for it
 
  private:
   enum View { Story, Voices, Celebrations };
@@ -81,6 +105,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   bool Draw(int unitID) override {
     bool locked = ZKUserInfo::IsUnitFriendShipBuffLock(unitID);
     story_ = nullptr;
+    if (friendHead) friendHead->Init(unitID);
     if (locked) scrollview->SetItemList(nullptr);
     else scrollview->SetItemList(DataManager::GetFriendShipStoryInfoList(unitID));
     scrollview->node().SetActive(!scrollview->GetItem().empty());  // only some have stories
@@ -114,6 +139,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     enterBtn->node().SetActive(!clear && open && !playing);
     enterBtn->interactable = met;
     enterRedDot->SetActive(met);
+    if (openTextObj) openTextObj->SetActive(!clear && open && met);
     zubAcquisitionText->node().SetActive(!met);
     if (int name = MissingZub(*story_)) zubAcquisitionText->SetText(Managers::String().GetString(name));
     storyTitleText->SetStringID(story_->storyTitleStr);

@@ -62,7 +62,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
 
  private:
   void Start() override {
-    completeBtn->clicked.Subscribe(this, [this] { asked_.Send(ClearMissionReq(info_->missionID)); });
+    completeBtn->clicked.Subscribe(this, [this] { Collect(ClearMissionReq(info_->missionID)); });
     moveBtn->clicked.SubscribeFirst(3, this, [this] { GoThere(); });
     dungeonBtn->clicked.SubscribeFirst(1, this, [this] { Run(Talk()); });
   }
@@ -214,7 +214,7 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     walkObj->SetActive(bool(unit));
     if (!unit) return;
     int region = int(DataManagerExtension::GetUnitRegion(*unit));
-    walker.Show(*unit, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}", region));
+    walker.Show(*unit, walked->revolutionRoadStep, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}", region));
     Run(Icons::Show(backLeftTop, Icons::Named("ui/scene/revolutionroad", "revolutionroad_step_bg_0_{}", region)));
     ShowWait(*slot);
     bool over = Roads().CheckCompleteUnit(unit->unitID);

@@ -26,7 +26,7 @@
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-void RoadWalker::Show(const UnitInfoScript& unit, Icons::Icon landscape) {
+void RoadWalker::Show(const UnitInfoScript& unit, int step, Icons::Icon landscape) {
   bool owned = ZKUserInfo::CheckOwnUnit(unit.unitID);
   if (unitProfile->unitID != unit.unitID || unitProfile->spineOn != owned) {
     unitProfile->spineOn = owned;
@@ -34,6 +34,7 @@ void RoadWalker::Show(const UnitInfoScript& unit, Icons::Icon landscape) {
     backAni->StartPlay();
   }
   zubName->SetStringID(unit.nameID);
+  if (revoiutionStep) revoiutionStep->SetText(step);
   owner_->Run(Icons::LoadClassTypeIconAsync(classIcon, unit.classType, "a"));
   owner_->Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(unit), "a"));
   owner_->Run(Icons::Show(back, std::move(landscape)));
@@ -73,7 +74,7 @@ class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<Re
  private:
   void Start() override {
     completeBtn->clicked.Subscribe(
-        this, [this] { asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false)); });
+        this, [this] { Collect(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false)); });
     moveBtn->clicked.SubscribeFirst(3, this, [this] {
       using enum MissionClearType;
       bool byCondition = IsOneOf(info_->clearType, GodInventoryCount, GodInventoryClear, FriendShipGrade,
@@ -104,7 +105,7 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
  public:
   Link<Image> icon{this, "icon"};
   Link<Node> selectObj{this, "selectObj"}, lockObj{this, "lockObj"}, redDot{this, "redDot"};
-  Link<Node> getList{this, "getList"};  // he is with the player
+  Link<Node> noneList{this, "noneList", Optional}, getList{this, "getList"};  // whether he is with the player
   Ref<RevolutionRoadInfoScript> info;
   void Init(const Ref<RevolutionRoadInfoScript>& road, int) override {
     info = road;
@@ -117,7 +118,9 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
     lockObj->SetActive(locked);
     icon->material = locked ? Material::Gray() : nullptr;
     redDot->SetActive(walked && ZKUserInfo::RoadWaits(*walked));
-    getList->SetActive(ZKUserInfo::CheckOwnUnit(info->unitID));
+    bool owned = ZKUserInfo::CheckOwnUnit(info->unitID);
+    if (noneList) noneList->SetActive(!owned);
+    getList->SetActive(owned);
   }
 };
 static const Registered<RevolutionRoadScrollViewItem> road("RevolutionRoadScrollViewItem");
@@ -198,7 +201,8 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     RoadPage page(*road);
     missionScrollViewObj->SetActive(!page.finished);
     noneMissionObj->SetActive(page.finished);
-    walker.Show(*unit, Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID));
+    walker.Show(*unit, road->revolutionRoadPage - page.finished,
+                Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID));
     Run(Icons::Show(backLeftTop, Icons::Named("ui/scene/revolutionroad", "revolutionroad_step_bg_{}_{}", unit->unitID,
                                               road->revolutionRoadPage - page.finished)));
     missionScrollView->SetItemList(page.missions);

@@ -20,6 +20,8 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
   Link<Button> completeBtn{this, "completeBtn"}, moveBtn{this, "moveBtn"},
       dungeonBtn{this, "dungeonBtn"};  // collect; go there; fight
   Link<Node> completedObj{this, "completedObj"};
+  Link<Node> ableToGetReward{this, "ableToGetReward", Optional},
+      effectWhenClickReward{this, "effectWhenClickReward", Optional};
 
  protected:
   enum class State { Open, Complete, Collected };
@@ -32,7 +34,14 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
     if (reward > 0) rewardItem->Init(reward, count);
     completedObj->SetActive(state == State::Collected);
     completeBtn->node().SetActive(state == State::Complete);
+    if (ableToGetReward) ableToGetReward->SetActive(state == State::Complete);
+    if (effectWhenClickReward) effectWhenClickReward->SetActive(false);
     for (auto* button : {&moveBtn, &dungeonBtn}) (*button)->node().SetActive(false);
+  }
+  template <class Packet>
+  void Collect(const Request<Packet>& request) {
+    if (effectWhenClickReward) this->Run(ShineFor(effectWhenClickReward.get(), 3));
+    asked_.Send(request);
   }
   RequestGuard asked_{completeBtn};
 };
@@ -49,8 +58,8 @@ class RoadWalker {
   Link<UIOpenAni> backAni{owner_, "backAni"};  // the landscape comes in with him
   Link<Image> back{owner_, "back"}, classIcon{owner_, "classIcon"}, regionTypeIcon{owner_, "regionTypeIcon"};
   Link<ResourceProfileUI> unitProfile{owner_, "unitProfile"};
-  Link<ZWTMPro> zubName{owner_, "zubName"};
-  void Show(const UnitInfoScript& unit, Icons::Icon landscape);
+  Link<ZWTMPro> zubName{owner_, "zubName"}, revoiutionStep{owner_, "revoiutionStep", Optional};
+  void Show(const UnitInfoScript& unit, int step, Icons::Icon landscape);
 };
 
 // The gauge of a page or step, with what its end brings.

@@ -45,6 +45,8 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   Link<ZWTMPro> okbuttonText{this, "okbuttonText"};
   // Lead to the stones that never fail, and to the awakening that the god inventory asks for next.
   Link<Button> fixEnhanceButton{this, "fixEnhanceButton"}, awakenNext{this, "awakenNext"};
+  Link<EquipItemUI> baseItemResourceUI{this, "baseItemResourceUI", Optional},
+      resultItemImageUI{this, "resultItemImageUI", Optional};  // the item before and after
   Link<Node> prepareEffect{this, "prepareEffect"}, successEffect{this, "successEffect"}, failEffect{this, "failEffect"},
       bigfailEffect{this, "bigfailEffect"};
   Clip successAudioSource{this, "successAudioSource"}, failAudioSource{this, "failAudioSource"},
@@ -136,6 +138,8 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     okButton->node().SetActive(true);
     if (!tries_) co_return Show(NothingDone);
     ShowLevels(*before_, item_->enhance);
+    if (baseItemResourceUI) baseItemResourceUI->Init(before_);
+    if (resultItemImageUI) resultItemImageUI->Init(item_);
     consumedItemList->Init(spent_);
     displayReceiveItemList->Init(gained_);
     Show(Spent);

@@ -44,7 +44,15 @@ class EventAttendanceScrollViewItem final : public BaseScrollViewItem<Ref<EventA
   Ref<EventAttendanceScript> info_;
 };
 class EventAttendanceScrollView final
-    : public BaseScrollView<EventAttendanceScrollViewItem, Ref<EventAttendanceScript>> {};
+    : public BaseScrollView<EventAttendanceScrollViewItem, Ref<EventAttendanceScript>> {
+ public:
+  Link<EventAttendanceScrollViewItem> specialOrigin{this, "specialOrigin", Optional};  // of days that stand out
+
+ private:
+  EventAttendanceScrollViewItem* CreateItemAsset(const Ref<EventAttendanceScript>& day) override {
+    return day->specialMark && specialOrigin ? specialOrigin.get() : Origin.get();
+  }
+};
 
 class EventAttendance final : public BaseEventForm {
  public:

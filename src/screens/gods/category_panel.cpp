@@ -70,13 +70,17 @@ void GodInventoryCollectionInfoUI::ShowEnhancement() {
                      {next->reward2statType, next->reward2statVal},
                      {next->reward3statType, next->reward3statVal}});
 }
+void GodInventoryCollectionInfoUI::Shine() {
+  CompleteEffect->SetActive(false);          // it begins anew
+  CompleteEffect->SetActive(true);
+}
 void GodInventoryCollectionInfoUI::Celebrate(Levels before) {
   auto& now = seen_[category_];
   auto tell = [&](auto arg, auto& closed, EPOPUP_TYPE popup, int level) {
     arg->type = category_;
     arg->level = level;
     closed = std::make_shared<Event<int>>();
-    closed->Subscribe(this, [this](int) { CompleteEffect->SetActive(true); });
+    closed->Subscribe(this, [this](int) { Shine(); });
     Managers::Popup().ShowPopupBox(popup, arg);
   };
   if (before.enhance > 0 && before.enhance < now.enhance) {
@@ -85,6 +89,7 @@ void GodInventoryCollectionInfoUI::Celebrate(Levels before) {
          now.enhance);
   }
   if (before.group > 0 && before.group < now.group) {
+    Shine();
     auto reached = New<PBGodInventoryGroupLevelUp>();
     tell(reached, reached->OnGodInventoryGroupLevelUpClose, EPOPUP_TYPE::PopupGodInventoryGroupLevelUp, now.group);
   }

@@ -28,6 +28,7 @@ class GodInventoryCollectionInfoUI final : public Component {
   struct Levels { int group = 0, enhance = 0; };
   void Start() override;
   void ShowEnhancement();
+  void Shine();
   void Celebrate(Levels before);
   Defines::GodInventoryCategory category_ = Defines::GodInventoryCategory::Pocket;
   std::map<Defines::GodInventoryCategory, Levels> seen_;

@@ -148,6 +148,7 @@ class GodLevelLine final : public Component {
  public:
   Link<ZWTMPro> levelText{this, "levelText"};
   Link<CollectionInfoUI> stats{this, "stats"};
+  Link<Image> levelImage{this, "levelImage", Optional};
   Setting<Color> levelColor{this, "levelColor"};             // while its stats are in force
   template <class Row>
   void Init(const Ref<Row>& row, bool reached) {
@@ -155,6 +156,7 @@ class GodLevelLine final : public Component {
     stats->Show(StatsOf(row));
     if (!reached) return;
     levelText->SetColor(levelColor);
+    if (levelImage) levelImage->color = levelColor.value;
     for (auto* stat : stats->node().GetAllInChildren<BaseStatDesc>()) stat->SetColor(levelColor);
   }
 };

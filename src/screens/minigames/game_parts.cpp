@@ -135,7 +135,9 @@ void MilestoneRow::UpdateUI() {
   auto [reached, taken] = shown_.progress();
   bool got = taken >= shown_.goal;
   txtCount->SetText(reached, shown_.goal);
-  for (auto* text : {txtTitle.get(), txtCount.get()}) text->SetColor(text->text()->color->WithAlpha(got ? 0.5f : 1));
+  txtTitle->SetColor(got ? takenTitleColor : titleColor);
+  txtCount->SetColor(got ? takenCountColor : countColor);
+  if (completeObj) completeObj->SetActive(got);
   takeBtn->interactable = IsReady();
   for (auto* slot : {reward01.get(), reward02.get()}) {
     reached < shown_.goal ? slot->Lock() : slot->Open();

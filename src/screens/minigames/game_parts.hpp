@@ -62,6 +62,10 @@ class MilestoneRow final : public BaseScrollViewItem<Milestone> {
   Link<ZWTMPro> txtTitle{this, "txtTitle"}, txtCount{this, "txtCount"};
   Link<ResourceRewardScrollViewItem> reward01{this, "reward01"}, reward02{this, "reward02"};
   Link<Button> takeBtn{this, "takeBtn"};
+  Link<Node> completeObj{this, "completeObj", Optional};     // taken
+  Setting<Color> titleColor{this, "titleColor", {1, 1, 1, 1}}, countColor{this, "countColor", Color::Hex(0xfffde4ff)},
+      takenTitleColor{this, "takenTitleColor", Color::Hex(0xcb7c47ff)},
+      takenCountColor{this, "takenCountColor", Color::Hex(0xff8b3dff)};
 
   void Init(const Milestone& milestone, int index = 0) override;
   void UpdateUI();

@@ -23,6 +23,7 @@ void GuideMissionNewViewItem::Init(const GuideMission& mission) {
   lockObject->SetActive(mission.IsLocked());
   helpBtn->node().SetActive(mission.place->helpStringID != -1);
   endBtn->SetActive(clear);
+  if (completeBox) completeBox->SetActive(ready);
   getRewardBtn->node().SetActive(ready);
   shortcutBtn->node().SetActive(!clear && !ready && row.shortcut != ShortCut::None);
   auto rewards = DataManager::GetMissionRewards(row.missionID);

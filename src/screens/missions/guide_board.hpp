@@ -23,6 +23,7 @@ class GuideMissionNewViewItem final : public Component {     // one mission
   Link<ResourceRewardUI> rewardUI1{this, "rewardUI1"}, rewardUI2{this, "rewardUI2"};
   Link<Button> shortcutBtn{this, "shortcutBtn"}, getRewardBtn{this, "getRewardBtn"}, helpBtn{this, "helpBtn"};
   Link<Node> endBtn{this, "endBtn"}, lockObject{this, "lockObject"};
+  Link<Node> completeBox{this, "completeBox", Optional};     // around one whose reward waits
 
   std::function<void(int stringID)> explain;
   void Init(const GuideMission& mission);

@@ -121,6 +121,7 @@ class GuideMissionNewUI final : public GuideWidget {
     if (!left) return node().SetActive(false);
     titleText->SetStringID(SevenDays);
     countText->SetStringID(AnyReady(week) ? RewardWaits : MissionsLeft);
+    clearImage->SetActive(AnyReady(week));
     progressImage->node().Parent()->SetActive(false);        // with its track
     for (auto* button : {&shortcutBtn, &clearBtn}) (*button)->node().SetActive(false);
   }

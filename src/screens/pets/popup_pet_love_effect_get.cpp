@@ -22,7 +22,7 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   Link<UIOpenAni> sdObj{this, "sdObj"};                             // both of them
   Link<Node> uiEffect1{this, "uiEffect1"}, getObj{this, "getObj"};  // between them; then what it gives
   Link<ZWTMPro> textOrigin{this, "textOrigin"};
-  Link<Button> OkBtn{this, "OkBtn"};
+  Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn", Optional};
   Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f}, interval{this, "interval", 0.3f},
       interval2{this, "interval2", 0.3f};
 
@@ -30,6 +30,8 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   void Start() override {
     for (auto* part : {getObj.get(), &sdObj->node(), uiEffect1.get(), &OkBtn->node()}) part->SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
+    if (skipBtn) skipBtn->clicked.Subscribe(this, [this] { interval2 = 0; });
+    ShowSkip(false);
     if (!arg->petData) return Close();
     int petID = ExtendedHelper::GetItemType3ID(arg->petData);
     pet_ = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
@@ -45,6 +47,10 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   }
   void PressBackButton() override {
     if (OkBtn->node().ActiveSelf()) Close();
+  }
+
+  void ShowSkip(bool on) {
+    if (skipBtn) skipBtn->node().SetActive(on);
   }
 
   void LoadFigures() {
@@ -80,10 +86,12 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     co_await Seconds(sdUnitFadeOut);
     co_await sdObj->SetFadeOut();
     getObj->SetActive(true);
+    ShowSkip(true);
     auto& shown = getObj->GetOrAdd<CanvasGroup>();
     shown.alpha = 0;
     Tweens::Fade(shown, 1, interval).SetEase(Ease::OutQuart);
-    co_await Seconds(interval2);
+    co_await Until([this, shown = Clock::Game()] { return Clock::Game() >= shown + interval2; });
+    ShowSkip(false);
     OkBtn->node().SetActive(true);
   }
   Task<> PlaySound() {

@@ -25,7 +25,7 @@ Task<> SpeechTextNoticeUI::Speak(std::vector<SpeechTimeTriggerInfo> lines) {
   constexpr float Quick = 0.1f, LongestShake = 0.4f;
   Vec3 punch{12, Random::ForLooks(-3, 4), 0};
   Tween shake;
-  nameText->node().SetActive(false);         // the face tells who speaks
+  nameText->node().SetActive(!nameText->text()->text->empty());  // mostly the face tells who speaks
   for (auto& line : lines) {
     if (line.textSpeed <= Quick && !shake.Active())
       shake = Tween::PunchPosition(node(), punch, std::min(LongestShake, line.durationTime), 8, 1);

@@ -16,7 +16,7 @@ void EventScoreRewardScrollViewItem::Init(const EventScoreReward& reward, int) {
   scoreText->SetColor(reached ? Color{1, 0.93f, 0.65f, 1} : Color{1, 1, 1, 1});
   auto show = [](ResourceRewardScrollView& list, Node& mark, const EventScoreReward::Part& part) {
     list.SetItemList(part.items);
-    part.reached && !part.isNew ? list.AllGet() : list.AllNotGet();
+    part.reached ? list.AllComplete() : list.AllDeComplete();
     mark.SetActive(part.isNew && !part.items.empty());
   };
   show(*normalRewardScrollView, *normalNewObj, reward.basic);

@@ -231,7 +231,7 @@ class PopupAgitDailyRewardCitizen final : public PopupOf<PBAgitDailyRewardCitize
     std::int64_t all = 0;
     for (auto& change : arg->resourceList)
       if (change->changeData->ItemType == rewardItemType) all += change->changeData->ItemCount;
-    rewardUI->Init(rewardItemType, -1);  // how many stands below
+    rewardUI->Init(rewardItemType, all);
     rewardCountText->SetText(all);
     citizens_.Clear();
     for (auto& earned : arg->citizenRewardInfo) {

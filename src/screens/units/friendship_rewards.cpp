@@ -84,6 +84,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     for (auto* button : {&gagueOnBtn, &gagueOffBtn})
       (*button)->clicked.Subscribe(this, [this, on = button == &gagueOnBtn] { Unfold(on); });
     getBtn->clicked.Subscribe(this, [this] { Run(Claim()); });
+    gagueOffBtn->node().SetActive(false);
   }
   void Unfold(bool on) {
     rewardScrollObj->SetActive(on);

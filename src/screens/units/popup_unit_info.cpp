@@ -81,7 +81,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<UIOpenAni> unitProfileAni{this, "unitProfileAni"};
   Link<Node> unitProfileParent{this, "unitProfileParent"},
-      viewProfileParent{this, "viewProfileParent"};  // where he stands beside the pages, and alone
+      growthProfileParent{this, "growthProfileParent", Optional},
+      viewProfileParent{this, "viewProfileParent"};  // where he stands: beside the pages, where he grows, alone
   Link<Node> equipItemUIObj{this, "equipItemUIObj"};
   Link<UnitEquipSlotUI> equipItemUI{this, "equipItemUI"};  // copied for each slot
   Link<Button> equipBtn{this, "equipBtn"}, equipPresetBtn{this, "equipPresetBtn"},
@@ -212,7 +213,9 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       look.node->Get<UnitPage>()->UpdateUI();
     }
     for (auto* help : {&semiTutoBtn->node(), skillGuideBtn.get()}) help->SetActive(page == SKILL_GROW_UP);
-    Place(page == VIEW_MODE ? *viewProfileParent : *unitProfileParent);
+    Place(page == VIEW_MODE                       ? *viewProfileParent
+          : page != BASE && growthProfileParent ? *growthProfileParent
+                                                : *unitProfileParent);
   }
   void Place(Node& parent) {  // he goes there from where he is seen
     auto& unit = unitProfile->node();

@@ -1,5 +1,6 @@
 #include "model/codec.hpp"
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
 #include <limits>

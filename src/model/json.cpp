@@ -129,7 +129,7 @@ AnyRecord One(const Json& json, const RecordType& type) {
 }
 
 Json Parse(std::string_view text) {
-  try { return ReadJson(text);
+  try { return engine::ReadJson(text);
   } catch (const Json::parse_error& error) {
     throw CodecError(fmt::format("this is no JSON, from byte {} on", error.byte));
   } catch (const Json::exception&) {

@@ -47,6 +47,10 @@ std::int64_t Worth(const ItemInfoScript& row, int enhance) {
 // The residents keep some of everything on sale, the later ones a little dearer.
 void Trade(Visit& my) {
   auto residents = Residents(my);
+  RemoveAll(All(my), [&](auto& one) {            // what nobody wanted
+    auto* seller = my.hub.players.Find(one.sellAccountID);
+    return one.closeTime <= Clock::Utc() && (!seller || LivesHere(*seller));
+  });
   std::size_t turn = 0;
   for (auto& row : Tables().ItemInfo) {
     if (row->tradeItemCategory == TradeItemCategory::NotTrade || turn++ % 3 == 2) continue;

@@ -79,6 +79,11 @@ DateTime Seasons::EndOf(SeasonType type, int state) {
   return at;
 }
 
+DateTime Seasons::StartOf(SeasonType type, int season) {
+  auto now = Now(type);
+  return now->startTime - TimeSpan{(now->endTime - now->startTime).ticks * (now->seasonCount - season)};
+}
+
 List<Ref<SeasonData>> Seasons::All() {
   auto all = List<Ref<SeasonData>>::Empty();
   for (auto& one : calendar) all.push_back(Now(one.type));

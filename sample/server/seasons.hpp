@@ -14,6 +14,7 @@ class Seasons {
   Ref<SeasonData> Now(Defines::SeasonType type);
   List<Ref<SeasonData>> All();
   DateTime EndOf(Defines::SeasonType type, int state);  // in the season that runs now
+  DateTime StartOf(Defines::SeasonType type, int season);  // of any one: all of a type are equally long
   void Open(Defines::SeasonType type, int state);  // from now on; one that lies behind opens in the next season
 
  private:

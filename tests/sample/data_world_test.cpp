@@ -83,6 +83,13 @@ TEST_F(DataWorldRules, WhoIsOvertakenLosesHisAreaWhenTheDayEnds) {
   EXPECT_EQ(Areas(una.Ask("GetDataWorldInfo")["myDataWorldFailRankings"]), List{ForOne});
 }
 
+TEST_F(DataWorldRules, WhoStaysAwayIsPaidForTheSeasonThatHeFoughtIn) {
+  Attack(me, 1'000'000);
+  Clock::SetUtc(now + TimeSpan::Days(30));
+  EXPECT_FALSE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+  EXPECT_TRUE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+}
+
 TEST_F(DataWorldRules, GuildsFightTogetherAndCallBackWhoHasLost) {
   Visitor late(server);
   late.SignIn("late");

@@ -42,6 +42,27 @@ TEST(BossScoreRules, AWeeksPlaceComesByMailForWhoMissedTheNext) {
   Clock::SetUtc(now);
 }
 
+TEST(BossScoreRules, WhoJoinsAGuildAfterHisWeekIsPaidForHimselfAlone) {
+  auto now = Clock::Utc();
+  static constexpr int Moth = int(Defines::BossScoreDungeonType::VodizezuRezidudu);
+  auto kindsInLetter = [](bool joins) {
+    Clock::SetUtc(DateTime::Of(2026, 1, 11, 12));  // a Sunday
+    sample::SampleServer server{{.rich = true}};
+    Visitor me(server);
+    auto& posts = server.players.Find(me.SignIn("me")->AccountID)->data->posts;
+    me.Ask("StartBossScoreDungeon", {{"raidBossType", Moth}});
+    me.Ask("EndBossScoreDungeon", {{"raidBossType", Moth}, {"phase", 0}, {"endScore", 10'000'000}});
+    Clock::SetUtc(DateTime::Of(2026, 1, 12, 12));
+    auto open = me.Ask("GetRecommendedGuild")["guilds"][0]["guildUID"];
+    if (joins) me.Ask("JoinGuild", {{"guildUID", open}});
+    Clock::SetUtc(DateTime::Of(2026, 1, 19, 12));
+    me.Ask("PostList");
+    return std::array{posts.back()->itemType1, posts.back()->itemType2, posts.back()->itemType3};
+  };
+  EXPECT_EQ(kindsInLetter(true), kindsInLetter(false));
+  Clock::SetUtc(now);
+}
+
 TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
   using State = Defines::WorldBossDungeonSeasonState;
   auto now = Clock::Utc();

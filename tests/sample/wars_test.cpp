@@ -167,6 +167,22 @@ TEST_F(WarRules, WhoStaysAwayIsPaidForTheSeasonThatHeFoughtIn) {
   EXPECT_TRUE(me.Ask("GetRankerWarData")["userRewards"].empty());
 }
 
+TEST_F(WarRules, WhoJoinsAGuildAfterTheSeasonThatHeFoughtInIsPaidForHimselfAlone) {
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  auto open = server.players.Guilds()[0]->guildUID;
+  me.Ask("JoinGuild", {{"guildUID", open}});
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  EXPECT_EQ(me.Ask("GetRankerWarData")["userRewards"], una.Ask("GetRankerWarData")["userRewards"]);
+}
+
+TEST_F(WarRules, HoursOfASeasonCountAlsoWhenNobodyCameInTheNext) {
+  auto& places = server.players.world.All<WorldRankerArenaPlayAllData>();
+  auto mine = Find(places, &WorldRankerArenaPlayAllData::accountID, this->mine->Id());
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(30));
+  me.Ask("PostList");
+  EXPECT_GT(mine->Point, 0);
+}
+
 TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
   auto bet = me.Ask("GetLikeWorldRankerArenaPlayer", {{"rankTier", 1}})["likeData"][0];
   auto held = mine->Held(1017000);

@@ -292,7 +292,7 @@ void PayArea(Visit& my, const Area& area, const Place& place, int season, int da
   rewards.push_back(reward);
   my.All<DataWorldReward>().push_back(reward);
 }
-// The days that have ended since he was last paid, in this season and the one before
+// The days of a season for which he was paid
 std::int64_t& PaidDays(const Visit& my, int season) { return my.Number(fmt::format("data world {} paid", season)); }
 struct Due {
   int season, day;
@@ -310,14 +310,19 @@ std::set<int> FoughtIn(Visit& my, int season) {
         areas.insert(attack->dungeonIndex);
   return areas;
 }
-DateTime EndOf(const Visit& my, int season, int day) {  // all seasons are equally long
-  auto now = my.Season(SeasonType::DataWorld);
-  auto length = now->endTime - now->startTime;
-  return now->startTime - TimeSpan{length.ticks * (now->seasonCount - season)} + TimeSpan::Days(day + 1);
+DateTime EndOf(const Visit& my, int season, int day) {
+  return my.hub.seasons.StartOf(SeasonType::DataWorld, season) + TimeSpan::Days(day + 1);
+}
+// The last season, or an earlier one in which he fought and after which he stayed away
+int FirstUnpaid(Visit& my) {
+  int first = Season(my) - 1;
+  for (auto& attack : my.All<Attack>())
+    if (PaidDays(my, attack->seasonCount) <= LastDay) first = std::min(first, attack->seasonCount);
+  return first;
 }
 std::vector<Due> DueRewards(Visit& my) {
   std::vector<Due> due;
-  for (int season : {Season(my) - 1, Season(my)}) {
+  for (int season = FirstUnpaid(my); season <= Season(my); ++season) {
     auto fought = FoughtIn(my, season);
     int ended = season < Season(my) ? LastDay + 1 : Today(my);
     for (int day = int(PaidDays(my, season)); day < ended; ++day)
@@ -333,7 +338,7 @@ std::vector<Due> DueRewards(Visit& my) {
 }
 ANSWER(GetDataWorldRankReward) {
   for (auto& due : DueRewards(my)) PayArea(my, *due.area, due.place, due.season, due.day, say.dataWorldRewards);
-  PaidDays(my, Season(my) - 1) = LastDay + 1;
+  for (int season = FirstUnpaid(my); season < Season(my); ++season) PaidDays(my, season) = LastDay + 1;
   PaidDays(my, Season(my)) = Today(my);
 }
 const WaitsFor rewards(ContentsType::DataWorld, [](Visit& my) { return !DueRewards(my).empty(); });

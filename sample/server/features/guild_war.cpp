@@ -188,7 +188,7 @@ ANSWER(GetRankerWarData) {
   if (!place) return;
   say.preSeasonRank = place;
   say.userRewards = WeekReward(place->warRank);
-  if (WasMember(*my.player, my.Season(SeasonType::RankSwapArena)->startTime)) {
+  if (WasMember(*my.player, my.hub.seasons.StartOf(SeasonType::RankSwapArena, place->seasonCount + 1))) {
     auto guild = GuildIn(GuildRanking(my, place->seasonCount), *my.player);
     for (auto& item : GuildReward(my, guild->warRank)) say.userRewards.push_back(item);
   }

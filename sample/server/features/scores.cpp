@@ -57,7 +57,10 @@ Ref<Week> WeekOf(Visit& my, BossScoreDungeonType boss) {
   return score;
 }
 
-// Guilds are ranked by what all their members have reached together.
+bool WasMemberIn(const Visit& my, const Player& player, int week) {
+  return WasMember(player, my.hub.seasons.StartOf(SeasonType::Week, week + 1));
+}
+// Guilds are ranked by what all who were members then have reached together.
 List<Ref<BossRaidGuildRankData>> RankedGuilds(Visit& my, BossScoreDungeonType boss, int week) {
   auto places = List<Ref<BossRaidGuildRankData>>::Empty();
   FoundGuildsOfResidents(my);
@@ -65,7 +68,8 @@ List<Ref<BossRaidGuildRankData>> RankedGuilds(Visit& my, BossScoreDungeonType bo
     auto place = New<BossRaidGuildRankData>();
     place->guildInfo = guild;
     for (auto* member : my.hub.players.MembersOf(guild->guildUID))
-      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, boss, &Week::weeklySeasonCount, week))
+      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, boss, &Week::weeklySeasonCount, week);
+          score && WasMemberIn(my, *member, week))
         place->totalDealData += score->bestScore;
     if (place->totalDealData) places.push_back(place);
   }
@@ -86,7 +90,7 @@ Items EarnedIn(Visit& my, BossScoreDungeonType boss, int week) {
   for (auto& [player, score] : Ranked(my, boss, week)) {
     if (player != my.player) continue;
     add(BossScoreDungeonRewardType::PersonalRank, score->rank);
-    if (!WasMember(*player, my.Season(SeasonType::Week)->startTime)) continue;
+    if (!WasMemberIn(my, *player, week)) continue;
     for (auto& guild : RankedGuilds(my, boss, week))
       if (guild->guildInfo->guildUID == player->guild->guildInfo->guildUID)
         add(BossScoreDungeonRewardType::AllGuildRank, guild->rank);

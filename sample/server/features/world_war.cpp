@@ -76,7 +76,8 @@ void Begin(Visit& my) {
   auto& all = World(my).All<Place>();
   if (Has(all, &Place::seasonCount, Season(my))) return;
   if (all.empty()) for (auto* player : Residents(my)) Join(my, *player, Season(my) - 1);
-  CountHours(my, Season(my) - 1, my.Season(SeasonType::WorldRankerArena)->endTime);  // all seasons are equally long
+  // The last hours of the one that was fought before, however long ago: all seasons are equally long.
+  CountHours(my, all.back()->seasonCount, my.Season(SeasonType::WorldRankerArena)->endTime);
   for (auto* player : Residents(my)) Join(my, *player, Season(my));
 }
 Ladder Places(Visit& my, Tier tier) {

@@ -5,7 +5,8 @@
 namespace sample {
 
 struct Words { const char *english, *french, *korean; };
-std::string Said(const Visit& my, const Words& words);  // in the language that the player has signed in with
+std::string Said(Player& to, const Words& words);  // in the language that he has signed in with
+std::string Said(const Visit& my, const Words& words);
 
 struct Letter {
   std::string title, text;

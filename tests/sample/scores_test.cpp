@@ -102,7 +102,9 @@ TEST(LastBossRules, ARankComesByMailForWhoMissedAWeek) {
   auto now = Clock::Utc();
   sample::SampleServer server;
   Visitor me(server), una(server);
-  auto& mine = *server.players.Find(me.SignIn("me")->AccountID)->data;
+  auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+  player.beside.Number("language") = int(Defines::SystemLanguage::French);
+  auto& mine = *player.data;
   auto& unas = *server.players.Find(una.SignIn("Una")->AccountID)->data;
   mine.otherBossScoreData->currentScore = 2000;
   unas.otherBossScoreData->currentScore = 1000;
@@ -115,6 +117,7 @@ TEST(LastBossRules, ARankComesByMailForWhoMissedAWeek) {
   Clock::SetUtc(now + TimeSpan::Days(14));
   EXPECT_EQ(last(una), 0);
   EXPECT_EQ(mine.posts.size(), letters + 1);
+  EXPECT_EQ(mine.posts.back()->titleData, "Le dernier boss");
   EXPECT_EQ(last(me), 0);
   EXPECT_EQ(mine.posts.size(), letters + 1);
   Clock::SetUtc(now);

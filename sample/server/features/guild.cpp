@@ -303,9 +303,9 @@ ANSWER(ApprovalGuildMember) {
   WriteOnBoard(my, *guild, GuildBoardType::Join, NameOf(*player));
   if (!std::exchange(player->beside.Number("guildWelcomed"), 1))  // only once: who comes and goes would get rich
     Send(my, *player,
-         {Said(my, {"Welcome to the guild", "Bienvenue dans la guilde", "길드 가입을 환영합니다"}),
+         {Said(*player, {"Welcome to the guild", "Bienvenue dans la guilde", "길드 가입을 환영합니다"}),
           fmt::format("{}: {}", PlainText(guild->guildName),
-                      Said(my, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."})),
+                      Said(*player, {"you are one of us now.", "vous êtes des nôtres.", "이제 우리와 함께입니다."})),
           {ItemOf(Gold, 1000)}});
   say.guildmember = CardOf(my.hub, *player);
 }
@@ -319,9 +319,9 @@ ANSWER(ExpulsionGuildMember) {
   Leave(player);
   WriteOnBoard(my, *own.guildInfo, GuildBoardType::Expulsion, NameOf(player));
   Send(my, player,
-       {Said(my, {"Your guild has sent you away", "Votre guilde vous a renvoyé", "길드에서 내보내졌습니다"}),
+       {Said(player, {"Your guild has sent you away", "Votre guilde vous a renvoyé", "길드에서 내보내졌습니다"}),
         fmt::format("{}: {}", PlainText(own.guildInfo->guildName),
-                    Said(my, {"you are no longer one of us.", "vous n'êtes plus des nôtres.",
+                    Said(player, {"you are no longer one of us.", "vous n'êtes plus des nôtres.",
                               "이제 길드원이 아닙니다."}))});
 }
 

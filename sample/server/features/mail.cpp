@@ -12,13 +12,14 @@ static constexpr auto awakes = NUMBERED(PostData, awake, 5);
 static constexpr auto enhances = NUMBERED(PostData, enhance, 5);
 static constexpr auto binds = NUMBERED(PostData, bindType, 5);
 
-std::string Said(const Visit& my, const Words& words) {
-  switch (SystemLanguage(my.Number("language"))) {
+std::string Said(Player& to, const Words& words) {
+  switch (SystemLanguage(to.beside.Number("language"))) {
     case SystemLanguage::French: return words.french;
     case SystemLanguage::Korean: return words.korean;
     default: return words.english;
   }
 }
+std::string Said(const Visit& my, const Words& words) { return Said(*my.player, words); }
 
 Ref<PostData> Send(Visit& my, Player& to, const Letter& letter) {
   auto post = New<PostData>();

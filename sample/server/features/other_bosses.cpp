@@ -217,9 +217,10 @@ void SettleRanks(Visit& my) {
       if (ended >= my.Week() - 1) return;
       if (auto items = RankReward(*player); !items.empty())
         Send(my, *player,
-             {Said(my, {"The last boss", "Le dernier boss", "마지막 보스"}),
-              Said(my, {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
-                        "한 주가 끝났습니다. 순위 보상입니다."}),
+             {Said(*player, {"The last boss", "Le dernier boss", "마지막 보스"}),
+              Said(*player,
+                   {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
+                    "한 주가 끝났습니다. 순위 보상입니다."}),
               items});
     };
     mail();

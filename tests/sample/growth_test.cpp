@@ -188,6 +188,17 @@ TEST(OwnWeapon, ComesWithTheFirstFloorToWhoMissedItsLesson) {
   EXPECT_EQ(rewards.back()["ItemType"], weapon->ItemType);  // so he reads of it
 }
 
+TEST(TowersGuardian, WaitsForWhoWasCutOffBeforeHeCouldBeatHim) {
+  sample::SampleServer server;
+  Visitor me(server);
+  auto run = server.players.Find(me.SignIn("me")->AccountID)->One<RicePotPlayData>();
+  run->completeFloorID = run->lastFloorID = 1;
+  run->bossMileage = 1'000'000;
+  for (int begun = 0; begun < 2; ++begun) EXPECT_TRUE(me.Ask("StartRicePot", {{"floor", 1}})["playData"]["boss"]);
+  run->killCount = 1;
+  EXPECT_FALSE(me.Ask("StartRicePot", {{"floor", 1}})["playData"]["boss"]);
+}
+
 TEST(FirstParties, FollowWhoTrainsUntilThePlayerChoosesAnother) {
   using Defines::PartyType;
   sample::SampleServer server;

@@ -66,11 +66,12 @@ int GoalOf(const RicePotPlayData& run) {
 }
 
 void Begin(Visit& my, RicePotPlayData& run, int floor, bool accelerated) {
+  bool waits = run.boss && run.killCount == 0 && run.lastFloorID == floor;  // the guardian, for who was cut off
   if (run.lastFloorID != floor) run.bossMileage = 0;
   run.playFloorID = run.lastFloorID = floor;
   run.killCount = 0;
   run.Accelerator = accelerated;
-  run.boss = floor <= run.completeFloorID && my.Chance(run.bossMileage);
+  run.boss = floor <= run.completeFloorID && (waits || my.Chance(run.bossMileage));
   if (run.boss) run.bossMileage = 0;
 }
 // A ticket, and a coin for the accelerator; who uses that must hold more tickets than the one.

@@ -201,9 +201,13 @@ static bool ChangesWornItems(const ResultData& r) {
          Has(r.changeArtifactDatas, [](auto& artifact) { return artifact.equipUnitID > 0; });
 }
 
+void SetAccountInfo(const Ref<AccountInfo>& account) {
+  if (account && account->AccountID == GetAccountID()) my.accountInfo = account;
+}
+
 void SetResultData(const ResultData& result) {
   SetCurrentTime(result.currentTime);
-  my.accountInfo = result.accountInfo;
+  SetAccountInfo(result.accountInfo);
   SetProgress(result);
   my.agitData->SetData(result);
   SetBelongings(result);

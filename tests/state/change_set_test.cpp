@@ -94,6 +94,15 @@ TEST_F(ChangeSet, TellsOfEachChangeAtItsPlaceInTheOrder) {
   EXPECT_EQ(popups.Last<PBLevelUpResult>().beforeLevel, 1);
 }
 
+TEST_F(ChangeSet, MakesNobodyOfThePlayer) {        // a battle would look for his side in vain
+  auto me = my.accountInfo = Make<AccountInfo>([](auto& account) { account.AccountID = 7; });
+  for (auto other : {Ref<AccountInfo>(), New<AccountInfo>()}) {
+    result.accountInfo = other;
+    ZKUserInfo::SetResultData(result);
+    EXPECT_EQ(my.accountInfo, me);
+  }
+}
+
 TEST_F(ChangeSet, WhoWearsAnItemThatGrowsChanges) {
   my.itemEquipInfo = {Make<ItemEquipInfo>([](auto& worn) { worn.itemUID = 1, worn.unitID = 5; })};
   int told = 0;

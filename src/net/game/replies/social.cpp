@@ -191,7 +191,7 @@ void GameServerClient::ChangeNickNameAck(Errors error, const Ref<AccountInfo>& a
 void GameServerClient::ChangeNickNameItemAck(
     Errors error, const Ref<AccountInfo>& accountInfo, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  ZKUserInfo::my.accountInfo = accountInfo;
+  ZKUserInfo::SetAccountInfo(accountInfo);
   Apply(changes);
   ShowPush(NameChanged);
   OnChangeNickNameAck.Fire();
@@ -199,7 +199,7 @@ void GameServerClient::ChangeNickNameItemAck(
 void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo,
                                      const Ref<SubProfileSet>& subProfileSet) {
   if (Failed(error)) return;
-  ZKUserInfo::my.accountInfo = accountInfo;
+  ZKUserInfo::SetAccountInfo(accountInfo);
   ZKUserInfo::my.subProfileSet = subProfileSet;
   ShowPush(ProfileSaved);
   OnSetProfileAck.Fire();

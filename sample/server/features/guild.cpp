@@ -322,7 +322,7 @@ ANSWER(ExpulsionGuildMember) {
        {Said(player, {"Your guild has sent you away", "Votre guilde vous a renvoyé", "길드에서 내보내졌습니다"}),
         fmt::format("{}: {}", PlainText(own.guildInfo->guildName),
                     Said(player, {"you are no longer one of us.", "vous n'êtes plus des nôtres.",
-                              "이제 길드원이 아닙니다."}))});
+                                  "이제 길드원이 아닙니다."}))});
 }
 
 ANSWER(ChangeGuildMember) {

@@ -117,7 +117,7 @@ Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, 
     chosen = &over(node, "Chosen", look.Text("chosen"), look.Number("corner"));
     if (look.Has("strip")) {               // marks its edge, too
       auto& strip = over(chosen->node(), "Strip", look.Text("strip"), 2).rect();
-      if (spot.upright) strip.Place({0, 0.5f}, {0, 0}, {4, look.Number("height", 40) - 16});
+      if (spot.upright || object.Is("aside")) strip.Place({0, 0.5f}, {0, 0}, {4, look.Number("height", 40) - 16});
       else
         strip.SetAnchors({0, 0}, {1, 0}), strip.SetSizeDelta({-2 * look.Number("corner"), 3}),
             strip.SetAnchoredPosition({0, 1.5f});

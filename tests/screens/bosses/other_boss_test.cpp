@@ -73,7 +73,7 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Click("challengeBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
   EXPECT_EQ(Words("rankers/valueText"), "200,000");
-  EXPECT_EQ(Words("monsterInfoUI/hpText"), "200,000 / 400,000");
+  EXPECT_EQ(Words("monsterInfoUI/hpText"), "200,000/400,000");
   Picture("entrance");
   Click("startBtn");
   auto* fight = Fights();
@@ -239,7 +239,7 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   Click("saveBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
   EXPECT_EQ(score.currentScore, dealt);
-  EXPECT_EQ(Words("rankText"), "Your place: 1");
+  EXPECT_EQ(Words("rankText"), "Your rank: 1");
   Click("recordBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreRecord));
   EXPECT_TRUE(Find("runs/partySlot1"));
@@ -252,7 +252,7 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   EXPECT_EQ(score.currentScore, 0);
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
-  EXPECT_EQ(Words("rankText"), "Your place: -");
+  EXPECT_EQ(Words("rankText"), "Your rank: -");
   Click("enterBtn");
   fight = Fights();
   ASSERT_TRUE(fight);
@@ -273,7 +273,7 @@ TEST_F(OtherBosses, AWeeksPlaceIsRewardedOnce) {
   Clock::SetUtc(now + TimeSpan::Days(7));
   Click("otherBossScoreBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeonReward));
-  EXPECT_EQ(Words("rankText"), "Place 1 last week");
+  EXPECT_EQ(Words("rankText"), "Rank 1 last week");
   EXPECT_EQ(data.otherBossScoreData->currentScore, 0);
   Pass(2);
   Click("closeBtn");

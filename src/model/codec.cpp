@@ -176,22 +176,8 @@ class Writer {
 
 thread_local std::string Writer::out_(4096, '\0');
 
-// Texts of players, wherever records hold them.
-bool WrittenByPlayers(std::string_view field) {
-  static constexpr std::string_view fields[] = {
-      "nickName",  "NickName",   "nickname",    "masterNickname", "warRankAttackNickName", "warRankDeffenceNickName",
-      "guildName", "guildIntro", "guildNotice", "boardMessage",   "attackNickName",        "deffenceNickName",
-      "presetName"};
-  return std::find(std::begin(fields), std::end(fields), field) != std::end(fields);
-}
-
-// Screens draw a star for each awakening: no number of a server may keep them at it for ever.
-constexpr std::int32_t MostAwakenings = 100;
-bool CountsAwakenings(std::string_view record, std::string_view field) {
-  if (!field.starts_with("awake") || field.size() > 6) return false;
-  // Mails number theirs: awake1. Tables number what an awakening is worth, and what is said at it is "awaken".
-  return field.size() == 5 || (field[5] != 'n' && !record.ends_with("Script"));
-}
+// No number of a server may keep a screen at drawing stars for ever.
+constexpr std::int32_t MostStars = 100;
 
 [[noreturn]] void Fail(const char* what) { throw CodecError(what); }
 
@@ -217,10 +203,10 @@ class Reader {
       VisitField(*record, field, [&]<class T>(T& value) {
         Get(value, field.type.record);
         if constexpr (std::is_same_v<T, Text>)
-          if (value.str().find('<') != std::string::npos && WrittenByPlayers(field.name)) value = PlainText(value);
+          if (field.type.kind == FieldKind::Words && value.str().find('<') != std::string::npos)
+            value = PlainText(value);
         if constexpr (std::is_same_v<T, std::int32_t>)
-          if (std::abs(std::int64_t(value)) > MostAwakenings && CountsAwakenings(type.name, field.name))
-            value = std::clamp(value, -MostAwakenings, MostAwakenings);
+          if (field.type.kind == FieldKind::Stars) value = std::clamp(value, -MostStars, MostStars);
       });
       --count;
     }

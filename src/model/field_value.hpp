@@ -11,13 +11,14 @@ template <class R, class F>
 decltype(auto) VisitField(R& record, const Field& field, F&& visit) {
   switch (field.type.kind) {
     case FieldKind::Bool: return visit(FieldOf<bool>(record, field));
-    case FieldKind::Int32: case FieldKind::Enum: return visit(FieldOf<std::int32_t>(record, field));
+    case FieldKind::Int32: case FieldKind::Enum: case FieldKind::Stars:
+      return visit(FieldOf<std::int32_t>(record, field));
     case FieldKind::Int64: return visit(FieldOf<std::int64_t>(record, field));
     case FieldKind::UInt32: return visit(FieldOf<std::uint32_t>(record, field));
     case FieldKind::UInt64: return visit(FieldOf<std::uint64_t>(record, field));
     case FieldKind::Float32: return visit(FieldOf<float>(record, field));
     case FieldKind::Float64: return visit(FieldOf<double>(record, field));
-    case FieldKind::Text: return visit(FieldOf<Text>(record, field));
+    case FieldKind::Text: case FieldKind::Words: return visit(FieldOf<Text>(record, field));
     case FieldKind::Time: return visit(FieldOf<DateTime>(record, field));
     case FieldKind::Guid: return visit(FieldOf<Guid>(record, field));
     case FieldKind::Record: return visit(FieldOf<AnyRecord>(record, field));

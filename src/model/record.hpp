@@ -48,12 +48,14 @@ struct EnumNames {
 enum class FieldKind : std::uint8_t {
   Bool,
   Int32,
+  Stars,  // an int32 of which a screen draws one for each
   Int64,
   UInt32,
   UInt64,
   Float32,
   Float64,
   Text,
+  Words,  // a Text that a player wrote
   Time,
   Guid,
   Enum,

@@ -209,7 +209,7 @@ class Filler {
       VisitField(*record, field, [&]<class T>(T& value) {
         Fill(value, field.type.record);
         if constexpr (std::is_same_v<T, std::int32_t>)
-          if (std::string_view name = field.name; name.starts_with("awake") && name.size() <= 6) value %= 100;  // more of them are never read
+          if (field.type.kind == FieldKind::Stars) value %= 100;  // more of them are never read
       });
     return record;
   }

@@ -33,11 +33,13 @@ inline void Fill(TableBase& table, std::string_view text) {
       switch (fields[i]->type.kind) {
         case FieldKind::Bool: FieldOf<bool>(row, *fields[i]) = value != "0"; break;
         case FieldKind::Int32:
+        case FieldKind::Stars:
         case FieldKind::Enum: FieldOf<std::int32_t>(row, *fields[i]) = std::stoi(value); break;
         case FieldKind::Int64:
         case FieldKind::UInt64: FieldOf<std::int64_t>(row, *fields[i]) = std::stoll(value); break;
         case FieldKind::Float32: FieldOf<float>(row, *fields[i]) = std::stof(value); break;
-        case FieldKind::Text: FieldOf<Text>(row, *fields[i]) = value; break;
+        case FieldKind::Text:
+        case FieldKind::Words: FieldOf<Text>(row, *fields[i]) = value; break;
         default: throw std::runtime_error("no text form for " + std::string(fields[i]->name));
       }
     }

@@ -10,6 +10,7 @@ const std::map<std::string, std::pair<const char*, const char*>> Basic{  // C++ 
     {"bool", {"bool", "Bool"}},           {"int32", {"std::int32_t", "Int32"}},   {"int64", {"std::int64_t", "Int64"}},
     {"uint32", {"std::uint32_t", "UInt32"}}, {"uint64", {"std::uint64_t", "UInt64"}}, {"float32", {"float", "Float32"}},
     {"float64", {"double", "Float64"}},   {"string", {"Text", "Text"}},           {"time", {"DateTime", "Time"}},
+    {"words", {"Text", "Words"}},         {"stars", {"std::int32_t", "Stars"}},
     {"guid", {"Guid", "Guid"}},           {"object", {"engine::Handle<engine::Object>", ""}},
     {"asset", {"engine::Ref<engine::Shared>", ""}},
     {"color", {"engine::Color", ""}},     {"vector3", {"engine::Vec3", ""}}};

@@ -82,9 +82,10 @@ class Writer : CppWriter {
     if (type) return value[0] == '-' ? "{" + value + "}" : " = " + type->Full() + "::" + Safe(value);
     return " = " + value + (field.type.name == "float32" && value.find('.') != value.npos ? "f" : "");
   }
-  static bool IsNumber(const TypeRef& type) {
-    auto* kind = type.shape == TypeRef::Plain ? BasicKind(type.name) : nullptr;
-    return kind && (kind == std::string("Bool") || std::string(kind).find_first_of("0123456789") != std::string::npos);
+  bool IsNumber(const TypeRef& type) const {
+    auto cpp = Type(type);
+    return cpp == "bool" || cpp == "float" || cpp == "double" || cpp.starts_with("std::int") ||
+           cpp.starts_with("std::uint");
   }
 
   void RecordHeader(const Records& records) const {

@@ -9,6 +9,8 @@
 //     @key AccountID ItemUID bindType      what tells two of them apart
 //     @counts ItemCount UsedCount          what changes add up; a long line is given again
 //     AccountID  int64                     also [int64] a list, {string X} a map, and a default: "= 1", "= []"
+//     NickName   words                     a string that a player wrote: its tags are seen, not obeyed
+//     awake      stars                     an int32 of which a screen draws one for each: 100 of them at most are read
 //   local StatData                         never travels; can be made from its fields. "local A : B" extends B
 //
 //   request OpenSelectBox                  packet POpenSelectBoxReq, message OpenSelectBoxReq

@@ -181,7 +181,7 @@ void LookAtLeader::Update() {
   auto* leader = player_ ? player_->GetLeader() : nullptr;
   if (!leader) return;
   auto way = leader->Position() - node().WorldPosition();
-  float angle = std::atan2(way.z, way.x) * 57.29578f;
+  float angle = std::atan2(way.z, way.x) * 180 / Pi;
   node().rotation = Quat::Euler({0, 0, (angle + 90) * 2});
 }
 

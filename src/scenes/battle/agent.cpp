@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float FollowSpeed = 10, WalkSeconds = 0.1f, Degrees = 57.29578f;
+constexpr float FollowSpeed = 10, WalkSeconds = 0.1f;
 constexpr float GoalDistance = 5;          // off the ground a goal may lie
 constexpr float FightDistance = 1;         // from where monsters wait
 constexpr int ArrowFrames = 10;
@@ -123,7 +123,7 @@ void ControlAdventureAgent::PointTheWay() {
     if (auto near = NearestGround(goal, GoalDistance)) FindPath(from, *near, way_);
   if (way_.corners.size() < 2) return;
   auto step = way_.corners[1] - way_.corners[0];
-  navigationArrow->rotation = Quat::Euler({0, -std::atan2(step.z, step.x) * Degrees, 0});
+  navigationArrow->rotation = Quat::Euler({0, -std::atan2(step.z, step.x) * 180 / Pi, 0});
   show(true);
 }
 

@@ -38,13 +38,13 @@ void ConstellationUnitProfileUI::Connect(ConstellationUnitProfileUI& partner, Re
   Stretch(connections_.back());
 }
 void ConstellationUnitProfileUI::Stretch(const Connection& connection) const {
-  constexpr float Thickness = 20, Degrees = 57.29578f;
+  constexpr float Thickness = 20;
   if (!connection.partner || !connection.line) return;
   Vec2 above{0, float(yInterval)};
   auto from = node().rect()->AnchoredPosition() + above,
        to = connection.partner->node().rect()->AnchoredPosition() + above;
   auto way = from - to;
   connection.line->SetAnchoredPosition((from + to) / 2);
-  connection.line->node().rotation = Quat::Euler({0, 0, std::atan2(way.y, way.x) * Degrees});
+  connection.line->node().rotation = Quat::Euler({0, 0, std::atan2(way.y, way.x) * 180 / Pi});
   connection.line->SetSizeDelta({way.Length(), Thickness});
 }

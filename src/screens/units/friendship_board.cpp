@@ -50,19 +50,19 @@ void UnitFriendShipIconUI::UpdateUI() {
 }
 
 void UnitFriendShipIconUI::LineInit() {
-  constexpr float Thickness = 20, Degrees = 57.29578f;
+  constexpr float Thickness = 20, LargestIcon = 108;
   if (!line_) return;
   auto place = node().rect()->AnchoredPosition();
   auto& line = *line_->node().rect();
   line.SetAnchoredPosition(place / 2);
   line.SetSizeDelta({Thickness, place.Length()});
-  line.node().rotation = Quat::Euler({0, 0, std::atan2(-place.y, -place.x) * Degrees - 90});
+  line.node().rotation = Quat::Euler({0, 0, std::atan2(-place.y, -place.x) * 180 / Pi - 90});
 
   int grade = Clamp(friendGrade_, 0, 6);
   line_->color = outColors[grade].value;
   if (grade) inGauge->color = inColors[grade - 1].value, outGauge->color = outColors[grade].value;
   for (auto* image : {line_.get(), inGauge.get(), outGauge.get()}) image->material = grade ? nullptr : Material::Gray();
-  float scale = (48 + 10 * std::max(grade, 1)) / 108.f;
+  float scale = float(48 + 10 * std::max(grade, 1)) / LargestIcon;
   for (auto& rect : rects) rect->scale = {scale, scale, scale};
   levelTextRect->SetAnchoredPosition({levelTextRect->AnchoredPosition().x, scale * levelTextpositionY});
   seasonalRect->SetAnchoredPosition({seasonalRect->AnchoredPosition().x, scale * tagPosionY});

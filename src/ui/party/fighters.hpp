@@ -5,4 +5,5 @@
 
 void ShowFighters(std::initializer_list<const Link<ResourceProfileUI>*> images, Defines::PartyType party,
                   const UnitBattleLogs& fight);
-void MakeRoom(std::initializer_list<const Link<ResourceProfileUI>*> images, Vec2 size);  // for what is told then
+// They shrink to this size, for what is told beside them then.
+void MakeRoom(std::initializer_list<const Link<ResourceProfileUI>*> images, Vec2 size);

@@ -31,6 +31,9 @@ class PopupStack final : public PopupManager {
   Task<> End(Handle<PopupBase> screen, int text);  // once the player has read why
   void CloseFrontPopupBox();      // a tap beside it; full popups stay
   void ClearPopupBox() override;  // the scene changes
+  // An answer was lost: the popup may offer at an old price what was done already. A box closes, for it asks about one
+  // thing as it was; a screen, also the one below the box, opens anew. What the player writes is left as it is.
+  void Renew(Node& asker) override;
 
   bool IsShowPopup() const override { return !open_.empty(); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return GetActivePopupBox(type); }
@@ -68,9 +71,6 @@ class PopupStack final : public PopupManager {
   void CloseWait() override { Cover(wait_, false); }
   void OpenBlockInputUI() override { Cover(blockInput_, true); }
   void CloseBlockInputUI() override { Cover(blockInput_, false); }
-  // The popup may offer at an old price what was done already. A box closes, for it asks about one thing as it was; a
-  // screen, also the one below the box, opens anew. What the player writes is left as it is.
-  void Renew(Node& asker) override;
   bool IsOpenBlockInputPopup() const { return blockInput_ && blockInput_->ActiveSelf(); }
   void OpenBlackUI() { Cover(black_, true); }
   void CloseBlackUI() { Cover(black_, false); }

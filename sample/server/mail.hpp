@@ -15,5 +15,7 @@ struct Letter {
   double days = 30;                              // until it is thrown away
 };
 Ref<PostData> Send(Visit& my, Player& to, const Letter& letter);  // who is there sees it at once
+// For a week's rank, to who didn't come to fetch it.
+void SendRankReward(Visit& my, Player& to, const Words& ranking, const List<Ref<ItemData>>& items);
 
 }  // namespace sample

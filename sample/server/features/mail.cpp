@@ -51,6 +51,11 @@ Ref<PostData> Send(Visit& my, Player& to, const Letter& letter) {
   }
   return post;
 }
+void SendRankReward(Visit& my, Player& to, const Words& ranking, const Items& items) {
+  auto text = Said(to, {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
+                        "한 주가 끝났습니다. 순위 보상입니다."});
+  Send(my, to, {Said(to, ranking), text, items});
+}
 
 namespace {
 

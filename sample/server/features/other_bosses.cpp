@@ -216,12 +216,7 @@ void SettleRanks(Visit& my) {
     auto mail = [&] {
       if (ended >= my.Week() - 1) return;
       if (auto items = RankReward(*player); !items.empty())
-        Send(my, *player,
-             {Said(*player, {"The last boss", "Le dernier boss", "마지막 보스"}),
-              Said(*player,
-                   {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
-                    "한 주가 끝났습니다. 순위 보상입니다."}),
-              items});
+        SendRankReward(my, *player, {"The last boss", "Le dernier boss", "마지막 보스"}, items);
     };
     mail();
     if (score->currentScore <= 0 || score->weekSeasonCount == my.Week() || score->weekSeasonCount == ended) continue;

@@ -118,11 +118,7 @@ AT(NewWeek) {
       bool missed = score->weeklySeasonCount >= told && score->weeklySeasonCount < my.Week() - 1;
       if (!missed || score->bestScore <= 0) continue;
       if (auto earned = EarnedIn(my, row->bossType, score->weeklySeasonCount); !earned.empty())
-        Send(my, *my.player,
-             {Said(my, {"The boss of the week", "Le boss de la semaine", "주간 보스"}),
-              Said(my, {"The week has ended. This is for your rank.", "La semaine est finie. Ceci est pour votre rang.",
-                        "한 주가 끝났습니다. 순위 보상입니다."}),
-              earned});
+        SendRankReward(my, *my.player, {"The boss of the week", "Le boss de la semaine", "주간 보스"}, earned);
     }
     told = std::max<std::int64_t>(told, my.Week() - 1);
   }

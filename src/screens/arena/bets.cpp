@@ -29,8 +29,6 @@ constexpr int YourRival = 41410, BackThisOne = 29128, NotOnYourRival = 41409, Be
 
 namespace {
 
-Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
-State StateNow() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }
 std::string Coins(std::int64_t count) { return Extension::ValueToString(count); }
 
 // One of the two players: whom the player has backed, and what came of it
@@ -106,8 +104,8 @@ class TotalRankerwarBettingScrollViewItem final : public BaseScrollViewItem<Matc
   Link<Node> rateObj{this, "rateObj"};
 
   void Init(const Match& match, int) override {
-    user1->Init(match, StateNow());
-    user2->Init(match, StateNow());
+    user1->Init(match, Wars::WorldState());
+    user2->Init(match, Wars::WorldState());
     totalText1->SetText(Coins(match->bettingCoin1));
     totalText2->SetText(Coins(match->bettingCoin2));
     shareBar->fillAmount =
@@ -139,12 +137,12 @@ class PopupTotalRankerwarBettingInfo final : public PopupBase {
     UpdateUI();
   }
   void UpdateUI() {
-    auto season = Season();
+    auto season = Wars::WorldSeason();
     if (!season || Wars::IsOver(season->endTime)) {
       ShowPush(SeasonEnded, 1.5f);
       return Close();
     }
-    bool open = StateNow() == State::PlayAndLike;
+    bool open = Wars::WorldState() == State::PlayAndLike;
     auto left = season->stateTime - Clock::Utc();
     remainText->node().SetActive(open);
     remainText->SetText(left.Days(), left.Hours(), left.Minutes());

@@ -6,7 +6,6 @@
 #include "core/screen_covers.hpp"
 #include "model/popups/arena.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/one_of.hpp"
 #include "screens/arena/war_parts.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/content_open.hpp"
@@ -28,9 +27,6 @@ constexpr int SeasonPreparing = 17079;
 namespace {
 
 GameServerEvents& Events() { return Managers::Server().Events(); }
-Ref<SeasonData> WorldSeason() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
-State WorldState() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }
-bool IsFought() { return IsOneOf(WorldState(), State::PlayAndLike, State::Play); }
 
 class PopupSelectRankerwar final : public PopupBase {
  public:
@@ -65,14 +61,14 @@ class PopupSelectRankerwar final : public PopupBase {
 
   void UpdateSeasonUI() {
     ShowMine();
-    auto season = WorldSeason();
+    auto season = Wars::WorldSeason();
     if (!season) return;
     constexpr int States = 29628;
     for (auto* text : {&tier1SeasonText, &tier2SeasonText})
       (*text)->SetStringID(States + std::clamp(season->seasonState, 0, 3));
     if (auto guilds = ZKUserInfo::GetSeasonData(SeasonType::RankSwapArena); guilds && guilds->seasonCount % 2 == 0)
       testSeasonText->node().SetActive(false);
-    bool waits = WorldState() == State::Wait;
+    bool waits = Wars::WorldState() == State::Wait;
     for (auto* text : {&tier1RemainText, &tier2RemainText}) (*text)->node().SetActive(waits);
     if (!waits) return begins_.Stop();
     begins_.To(season->stateTime, [this](TimeSpan left) {
@@ -81,7 +77,7 @@ class PopupSelectRankerwar final : public PopupBase {
   }
   void ShowMine() {
     auto& mine = War().myRankChange;
-    auto tier = mine && IsFought() ? mine->rankTier : WorldRankArenaTier::None;
+    auto tier = mine && Wars::IsWorldFought() ? mine->rankTier : WorldRankArenaTier::None;
     bool lost = mine && 0 < mine->attackWarRank && mine->attackWarRank < mine->warRank;
     tier1JoinedObj->SetActive(tier == WorldRankArenaTier::Tier1);
     tier2JoinedObj->SetActive(tier == WorldRankArenaTier::Tier2);
@@ -111,7 +107,7 @@ class PopupSelectRankerwar final : public PopupBase {
     War().selectRankTier = tier;
     InputBlock still;
     co_await Refresh(SeasonType::WorldRankerArena);
-    if (WorldState() == State::Wait) co_return ShowPush(SeasonPreparing, PushState::NORMAL);
+    if (Wars::WorldState() == State::Wait) co_return ShowPush(SeasonPreparing, PushState::NORMAL);
     if (co_await asked_.Send(GetWorldRankerArenaBanInfoReq(tier)) != Errors::S_OK) co_return;
     if (auto bans = War().TryGetBanInfo(tier); bans && IsNews(tier)) ShowBans(bans);
     else co_await AskForWorldWar();
@@ -139,7 +135,7 @@ class PopupSelectRankerwar final : public PopupBase {
     if (std::exchange(entering_, {}).Over()) return;
     if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar))
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwar);
-    if (War().CheckTotalRankerwarUser() && IsFought()) War().InitTotalRankChangeInfo();
+    if (War().CheckTotalRankerwarUser() && Wars::IsWorldFought()) War().InitTotalRankChangeInfo();
     Close();
   }
 
@@ -244,7 +240,7 @@ class PopupTotalRankerwarBanInfo final : public PopupOf<PBTotalRankerWarBanInfo>
   void ShowCurrent() { UpdateUI(War().TryGetBanInfo(arg->worldRankArenaTier), true); }
   Task<> ShowNext() {
     UpdateUI(nullptr, false);
-    if (IsFought()) co_return;
+    if (Wars::IsWorldFought()) co_return;
     currentToggle->interactable = false;
     co_await Managers::Server().Send(GetWorldRankerArenaNextSeasonBanInfoReq(arg->worldRankArenaTier));
     currentToggle->interactable = true;

@@ -5,8 +5,10 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
+#include "model/rules/one_of.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/clock.hpp"
+#include "state/seasons.hpp"
 #include "state/units/level_curves.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
@@ -30,6 +32,13 @@ void ShowChannel(ZWTMPro& text, int number) {
 int LevelOf(std::int64_t experience) {
   return int(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel),
                                     DataManager::GetUserLevel(experience)));
+}
+Ref<SeasonData> WorldSeason() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
+WorldRankerArenaSeasonState WorldState() {
+  return WorldRankerArenaSeasonState(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena));
+}
+bool IsWorldFought() {
+  return IsOneOf(WorldState(), WorldRankerArenaSeasonState::PlayAndLike, WorldRankerArenaSeasonState::Play);
 }
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name) {
   text.node().SetActive(guildUID != 0);

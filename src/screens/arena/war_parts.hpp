@@ -13,6 +13,9 @@ void LookAt(Defines::UserDataType type, std::int64_t accountID, Defines::PartyTy
 void ShowChannel(ZWTMPro& text, int channel);
 int LevelOf(std::int64_t experience);        // of an account, as far as levels are shown
 Ref<WorldrankarenaScript> WorldRankOf(int rank);  // what it earns in the world's war
+Ref<SeasonData> WorldSeason();               // of that war,
+Defines::WorldRankerArenaSeasonState WorldState();
+bool IsWorldFought();                        // and whether duels are fought in it now
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name);  // hidden without one
 BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, Defines::UserDataType type,
                 Defines::PartyType party);

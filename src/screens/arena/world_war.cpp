@@ -7,7 +7,6 @@
 #include "model/popups/arena.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/one_of.hpp"
 #include "screens/arena/duel_lobby.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/rankings.hpp"
@@ -34,9 +33,6 @@ constexpr int NobodyFights = 29126, FindOpponents = 16690, NotInThisLeague = 291
 
 namespace {
 
-Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
-State StateNow() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }
-bool IsFought() { return IsOneOf(StateNow(), State::PlayAndLike, State::Play); }
 WorldRankArenaTier Tier() { return War().selectRankTier; }
 GameServerEvents& Events() { return Managers::Server().Events(); }
 bool TakesPart() { return War().CheckTotalRankerwarUser(); }
@@ -83,16 +79,16 @@ class TotalRankerWarMainUI final : public Component {
 
  private:
   void ShowSeason() {
-    matchingBtn->interactable = IsFought() && TakesPart();
-    matchingText->SetStringID(!IsFought() ? NobodyFights : TakesPart() ? FindOpponents : NotInThisLeague);
-    seasonTitleText->SetStringID(IsFought() ? SeasonLabel : NextSeasonLabel);
-    auto season = Season();
+    matchingBtn->interactable = Wars::IsWorldFought() && TakesPart();
+    matchingText->SetStringID(!Wars::IsWorldFought() ? NobodyFights : TakesPart() ? FindOpponents : NotInThisLeague);
+    seasonTitleText->SetStringID(Wars::IsWorldFought() ? SeasonLabel : NextSeasonLabel);
+    auto season = Wars::WorldSeason();
     if (!season) return;
     seasonEnds_.Stop();
-    if (IsFought()) remainSeasonText->SetStringID(GoingOn);
+    if (Wars::IsWorldFought()) remainSeasonText->SetStringID(GoingOn);
     else Count(seasonEnds_, season->endTime, *remainSeasonText, 29686);
     betsEnd_.Stop();
-    if (StateNow() == State::PlayAndLike) Count(betsEnd_, season->stateTime, *remainCheerText, 29655);
+    if (Wars::WorldState() == State::PlayAndLike) Count(betsEnd_, season->stateTime, *remainCheerText, 29655);
     else remainCheerText->SetStringID(BetsClosed);
     ShowPointTime(*season);
   }
@@ -104,7 +100,7 @@ class TotalRankerWarMainUI final : public Component {
   void ShowPointTime(const SeasonData& season) {
     auto begins = season.startTime +
                   TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
-    bool waits = StateNow() == State::PlayAndLike && !Wars::IsOver(begins);
+    bool waits = Wars::WorldState() == State::PlayAndLike && !Wars::IsOver(begins);
     auto show = [this](bool waits) {
       pointTimerText->node().SetActive(waits);
       getPointText->node().SetActive(!waits);
@@ -248,7 +244,7 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     return duels;
   }
   Ref<ArenaDefenceData> Defence() const override { return ::War().totalRankerwarDefenceData; }
-  bool IsFought() const override { return ::IsFought(); }
+  bool IsFought() const override { return Wars::IsWorldFought(); }
   void ShowTickets() override { ticketBar->Init(Extension::ToID(ItemTicketType::WorldRankerArena)); }
   Task<> AskForOthers() override { co_await asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
   void AskForPastDuels() override {
@@ -316,7 +312,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
   Task<> CheckSeason() {
     constexpr int Closes = 29752, Unknown = -1;
     int now = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena), before = std::exchange(season_, now);
-    if ((now == before || before == Unknown) && StateNow() != State::Wait) co_return;
+    if ((now == before || before == Unknown) && Wars::WorldState() != State::Wait) co_return;
     co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupTotalRankerwar); });
     ShowPush(Closes);
     Managers::Get<PopupStack>().End(*this);

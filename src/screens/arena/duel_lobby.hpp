@@ -116,7 +116,7 @@ class DuelLobby : public Component {
   void OthersCame();                         // it takes a while until there can be others again
   void ShowPastDuels();
   std::int64_t HeldTickets() const;
-  RequestGuard asked_{resetBtn}, challenged_;
+  RequestGuard asked_{resetBtn}, challenged_{this};
 
  private:
   void ShowBattle();

@@ -51,5 +51,5 @@ class GuildRecommandUI final : public Component {
   void Start() override;
   void UpdateUI();
   Task<> Open(std::int64_t guildUID);
-  RequestGuard asked_{findBtn, resetBtn}, looking_;
+  RequestGuard asked_{findBtn, resetBtn}, looking_{this};
 };

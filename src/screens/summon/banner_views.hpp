@@ -100,7 +100,7 @@ class AncientGachaUI final : public TimedBannerUI {
   Task<> ChooseFirst();
   void ClaimReward();
   void OpenAncients();
-  RequestGuard asked_, claimed_{getMileageRewardBtn};
+  RequestGuard asked_{this}, claimed_{getMileageRewardBtn};
 };
 
 // Legends are tickets for one of the units or weapons that the player has picked.

@@ -6,6 +6,7 @@
 #include "state/icons.hpp"
 #include "state/units/regions.hpp"
 #include "state/user_info.hpp"
+#include "ui/widgets/sparks.hpp"
 
 using Defines::SkillType;
 
@@ -120,7 +121,8 @@ class IngamePartyUIVer2Mini : public PartySlot {
                  : state == EUNIT_STATE::ACTIVE_SKILL  ? &skill1IconImage
                                                        : nullptr;
     if (!icon) return;
-    Run(Flash(ultimate ? shaped ? metamorphosisEffect : specialskillEffect : skillEffect));
+    auto& light = ultimate ? shaped ? metamorphosisEffect : specialskillEffect : skillEffect;
+    if (light) Run(ShineFor(light, 0.8));
     Flip(**icon);
   }
   float GaugePosition(float share) const {
@@ -129,12 +131,6 @@ class IngamePartyUIVer2Mini : public PartySlot {
   static void SetHeight(RectTransform& rect, float y) { rect.SetAnchoredPosition({rect.AnchoredPosition().x, y}); }
 
  private:
-  static Task<> Flash(Handle<Node> effect) {
-    if (!effect) co_return;
-    effect->SetActive(true);
-    co_await Seconds(0.8);
-    if (effect) effect->SetActive(false);
-  }
   void ShowRegion(Defines::UnitRegionType region) {
     if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, region, "e"));
   }

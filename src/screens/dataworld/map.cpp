@@ -16,6 +16,7 @@
 #include "tables/constants.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/countdown.hpp"
+#include "ui/widgets/sparks.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -178,14 +179,9 @@ class PopupDataWorldMap final : public PopupBase {
     buffObj->SetActive(false);
     Run(Icons::Show(mapImage, Icons::Named("ui/scene/dataworld", "dataworld_map")));
     originArea->node().SetActive(false);
-    Run(OpenEffect());
+    Run(ShineFor(openEffect, 2.5));
     Run(ShowAreas());
     Run(FollowDay());
-  }
-  Task<> OpenEffect() {
-    openEffect->SetActive(true);
-    co_await Seconds(2.5);
-    openEffect->SetActive(false);
   }
   void Scale(float by) {
     if (!scaling_) Run(GlideTo(std::clamp(scale_ + by, MinScale.value, MaxScale.value), aniTime));

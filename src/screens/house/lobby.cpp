@@ -18,6 +18,7 @@
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/sparks.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -222,19 +223,14 @@ class AgitLobbyUI final : public Component {
       Redraw();
     });
     events.OnAgitLevelUpAck.Subscribe(this, [this] {
-      Run(Flash(agitLevelUpEffect, 2));
+      Run(ShineFor(agitLevelUpEffect, 2));
       ShowPush(HouseGrew);
       Redraw();
     });
     events.OnAgitUnitDayRewardAck.Subscribe(this, [this] {
-      if (node().Active()) Run(Flash(agitUnitRewardEffect, unitRewardEffectTime));
+      if (node().Active()) Run(ShineFor(agitUnitRewardEffect, unitRewardEffectTime));
       Redraw();
     });
-  }
-  static Task<> Flash(Handle<Node> effect, float seconds) {
-    effect->SetActive(true);
-    co_await Seconds(seconds);
-    if (effect) effect->SetActive(false);
   }
 
   void Redraw() {

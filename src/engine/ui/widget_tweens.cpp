@@ -40,6 +40,11 @@ Tween Fade(CanvasGroup& group, float alpha, float seconds) {
   return To(
       group, "alpha", alpha, seconds, [&group] { return group.alpha.value; }, [&group](float v) { group.alpha = v; });
 }
+Tween FadeIn(Node& node, float seconds) {
+  auto& group = node.GetOrAdd<CanvasGroup>();
+  group.alpha = 0;
+  return Fade(group, 1, seconds);
+}
 Tween Fill(Image& image, float amount, float seconds) {
   return To(
       image, "fill", amount, seconds, [&image] { return image.fillAmount.value; },

@@ -14,6 +14,7 @@ Tween Size(RectTransform& rect, Vec2 to, float seconds);           // its size d
 Tween Tint(Graphic& graphic, Color to, float seconds);
 Tween Fade(Graphic& graphic, float alpha, float seconds);
 Tween Fade(CanvasGroup& group, float alpha, float seconds);
+Tween FadeIn(Node& node, float seconds);                           // from nothing, with all that it holds
 Tween Fill(Image& image, float amount, float seconds);
 Tween Scroll(ScrollView& view, Vec2 normalized, float seconds);
 // letter by letter, tags whole; linear unless set otherwise

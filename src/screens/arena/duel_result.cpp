@@ -38,9 +38,8 @@ void DuelResult::Show(Defines::PartyType party) {
   }
   winText->SetActive(isWin);
   loseText->SetActive(!isWin);
-  winLoseObj->alpha = 0;
   winLoseObj->node().scale = {1.5f, 1.5f, 1};
-  Tweens::Fade(*winLoseObj, 1, 0.5f);
+  Tweens::FadeIn(winLoseObj->node(), 0.5f);
   ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5}, party, fight);
 }
 

@@ -122,11 +122,6 @@ class SeasonReward : public RewardShow<Arg> {
     for (auto& item : items) if (item) this->AddReward(*item, place++, -1);
     this->Run(this->Show());
   }
-  void FadeIn() {
-    auto& all = this->node().template GetOrAdd<CanvasGroup>();
-    all.alpha = 0;
-    Tweens::Fade(all, 1, 1);
-  }
   void TellRank(WorldBossDungeonType boss, int rank) {
     rankText->SetStringID(boss == MainWorldBoss                      ? FinalRank
                           : boss == WorldBossDungeonType::VivAzoHard ? RankLine
@@ -150,14 +145,14 @@ class PopupWorldBossDungeonClear final : public SeasonReward<PBWorldBossDungeonC
     TellBoss(arg->bossType, row && DataManagerExtension::IsWorldBossDie(*row));
     TellRank(arg->bossType, arg->preRank);
     Begin(arg->resourceItemDataList, arg->preRank, 1);
-    FadeIn();
+    Tweens::FadeIn(node(), 1);
   }
 };
 class PopupWorldBossMainBossKillReward final : public SeasonReward<PBWorldBossMainBossKillReward> {
   void Start() override {
     TellBoss(arg->bossType, true);
     Begin(arg->resourceItemDataList, 0, 1);
-    FadeIn();
+    Tweens::FadeIn(node(), 1);
   }
 };
 class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward> {

@@ -48,9 +48,8 @@ class ChallengeResult : public PopupOf<Arg> {
  private:
   Task<> Reveal() {
     closeBtn->interactable = false;
-    winLoseObj->alpha = 0;
     winLoseObj->node().scale = {1.5f, 1.5f, 1};
-    Tweens::Fade(*winLoseObj, 1, 0.5f);
+    Tweens::FadeIn(winLoseObj->node(), 0.5f);
     co_await Seconds(1.3);
     rightUI->StartPlay();
     Tween::Scale(winLoseObj->node(), {1, 1, 1}, 0.5f).SetEase(Ease::OutQuart);

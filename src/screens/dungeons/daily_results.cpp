@@ -90,10 +90,8 @@ class PopupDailyDungeonSkipPlayReward final : public PopupOf<PBDailyDungeonSkipP
     co_await Seconds(0.2);
     for (auto& row : std::vector(runs->GetItem())) {
       bool slow = pause_ > 0.1;
-      auto& group = row->node().GetOrAdd<CanvasGroup>();
-      group.alpha = 0;
       row->node().SetActive(true);
-      Tweens::Fade(group, 1, FadeSeconds).SetEase(Ease::OutQuart);
+      Tweens::FadeIn(row->node(), FadeSeconds).SetEase(Ease::OutQuart);
       co_await EndOfFrame();  // the row has its place
       runs->scrollRect->ScrollTo(*row->node().rect(), slow ? FadeSeconds : 0);
       row->openParticle->SetActive(slow);
@@ -146,8 +144,7 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
     constexpr Vec3 Small{0.85f, 0.85f, 1};
     auto pictures = {&profileImage1, &profileImage2, &profileImage3, &profileImage4};
     closeBtn->interactable = false;
-    winLoseObj->alpha = 0;
-    Tweens::Fade(*winLoseObj, 1, 0.5f);
+    Tweens::FadeIn(winLoseObj->node(), 0.5f);
     for (auto* picture : pictures) (*picture)->node().scale = Small;
     co_await Seconds(1.3);
     rightUI->StartPlay();

@@ -104,9 +104,7 @@ class GuildDungeonBossCard final : public Component {
     auto data = co_await Icons::FigureOf(*unit);
     if (!data || shown_ != unit) co_return;  // the next stage has another one
     bossSpine->SetData(data);
-    auto& group = bossSpine->node().GetOrAdd<CanvasGroup>();
-    group.alpha = 0;
-    Tweens::Fade(group, 1, 0.5f).SetEase(Ease::OutQuart);
+    Tweens::FadeIn(bossSpine->node(), 0.5f).SetEase(Ease::OutQuart);
     Stand();
   }
   void Stand() {

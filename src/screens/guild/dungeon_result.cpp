@@ -71,9 +71,7 @@ class PopupGuildDungeonClear final : public PopupOf<PBGetReward> {
     Run(FadeIn());
   }
   Task<> FadeIn() {
-    auto& group = node().GetOrAdd<CanvasGroup>();
-    SetOpacity(group, 0);
-    co_await Tweens::Fade(group, 1, 1).Ended();
+    co_await Tweens::FadeIn(node(), 1).Ended();
     shown_ = true;
   }
   Copies<ResourceRewardUI> rewards_{origin};

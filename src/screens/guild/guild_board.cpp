@@ -34,19 +34,17 @@ void Translate(const std::string& text, std::function<void(const std::string&)> 
 // After a translation the button gives way to a mark.
 Task<> GiveWay(Handle<Node> button, Handle<Node> mark) {
   constexpr float FadeSeconds = 1;
-  auto &old = button->GetOrAdd<CanvasGroup>(), &now = mark->GetOrAdd<CanvasGroup>();
+  auto& old = button->GetOrAdd<CanvasGroup>();
   button->SetActive(true);
   mark->SetActive(false);
   co_await Tweens::Fade(old, 0, FadeSeconds).Ended();
   if (!button || !mark || old.alpha > 0) co_return;  // there is something else to translate
   button->SetActive(false);
   mark->SetActive(true);
-  now.alpha = 0;
-  Tweens::Fade(now, 1, FadeSeconds);
+  Tweens::FadeIn(*mark, FadeSeconds);
 }
 void Offer(Node& button, bool offered) {
-  Tween::Kill(button.GetOrAdd<CanvasGroup>());
-  button.Get<CanvasGroup>()->alpha = 1;
+  SetOpacity(button.GetOrAdd<CanvasGroup>(), 1);
   button.SetActive(offered);
 }
 

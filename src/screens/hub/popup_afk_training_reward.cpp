@@ -23,10 +23,7 @@ class PopupAFKTrainingGetReward final : public RewardShow<PBAfkTrainingGetReward
     auto gained = SumOf(&GameProgressInfo::unitLevelExp, arg->gameProgressInfo);
     expTextObjcg->node().SetActive(gained > 0);
     expText->SetText(Format("{0:N2}", DataManagerExtension::GetExpPercent(gained, arg->prevLevel, arg->prevEXP)));
-    if (gained > 0) {
-      expTextObjcg->alpha = 0;
-      Tweens::Fade(*expTextObjcg, 1, 0.3f).SetEase(Ease::OutQuart).SetDelay(0.2f);
-    }
+    if (gained > 0) Tweens::FadeIn(expTextObjcg->node(), 0.3f).SetEase(Ease::OutQuart).SetDelay(0.2f);
     Run(Show());
   }
 };

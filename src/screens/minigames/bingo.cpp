@@ -83,13 +83,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
                                                 [&](auto& one) { return one.lineCompleteNumber == line->index; }));
     ShowMilestones();
     UpdateUI();
-    FadeIn();
-  }
-  void FadeIn() {
-    constexpr float Seconds = 0.3f;
-    auto& group = bingoScrollView->node().GetOrAdd<CanvasGroup>();
-    group.alpha = 0;
-    Tweens::Fade(group, 1, Seconds);
+    Tweens::FadeIn(bingoScrollView->node(), 0.3f);
   }
 
   Ref<EventBingoData> Mine() const { return ZKUserInfo::GetEventBingo(arg->subID); }

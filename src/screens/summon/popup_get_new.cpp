@@ -34,8 +34,7 @@ class PopupGetNew : public PopupOf<Arg> {
 
   void ShowCard(const Setting<Ref<AudioClip>>& sound) {
     if (sound.value) Managers::Sound().Play(sound, Sound::Effect);
-    canvasGroup->alpha = 0;
-    Tweens::Fade(*canvasGroup, 1, 0.5f);
+    Tweens::FadeIn(canvasGroup->node(), 0.5f);
     ShowEffects(true);
     tapped_ = false;
   }

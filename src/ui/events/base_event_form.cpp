@@ -19,10 +19,7 @@ void BaseEventForm::UpdateUI(const Ref<EventInfoScript>& row) {
   ShowTimeLeft(*remaningTime, Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC));
   if (imgBanner)
     Run(Icons::Show(imgBanner, Icons::Named("ui/scene/event", "event_banner_{}", row->banner), Icons::IfMissing::Keep));
-  if (!dissolvePlay) return;
-  auto& group = node().GetOrAdd<CanvasGroup>();
-  group.alpha = 0;
-  Tweens::Fade(group, 1, FadeSeconds);
+  if (dissolvePlay) Tweens::FadeIn(node(), FadeSeconds);
 }
 
 Ref<EventInfoScript> BaseEventForm::GetEventInfoScript(TimeEventType type, int eventSubID) {

@@ -33,9 +33,7 @@ void RandomStatDesc::Show(EStatType stat, std::int64_t value, int grade, bool is
 void RandomStatDesc::Appear(float delay) {
   constexpr int LegendGrade = 3;
   auto& effect = grade_ < LegendGrade ? lowEffect : highEffect;
-  auto& shown = node().GetOrAdd<CanvasGroup>();
-  shown.alpha = 0;
-  Tweens::Fade(shown, 1, 0.2f).SetDelay(delay).SetEase(Ease::InCubic).OnStart([&effect] {
+  Tweens::FadeIn(node(), 0.2f).SetDelay(delay).SetEase(Ease::InCubic).OnStart([&effect] {
     if (effect) effect->SetActive(true);
   });
 }

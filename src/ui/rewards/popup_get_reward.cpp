@@ -57,9 +57,8 @@ std::int64_t PopupBaseGetReward::AddRewards() {
 void PopupBaseGetReward::ShowExperience(std::int64_t gained) {
   expTextObjcg->node().SetActive(gained > 0);
   if (gained <= 0) return;
-  expTextObjcg->alpha = 0;
   expText->SetText(DataManagerExtension::GetExpPer(gained));
-  Tweens::Fade(*expTextObjcg, 1, 0.3f).SetEase(Ease::OutQuart).SetDelay(0.2f);  // with the first rewards
+  Tweens::FadeIn(expTextObjcg->node(), 0.3f).SetEase(Ease::OutQuart).SetDelay(0.2f);  // with the first rewards
 }
 
 void PopupBaseGetReward::OnClosePopup() {

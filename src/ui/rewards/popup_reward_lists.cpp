@@ -128,9 +128,8 @@ void PopupRewardWithExperience::InitPopupbox(Ref<PopupArg> given) {
     experience.ItemType = UnitExpItem;
     experience.ItemCount = gained;
     AddReward(experience, changed++, true, fadeTime);
-    expTextObjcg->alpha = 0;
     expText->SetText(Format("{0:N2}", DataManagerExtension::GetExpPercent(gained, arg->prevLevel, arg->prevEXP)));
-    Tweens::Fade(*expTextObjcg, 1, fadeTime);
+    Tweens::FadeIn(expTextObjcg->node(), fadeTime);
   }
   for (auto& change : arg->resourceList) {
     auto item = change ? change->changeData : nullptr;

@@ -24,9 +24,7 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
     if (!cell) continue;
     auto home = cell->WorldPosition();
     cell->SetWorldPosition(from->WorldPosition());
-    auto& group = cell->GetOrAdd<CanvasGroup>();
-    group.alpha = 0;
-    Tweens::Fade(group, 1, pace.fade).SetEase(Ease::OutQuart);
+    Tweens::FadeIn(*cell, pace.fade).SetEase(Ease::OutQuart);
     Tween::MoveWorld(*cell, home, pace.fade).SetEase(Ease::OutCirc);
     if (effectFirst) ShowEffect(*cell);
     co_await Seconds(pace.step);

@@ -194,8 +194,7 @@ Task<> UIPushTextAni::Show() {
   textCanvasGroup->alpha = 0;
   for (auto& group : fadeObjList) {
     if (!group) continue;
-    group->alpha = 0;
-    Tweens::Fade(*group, 1, aniInTime);
+    Tweens::FadeIn(group->node(), aniInTime);
     if (!fadeScaleUp) continue;
     group->node().scale = {};
     Tween::Scale(group->node(), {1, 1, 1}, aniInTime * 2).SetEase(Ease::OutElastic);

@@ -6,8 +6,8 @@
 #include "battle/presentation/markers.hpp"
 #include "battle/presentation/particle.hpp"
 #include "battle/rules.hpp"
+#include "core/notices.hpp"
 #include "core/resource_manager.hpp"
-#include "model/popups/common.hpp"
 #include "state/user_info.hpp"
 
 namespace {
@@ -83,12 +83,7 @@ void BattleNotices::AddAggroIconParticle(Vec3 position, int aggroTargetUnitID) {
   rules_.Run(ShowIcon(*this, position, aggroTargetUnitID));
 }
 
-void BattleNotices::SendPushMessage(int stringID) {
-  auto message = New<PBPush>();
-  message->strDesc = Managers::String().GetString(stringID);
-  message->position = Defines::PopupPush_POSITION_STATE::UP;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, message, false);
-}
+void BattleNotices::SendPushMessage(int stringID) { ShowPush(stringID, 2, PushState::UP, PushPlace::UP); }
 
 Node& BattleNotices::GetParticleParentObject() {
   if (!particleParentObj_) particleParentObj_ = &rules_.node().AddChild("Particle");

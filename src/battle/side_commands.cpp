@@ -2,8 +2,8 @@
 // a short message.
 #include "battle/hud.hpp"
 #include "battle/side.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
-#include "model/popups/common.hpp"
 #include "state/user_info.hpp"
 
 namespace {
@@ -11,14 +11,7 @@ namespace {
 constexpr int NobodyInRange = 22206;
 constexpr auto switchedOff = NUMBERED(MetamorphosisData, TFOff, 6);
 
-void Refuse() {
-  auto message = New<PBPush>();
-  message->strDesc = Managers::String().GetString(NobodyInRange);
-  message->pushTime = 1;
-  message->state = Defines::PopupPush_STATE::NORMAL;
-  message->position = Defines::PopupPush_POSITION_STATE::MIDDLE;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, message);
-}
+void Refuse() { ShowPush(NobodyInRange, 1, PushState::NORMAL); }
 void RefuseOnce() { if (!Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPush)) Refuse(); }
 bool NotInRange(Errors answer) { return answer == Errors::E_Client_Error_SetReserveSkillNotTargetInRange; }
 

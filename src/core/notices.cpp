@@ -4,28 +4,24 @@
 
 using Define::EPOPUP_TYPE;
 
-void ShowPush(const std::string& text, PushState state, bool backgroundOverlay) {
+void ShowPush(const std::string& text, PushState state) { ShowPush(text, PBPush().pushTime, state); }
+void ShowPush(const std::string& text, float seconds, PushState state, PushPlace place) {
   auto push = New<PBPush>();
   push->strDesc = text;
-  push->state = state;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push, backgroundOverlay);
-}
-void ShowPush(int stringID, PushState state, bool backgroundOverlay) {
-  ShowPush(Managers::String().GetString(stringID), state, backgroundOverlay);
-}
-
-void ShowPush(int stringID, float seconds, PushState state) {
-  auto push = New<PBPush>();
-  push->strDesc = Managers::String().GetString(stringID);
   push->pushTime = seconds;
   push->state = state;
+  push->position = place;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+}
+void ShowPush(int stringID, PushState state) { ShowPush(Managers::String().GetString(stringID), state); }
+void ShowPush(int stringID, float seconds, PushState state, PushPlace place) {
+  ShowPush(Managers::String().GetString(stringID), seconds, state, place);
 }
 
 void CopyAndTell(const std::string& text) {
   constexpr int Copied = 27299;
   Input::SetClipboard(text);
-  ShowPush(Copied, PushState::NORMAL, false);
+  ShowPush(Copied, PushState::NORMAL);
 }
 
 static bool OpenOrQueued(EPOPUP_TYPE type) {

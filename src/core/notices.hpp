@@ -6,9 +6,12 @@
 #include "model/popups/common.hpp"
 
 using PushState = Defines::PopupPush_STATE;
-void ShowPush(const std::string& text, PushState state = PushState::UP, bool backgroundOverlay = true);
-void ShowPush(int stringID, PushState state = PushState::UP, bool backgroundOverlay = true);
-void ShowPush(int stringID, float seconds, PushState state = PushState::UP);
+using PushPlace = Defines::PopupPush_POSITION_STATE;
+void ShowPush(const std::string& text, PushState state = PushState::UP);
+void ShowPush(const std::string& text, float seconds, PushState state = PushState::UP,
+              PushPlace place = PushPlace::MIDDLE);
+void ShowPush(int stringID, PushState state = PushState::UP);
+void ShowPush(int stringID, float seconds, PushState state = PushState::UP, PushPlace place = PushPlace::MIDDLE);
 void CopyAndTell(const std::string& text);  // to the clipboard
 
 // Gone: the question was refused, or went without an answer, as on a scene change.

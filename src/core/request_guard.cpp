@@ -14,7 +14,7 @@ static Task<> Follow(Awaited answer, bool isStep, Handle<Node> asker) {
   }
   bool unanswered = answer.Result().error == Errors::E_Client_ConnectFailedServer;
   if (!unanswered || isStep) co_return;      // of a step the connection tells
-  if (Managers::Server().IsConnected()) co_return ShowPush(NoAnswer, PushState::DOWN, false);
+  if (Managers::Server().IsConnected()) co_return ShowPush(NoAnswer, PushState::DOWN);
   co_await Until([] { return Managers::Server().IsConnected(); });
   if (asker) Managers::Popup().Renew(*asker);
 }

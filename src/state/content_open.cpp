@@ -75,7 +75,7 @@ void ShowPushForlockContent(const Ref<LockContentsNewScript>& script) {
   } else if (script->openCondition != ContentsOpenConditionType::Collection) {
     text = Format(text, script->openVal);
   }
-  ShowPush(text, PushState::DOWN, false);
+  ShowPush(text, PushState::DOWN);
 }
 bool EnterContent(ContentsOpenType content) {
   auto state = CheckContentOpen(content);

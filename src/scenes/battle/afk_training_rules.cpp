@@ -130,7 +130,7 @@ void AFKTrainingBattleInfo::StageCleared() {
   bool saved = std::ranges::any_of(afkInfo->SavePoints, [&](auto& point) { return point->savePoint == stage + 1; });
   if (!saved) {
     bool spoken = Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPush);  // what the player did counts more
-    if (!spoken) ShowPush(OnToNextStage, PushState::UP, false);
+    if (!spoken) ShowPush(OnToNextStage);
     Say(GameVoiceType::gWaveStart_02);
   }
   AskFor(floor, stage + 1);

@@ -78,7 +78,7 @@ void RankerWarLocalBattleinfo::EnterPhase(Ref<ArenaInfoScript> phase) {
         unit->effects.SetDirectBuff({EBUFF_TYPE(type)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1,
                                     EBUFF_CONDITION::SYSTEM);
   }
-  if (changes) ShowPush(phase->buffDesc, PushState::UP, false);
+  if (changes) ShowPush(phase->buffDesc);
 }
 bool RankerWarLocalBattleinfo::GetSystemBuffType(int number) const {
   return phase_ && buffTypes.Get(*phase_, number) > 0;

@@ -49,7 +49,7 @@ void IngameProfileUI::Start() {
   });
   unitProfile->spineSetting = [this] { illustEffecttoggle->node().SetActive(unitProfile->ExistIdlebgx()); };
   constexpr int NeedsLegend = 39248;
-  notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend, PushState::UP, false); });
+  notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend); });
   plusBtn->clicked.Subscribe(this, [this] { Zoom(true); });
   minusBtn->clicked.Subscribe(this, [this] { Zoom(false); });
   viewModeBtnOnBtn->clicked.Subscribe(this, [this] { ViewModeOnOff(true); });

@@ -91,7 +91,7 @@ void AFKTrainingBattleUI::Update() {
   ShowBossTime();
   AlertOfBoss();
   if (!IsBossBtnActive() || afkTrainingBattleInfo->IsBossStage() || !ChallengesByItself()) return;
-  ShowPush(ChallengesBoss, PushState::NORMAL, false);
+  ShowPush(ChallengesBoss, PushState::NORMAL);
   EnterBoss();
 }
 
@@ -200,7 +200,7 @@ void AFKTrainingBattleUI::AlertOfBoss() {
 
 void AFKTrainingBattleUI::ToggleDirectBoss(bool on) {
   LocalData::Set(LocalData::KeyType::AfkBossDirect, on);
-  ShowPush(on ? AutoOn : AutoOff, PushState::NORMAL, false);
+  ShowPush(on ? AutoOn : AutoOff, PushState::NORMAL);
 }
 void AFKTrainingBattleUI::CheckAutoChallenge() {
   auto& rules = *afkTrainingBattleInfo;
@@ -212,8 +212,8 @@ void AFKTrainingBattleUI::CheckAutoChallenge() {
 
 void AFKTrainingBattleUI::TellWhyBlocked() const {
   if (!afkTrainingBattleInfo) return;
-  if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()) ShowPush(NoAutoOnFloor, PushState::DOWN, false);
-  else if (!afkTrainingBattleInfo->IsAbleToBossChallengeLevel()) ShowPush(LevelTooLow, PushState::DOWN, false);
+  if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()) ShowPush(NoAutoOnFloor, PushState::DOWN);
+  else if (!afkTrainingBattleInfo->IsAbleToBossChallengeLevel()) ShowPush(LevelTooLow, PushState::DOWN);
 }
 
 void AFKTrainingBattleUI::FloorAdvanced() {
@@ -228,7 +228,7 @@ void AFKTrainingBattleUI::FloorAdvanced() {
   UpdateUI();
   CheckAutoChallenge();
   if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge() && !afkTrainingBattleInfo->IsAbleToBossChallengeLevel())
-    ShowPush(NoAutoOnFloor, PushState::DOWN, false);
+    ShowPush(NoAutoOnFloor, PushState::DOWN);
   if (!bossDirectToggleObj->ActiveSelf()) Run(UnlockAutoChallenge());
 }
 Task<> AFKTrainingBattleUI::UnlockAutoChallenge() {

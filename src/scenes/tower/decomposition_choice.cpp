@@ -23,7 +23,7 @@ void DecompositionChoice::Start() {
   for (auto& [toggle, key, notice] : grades) {
     Bind(this, toggle, key);
     auto tell = [this, notice = notice](bool on) {
-      if (on && tells && autoToggle->isOn) ShowPush(notice, PushState::UP, false);
+      if (on && tells && autoToggle->isOn) ShowPush(notice);
     };
     tell(toggle.isOn);
     toggle.isOn.Changed().Subscribe(this, tell);

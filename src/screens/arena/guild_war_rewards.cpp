@@ -94,7 +94,7 @@ class PopupRankerwarGetreward final : public PopupBase {
     rewardListInfoBtn->clicked.Subscribe(
         this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarDailyRewardInfo); });
     toggleDailyLockBtn->node().SetActive(!takesPart);
-    toggleDailyLockBtn->clicked.Subscribe(this, [] { ShowPush(TakePartFirst, PushState::NORMAL, false); });
+    toggleDailyLockBtn->clicked.Subscribe(this, [] { ShowPush(TakePartFirst, PushState::NORMAL); });
     auto& events = Managers::Server().Events();
     for (auto* paid : {&events.OnCheckRankerWarPointDataAck, &events.OnCheckRankerWarPointDataAck_ChangeCurrentRank})
       paid->Subscribe(this, [this] { tabs_.Choose(Daily); });

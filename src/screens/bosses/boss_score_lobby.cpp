@@ -3,7 +3,6 @@
 #include "core/notices.hpp"
 #include "core/tutorial_lock.hpp"
 #include "model/popups/bosses.hpp"
-#include "model/popups/common.hpp"
 #include "model/rules/times.hpp"
 #include "screens/bosses/boss_score_list.hpp"
 #include "screens/bosses/boss_score_panel.hpp"
@@ -95,10 +94,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   void TellOfNewDay() {
     if (Day() == shown_) return;
     ShowBosses();
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(NewDay);
-    notice->pushTime = 1;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice, false);
+    ShowPush(NewDay, 1);
   }
   Task<> TellThatItIsOver() { return Managers::Get<PopupStack>().End(this, BeginsAnew); }
 

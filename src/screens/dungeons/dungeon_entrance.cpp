@@ -159,7 +159,7 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
 
   void Begin() override {                    // the popup stays until the dungeon is there
     constexpr int NoTicket = 62893;
-    if (ZKUserInfo::GetEventRuns(arg->ticketType) < 1) return ShowPush(NoTicket, PushState::UP);
+    if (ZKUserInfo::GetEventRuns(arg->ticketType) < 1) return ShowPush(NoTicket);
     ZKUserInfo::StartEventRun(arg->eventStoryUID);
   }
 };

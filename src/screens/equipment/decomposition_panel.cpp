@@ -65,7 +65,7 @@ Task<> EquipItemDecompositionUI::Decompose() {
   if (listDecomposition_.empty()) co_return;
   if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene &&
       LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition))
-    co_return ShowPush(AlreadyByItself, PushState::UP, false);
+    co_return ShowPush(AlreadyByItself);
   if (TakeOutWorn()) co_return;
   auto uids = ExtendedHelper::GetItemsUID(listDecomposition_);
   bool valuable = Has(listDecomposition_, [](auto& item) {

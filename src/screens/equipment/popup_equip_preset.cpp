@@ -301,10 +301,7 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     ShowPresets();
     for (int preset : presets) {
       for (auto& item : presetScrollView->GetItem()) if (item->presetID == preset) item->PlaySavedEffect();
-      auto notice = New<PBPush>();
-      notice->strDesc = Format(Managers::String().GetString(Stored), NameOf(preset));
-      notice->pushTime = NoticeSeconds;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+      ShowPush(Format(Managers::String().GetString(Stored), NameOf(preset)), NoticeSeconds);
     }
   }
 

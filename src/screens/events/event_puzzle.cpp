@@ -73,7 +73,7 @@ class EventPuzzleScrollViewItem final : public BaseScrollViewItem<Quiz> {
     completeBtn->clicked.SubscribeFirst(1, this, [this] {
       constexpr int NotYet = 32188;
       if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupEventQuiz)) return;
-      if (answered_ + 1 != Info->quizNumber) return ShowPush(NotYet, PushState::NORMAL, false);
+      if (answered_ + 1 != Info->quizNumber) return ShowPush(NotYet, PushState::NORMAL);
       auto quiz = New<PBEventQuiz>();
       quiz->eventSubID = Info->eventSubID;
       quiz->quizNumber = Info->quizNumber;

@@ -87,7 +87,7 @@ class AgitSeafishSpineAniUI final : public Component {
     events.OnAgitLevelUpAck.Subscribe(this, update);
     events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Answer(guardian); });
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) {
-      if (Answer(guardian)) ShowPush(SeabirdGrown, PushState::UP);
+      if (Answer(guardian)) ShowPush(SeabirdGrown);
     });
     if (seafishID == 1 && Managers::Has<PlayingTutorial>())
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(
@@ -132,7 +132,7 @@ class AgitSeafishSpineAniUI final : public Component {
 
   Task<> OpenUp() {
     if (co_await asked_.Send(OpenSeafishReq(seafishID)) != Errors::S_OK) co_return;
-    ShowPush(SeabirdNests, PushState::UP);
+    ShowPush(SeabirdNests);
     openAni->SetActive(true);
     co_await FlyIn();
     openAni->SetActive(false);

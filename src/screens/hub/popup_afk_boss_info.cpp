@@ -64,7 +64,7 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
 
   void Challenge() {
     constexpr int LevelTooLow = 51268;
-    if (!Rules() || !Rules()->IsAbleToBossChallengeLevel()) return ShowPush(LevelTooLow, PushState::DOWN, false);
+    if (!Rules() || !Rules()->IsAbleToBossChallengeLevel()) return ShowPush(LevelTooLow, PushState::DOWN);
     Enter();
   }
   void Enter() {

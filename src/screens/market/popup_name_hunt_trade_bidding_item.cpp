@@ -1,5 +1,6 @@
 // The player's bid for a lot of the world boss's loot.
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -55,10 +56,10 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
   void Confirm() {
     constexpr int NameAPrice = 25889, PriceTooLow = 25902, CoinsLack = 45292;
     auto held = [](ItemCoinType coin) { return ZKUserInfo::GetResourceValue(Extension::ToID(coin)); };
-    if (bid_.Value() < 1) return Trade::Notice(NameAPrice, 2);
-    if (bid_.Value() < Least()) return Trade::Notice(Format(Managers::String().GetString(PriceTooLow), Least()), 2);
+    if (bid_.Value() < 1) return ShowPush(NameAPrice);
+    if (bid_.Value() < Least()) return ShowPush(Format(Managers::String().GetString(PriceTooLow), Least()));
     if (held(ItemCoinType::WorldBossTradeToken) + held(ItemCoinType::WorldBossTradeCoin) < bid_.Value())
-      return Trade::Notice(CoinsLack, 2);
+      return ShowPush(CoinsLack);
     totalPriceText->SetText(ValueToString(bid_.Value()));
     confirmUI->SetActive(true);
   }

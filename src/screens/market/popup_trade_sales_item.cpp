@@ -1,5 +1,6 @@
 // The player puts something up for sale: he types price and amount, and is told the fee before it is sent.
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/screen_covers.hpp"
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -50,7 +51,7 @@ class SalesRegistrationConfirmUI final : public Component {
   }
   static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
   void Register() {
-    if (Gold() < std::int64_t(Fee())) return Trade::Notice(CannotPayFee);
+    if (Gold() < std::int64_t(Fee())) return ShowPush(CannotPayFee, 1);
     asked_.Send(RegistTradeItemReq(item_->tradeUID, int(item_->itemCount), price_));
   }
   Ref<TradeItemData> item_;
@@ -131,11 +132,11 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   void Confirm() {
     auto price = price_.Value(), count = count_.Value(),
          least = DataManager::GetConstValue(ConstDefType::TradeItemMinTradeCost);
-    if (price < 1) return Trade::Notice(NameAPrice);
-    if (price < least) return Trade::Notice(Format(Managers::String().GetString(PriceTooLow), least));
-    if (count < 1) return Trade::Notice(SayHowMany);
+    if (price < 1) return ShowPush(NameAPrice, 1);
+    if (price < least) return ShowPush(Format(Managers::String().GetString(PriceTooLow), least), 1);
+    if (count < 1) return ShowPush(SayHowMany, 1);
     if (arg->curSalesCount >= DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount))
-      return Trade::Notice(NoMoreOffers);
+      return ShowPush(NoMoreOffers, 1);
     confirmUI->Open(arg->ItemData, price, count);
   }
 

@@ -1,5 +1,6 @@
 #include "screens/market/trade.hpp"
 
+#include "core/notices.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/items.hpp"
@@ -36,20 +37,13 @@ std::int64_t Trade::Proceeds(std::int64_t price) {
   return std::int64_t(double(price) - double(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) *
                                           0.001 * double(price));
 }
-void Trade::Notice(int text, float seconds) { Notice(Managers::String().GetString(text), seconds); }
-void Trade::Notice(const std::string& text, float seconds) {
-  auto push = New<PBPush>();
-  push->strDesc = text;
-  push->pushTime = seconds;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
-}
 bool Trade::CanTake(std::int64_t price, int jewels, int others) {
   constexpr int CoinsLack = 25885, BagIsFull = 29021, JewelBagIsFull = 42252;
   int why = ZKUserInfo::GetResourceValue(Coin) < price                                      ? CoinsLack
             : ZKUserInfo::GetMaxInventory() - ZKUserInfo::CurEquipItemCount() < others      ? BagIsFull
             : ZKUserInfo::GetMaxJewelInventory() - ZKUserInfo::CurJewelItemCount() < jewels ? JewelBagIsFull
                                                                                             : 0;
-  if (why) Notice(why);
+  if (why) ShowPush(why, 1);
   return !why;
 }
 

@@ -77,8 +77,6 @@ void CopyStats(const auto& from, TradeItemData& to) {  // what forging gave the 
 void ShowName(ZWTMPro& text, std::int64_t itemType);  // in the colour of its rarity
 double UnitPrice(const TradeItemData& listing);
 std::int64_t Proceeds(std::int64_t price);           // what the market leaves of it
-void Notice(const std::string& text, float seconds = 1);
-void Notice(int text, float seconds = 1);
 
 // Whether the player can pay for things and has room for them; tells him why not.
 bool CanTake(std::int64_t price, int jewels, int others);

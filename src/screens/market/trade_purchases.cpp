@@ -1,6 +1,7 @@
 // What others sell: browsed by kind or found by name, then bought singly or several at once.
 #include "core/cool_down.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "engine/ui/input_field.hpp"
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
@@ -313,7 +314,7 @@ void TradePurchasesUI::Mark(const Listing& listing) {
   ShowMarkCount();
 }
 void TradePurchasesUI::BuyMarked() {
-  if (marked_.empty()) return Trade::Notice(TickFirst);
+  if (marked_.empty()) return ShowPush(TickFirst, 1);
   auto arg = New<PBTradeMultiplePurchaseArg>();
   arg->datas = marked_;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTradeMultiplePurchase, arg);

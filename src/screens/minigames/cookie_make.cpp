@@ -165,7 +165,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     for (int spoons = 0; auto& text : addedTemper) text->SetText(recipe_->baseRatio + recipe_->addRatio * ++spoons);
     SetHoney(0);
     ShowMaterials();
-    Minigames::Tell(Managers::String().GetString(Welcome));
+    ShowPush(Welcome, 1, PushState::NORMAL);
   }
 
   void SetHoney(int spoons) {

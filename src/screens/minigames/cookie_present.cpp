@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/game_connection.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/minigames.hpp"
@@ -216,7 +217,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     auto [item, count] = second ? std::pair(selected_->Present2ItemType, selected_->Present2Value)
                                 : std::pair(selected_->Present1ItemType, selected_->Present1Value);
     if (giving_) co_return;
-    if (ZKUserInfo::GetResourceValue(item) < count) co_return Minigames::Tell(Managers::String().GetString(TooFew));
+    if (ZKUserInfo::GetResourceValue(item) < count) co_return ShowPush(TooFew, 1, PushState::NORMAL);
     Busy(true);
     if (co_await asked_.Send(EventCookiePresentReq(arg->subID, selected_->Index, second)) == Errors::S_OK) {
       UpdateUI();
@@ -270,9 +271,9 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     auto all = [this](bool (Friendship::*is)() const) {
       return std::ranges::all_of(units_, [&](auto& row) { return (Of(row).*is)(); });
     };
-    if (!all(&Friendship::GaveAll)) return Minigames::Tell(Managers::String().GetString(PresentsMissing));
+    if (!all(&Friendship::GaveAll)) return ShowPush(PresentsMissing, 1, PushState::NORMAL);
     if (!all(&Friendship::IsDone))
-      return Minigames::Tell(Format(Managers::String().GetString(RewardsWait), LastName()));
+      return ShowPush(Format(Managers::String().GetString(RewardsWait), LastName()), 1, PushState::NORMAL);
     if (last_->Result1Value > 0) Run(Take(last_, LastFirst));
     else if (last_->Result2Value > 0) Run(Take(last_, LastSecond));
   }

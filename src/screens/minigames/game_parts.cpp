@@ -39,13 +39,6 @@ void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose
   rewards->onClose = std::move(onClose);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
 }
-void Tell(const std::string& text, bool backgroundOverlay) {
-  auto notice = New<PBPush>();
-  notice->strDesc = text;
-  notice->state = Defines::PopupPush_STATE::NORMAL;
-  notice->pushTime = 1;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice, backgroundOverlay);
-}
 std::string NameOf(std::int64_t itemType) { return Managers::String().GetString(DataManager::GetItemName(itemType)); }
 
 }  // namespace Minigames

@@ -13,7 +13,6 @@ namespace Minigames {
 void PlaySound(std::string name, std::string bundle = "ui_sfx/event/minigames");
 void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event);    // as long as it is shown; once
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose = {});
-void Tell(const std::string& text, bool backgroundOverlay = true);  // for a second
 std::string NameOf(std::int64_t itemType);
 
 }  // namespace Minigames

@@ -2,9 +2,10 @@
 // always bring the same.
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"
+#include "core/notices.hpp"
+#include "engine/world/particles.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "engine/world/particles.hpp"
 #include "screens/minigames/game_parts.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
@@ -158,7 +159,7 @@ class PopupEventWish final : public PopupBase {
   void AskHowMany() {
     constexpr std::int64_t Most = 99;
     auto held = ZKUserInfo::GetResourceValue(Ticket);
-    if (held <= 1) return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
+    if (held <= 1) return ShowPush(TooFewTickets, 1, PushState::NORMAL);
     eventWishRepeatSetting->SetActive(true);
     basicMaterialIcon->Init(Ticket);
     tickets.Offer(2, std::min(Most, held), [this](int count) {
@@ -167,8 +168,7 @@ class PopupEventWish final : public PopupBase {
     });
   }
   Task<> Open(int count) {
-    if (ZKUserInfo::GetResourceValue(Ticket) < count)
-      co_return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
+    if (ZKUserInfo::GetResourceValue(Ticket) < count) co_return ShowPush(TooFewTickets, 1, PushState::NORMAL);
     auto event = Running();
     if (!event || spineParent->ActiveSelf()) co_return;
     auto answer = co_await asked_.Send(UsingSeasonalEventTicketReq(event->eventSubID, count));

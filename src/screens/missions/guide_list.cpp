@@ -1,6 +1,6 @@
 #include "screens/missions/guide_list.hpp"
 
-#include "model/popups/common.hpp"
+#include "core/notices.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/user_info.hpp"
 
@@ -79,10 +79,7 @@ void GuideMissionList::UpdateUI() {
 void GuideMissionList::Return() {
   constexpr int AllDone = 41439;
   if (auto current = CurrentGuideMission()) return itemScrollView->AnimationMove(PlaceOf(current));
-  auto notice = New<PBPush>();
-  notice->strDesc = Managers::String().GetString(AllDone);
-  notice->pushTime = 1;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice);
+  ShowPush(AllDone, 1);
 }
 
 static const Registered<GuideMissionScrollViewItem> item("GuideMissionScrollViewItem");

@@ -24,11 +24,3 @@ class IPopupPartyManage {
  protected:
   ~IPopupPartyManage() = default;
 };
-
-inline void ShowPushFor(float seconds, int text, PushState state = PushState::UP) {
-  auto push = New<PBPush>();
-  push->pushTime = seconds;
-  push->strDesc = Managers::String().GetString(text);
-  push->state = state;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push);
-}

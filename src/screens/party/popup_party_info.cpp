@@ -1,6 +1,7 @@
 // The party editor. Every touch asks the server at once; when a party was saved, all of it draws anew.
 #include "core/character_manager.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
@@ -220,7 +221,7 @@ void PopupPartyInfo::ShowPartyNumber(PartyType type) {
 
 void PopupPartyInfo::Save(const ZKUserInfo::PartyEdit& edit) {
   if (edit.party) asked_.Send(SetPartyReq(edit.party));
-  else ShowPushFor(1.5f, edit.refusal, edit.overLimit ? PushState::DOWN : PushState::UP);
+  else ShowPush(edit.refusal, 1.5f, edit.overLimit ? PushState::DOWN : PushState::UP);
 }
 void PopupPartyInfo::ReleaseParty(int slot) {
   if (ExtendedHelper::GetPartyUnitCount(*ZKUserInfo::CopyOfParty(arg->partyType)) < 2)
@@ -233,7 +234,7 @@ void PopupPartyInfo::Fill() {
   auto formation = Defines::PartyFormation(selectBattleForm.Get());
   if (party && ZKUserInfo::GetFormationLevel(formation) < 1) formation = party->selFormation;  // he only looked at it
   auto filled = ZKUserInfo::FillParty(arg->partyType, formation);
-  if (party && ExtendedHelper::CompareParty(*filled, *party)) ShowPushFor(1, NothingToChange);
+  if (party && ExtendedHelper::CompareParty(*filled, *party)) ShowPush(NothingToChange, 1);
   else asked_.Send(SetPartyReq(filled));
 }
 Task<> PopupPartyInfo::SaveDefence() {

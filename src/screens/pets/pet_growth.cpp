@@ -92,7 +92,7 @@ bool PetBoostUI::TakesMore() const {
 }
 Task<> PetBoostUI::Boost() {
   constexpr int LongEnough = 49816, Boosted = 49831;
-  if (!TakesMore()) co_return ShowPush(LongEnough, PushState::DOWN, false);
+  if (!TakesMore()) co_return ShowPush(LongEnough, PushState::DOWN);
   auto pet = Owned();
   if (co_await asked_.Send(PetStatBoostReq(PetID())) != Errors::S_OK) co_return;
   auto result = New<PBEquipItemResult>();

@@ -4,7 +4,6 @@
 #include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
 #include "core/tutorial_lock.hpp"
-#include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
@@ -68,7 +67,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
 
   void Choose(PetInventoryScrollViewItem& item) {
     constexpr int CantBeFused = 40943;
-    if (currentState == Tab::Fusion && !MayBeFused(*item.Info)) return ShowPush(CantBeFused, PushState::DOWN, false);
+    if (currentState == Tab::Fusion && !MayBeFused(*item.Info)) return ShowPush(CantBeFused, PushState::DOWN);
     if (pet_ == item.Info) return;
     pet_ = item.Info;
     for (auto& one : inventoryUI->GetItem()) one->selectObj->SetActive(one.get() == &item);
@@ -124,11 +123,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     auto scene = Managers::Scene().CurrentSceneType();
     bool trains = scene == Define::Scene::AFKTrainingScene;
     if (!trains && scene != Define::Scene::GameScene) return;
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(trains ? NextFight : NextEntry);
-    notice->state = PushState::NORMAL;
-    notice->position = Defines::PopupPush_POSITION_STATE::UP;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
+    ShowPush(trains ? NextFight : NextEntry, 2, PushState::NORMAL, PushPlace::UP);
   }
   void ShowTitle(Page page) {
     constexpr int titles[] = {40774, 49726, 49772, 49729};

@@ -1,8 +1,8 @@
 // A pet likes its master more than before: both of them, and then what that gives.
+#include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "engine/world/figure.hpp"
-#include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/icons.hpp"
@@ -76,10 +76,8 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     figureZub->Play("sc_smile", true);
     co_await Seconds(1);
     auto name = Managers::String().GetString(DataManager::GetItemName(arg->petData->ItemType));
-    auto news = New<PBPush>();
-    news->strDesc = Format(Managers::String().GetString(LikesYouMore), name);
-    news->position = Defines::PopupPush_POSITION_STATE::DOWN;  // below the two
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, news, false);
+    // Below the two.
+    ShowPush(Format(Managers::String().GetString(LikesYouMore), name), 2, PushState::UP, PushPlace::DOWN);
     uiEffect1->SetActive(true);
     figurePet->Play("win", true);
     if (pet_ && !pet_->equipSound.str().empty()) Run(PlaySound());
@@ -87,9 +85,7 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     co_await sdObj->SetFadeOut();
     getObj->SetActive(true);
     ShowSkip(true);
-    auto& shown = getObj->GetOrAdd<CanvasGroup>();
-    shown.alpha = 0;
-    Tweens::Fade(shown, 1, interval).SetEase(Ease::OutQuart);
+    Tweens::FadeIn(*getObj, interval).SetEase(Ease::OutQuart);
     co_await Until([this, shown = Clock::Game()] { return Clock::Game() >= shown + interval2; });
     ShowSkip(false);
     OkBtn->node().SetActive(true);

@@ -154,7 +154,7 @@ void PopupUserinfoProfileChange::WireTabs() {
     (*tab)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Redraw(); });
   for (auto* toggle : {&backgroundViewShowCharacter, &IngnitionToggle})
     (*toggle)->isOn.Changed().Subscribe(this, [this](bool) { Redraw(); });
-  notIngnitionBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend, PushState::UP, false); });
+  notIngnitionBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend); });
 }
 void PopupUserinfoProfileChange::WirePlaces() {
   auto wire = [this](const Links<ProfileSettingUI>& places, std::size_t PopupUserinfoProfileChange::*chosen) {

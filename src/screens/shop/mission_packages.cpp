@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -123,13 +124,8 @@ class MissionPage : public BasePackageShop {
   // The next package takes its place: the shop of packages opens anew, after the player has seen what he got.
   void Congratulate() {
     told_ = true;
-    if (!DataManager::GetCurrentOpenMissionPackageInfo(Type())) {
-      auto last = New<PBPush>();
-      last->pushTime = 3;
-      last->strDesc = Format(Managers::String().GetString(AllRewardsTaken), packageInfo_->packageID);
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, last);
-      return;
-    }
+    if (!DataManager::GetCurrentOpenMissionPackageInfo(Type()))
+      return ShowPush(Format(Managers::String().GetString(AllRewardsTaken), packageInfo_->packageID), 3);
     auto done = New<PBConfirm>();
     done->strDesc = Managers::String().GetString(packageInfo_->completeStringID);
     done->subjectConfirm = [] {

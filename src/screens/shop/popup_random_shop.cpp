@@ -2,6 +2,7 @@
 // for each of them; a pass opens the stock.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/shop.hpp"
@@ -58,13 +59,6 @@ std::int64_t MostRandomShopGoods(const LimitedShopItemInfoScript& goods) {
 }
 namespace {
 
-void Push(int text) {
-  auto push = New<PBPush>();
-  push->strDesc = Managers::String().GetString(text);
-  push->pushTime = 2;
-  push->state = PopupPush_STATE::DOWN;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
-}
 void OpenTicketShop() {
   auto shop = New<PBShopData>();
   shop->selectSubType = ShopSubTab::RandomShopTicket;
@@ -122,8 +116,8 @@ class RandomShopProductItem final : public Component {
            ZKUserInfo::HasLimitedRandomShopPass();
   }
   void OnPurchase() {
-    if (!ExtendedHelper::IsRandomShopRemainUserPurchasedCount(*goods_)) return Push(57113);
-    if (!Available()) return useTicket_ ? OfferTicket() : Push(57173);
+    if (!ExtendedHelper::IsRandomShopRemainUserPurchasedCount(*goods_)) return ShowPush(57113, PushState::DOWN);
+    if (!Available()) return useTicket_ ? OfferTicket() : ShowPush(57173, PushState::DOWN);
     auto ask = New<PBRandomShopPurchase>();
     ask->info = goods_;
     Managers::Popup().ShowPopupBox(goods_->multiplePurchaseCount > 1 ? EPOPUP_TYPE::PopupRandomShopSliderPurchase
@@ -221,7 +215,7 @@ class PopupRandomShop final : public PopupBase {
     auto open = [](EPOPUP_TYPE popup) { return Managers::Popup().IsPopupActive(popup); };
     if (turned && (open(EPOPUP_TYPE::PopupRandomShopPurchase) || open(EPOPUP_TYPE::PopupRandomShopSliderPurchase))) {
       ClosePurchases();
-      Push(57242);
+      ShowPush(57242, PushState::DOWN);
     }
     UpdateUI();
   }
@@ -237,7 +231,7 @@ class PopupRandomShop final : public PopupBase {
   }
   void CountDown() {
     if (ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty()) {
-      Push(30540);
+      ShowPush(30540, PushState::DOWN);
       return Managers::Get<PopupStack>().End(*this);
     }
     auto season = ZKUserInfo::GetSeasonData(SeasonType::Week);

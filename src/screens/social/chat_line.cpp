@@ -39,7 +39,7 @@ void ChatUI::Start() {
   if (nickNameBtn)
     nickNameBtn->clicked.SubscribeFirst(0.5, this, [this] {
       Input::SetClipboard(line_->NickName);
-      ShowPush(NameCopied, PushState::NORMAL, false);
+      ShowPush(NameCopied, PushState::NORMAL);
     });
   if (translateBtn)
     translateBtn->clicked.SubscribeFirst(1, this, [this] {

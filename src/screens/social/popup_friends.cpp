@@ -290,7 +290,7 @@ class PopupFriends final : public PopupBase {
     if (co_await asked_.Send(FindFriendReq(nickNameInput->text.Get())) != Errors::S_OK) co_return;
     auto& found = ZKUserInfo::my.findFriendList;
     ShowPeople(found);
-    if (found.empty()) ShowPush(NobodyFound, PushState::NORMAL, false);
+    if (found.empty()) ShowPush(NobodyFound, PushState::NORMAL);
   }
   void Forget(const Person& person) {
     static constexpr int texts[] = {14478, 0, 0, 14479, 14481};  // of the tabs

@@ -77,7 +77,7 @@ void SubStoryEventScrollViewItem::Begin() {
   constexpr int NotFromHere = 27831;
   auto here = Managers::Scene().CurrentSceneType();
   if (here != AFKTrainingScene && here != GameScene && here != Agit && here != HardStoryDungeon)
-    return ShowPush(NotFromHere, PushState::DOWN, false);
+    return ShowPush(NotFromHere, PushState::DOWN);
   asked_.Send(StartStoryReq(UidOf(*Info) - std::min(Info->EventID, 1)));
 }
 

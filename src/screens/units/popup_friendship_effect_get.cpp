@@ -1,8 +1,8 @@
 // What a gift or a new grade has done for a friendship.
+#include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "engine/world/figure.hpp"
-#include "model/popups/common.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/icons.hpp"
 #include "state/units/friendship_levels.hpp"
@@ -84,10 +84,7 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
                           : arg->levelOffset < 3 ? std::pair(ALevel, uiEffect2.get())
                                                  : std::pair(ManyLevels, uiEffect3.get());
     effect->SetActive(true);
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(text);
-    notice->position = Defines::PopupPush_POSITION_STATE::DOWN;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
+    ShowPush(text, 2, PushState::UP, PushPlace::DOWN);
   }
   Task<> Reveal() {
     co_await Seconds(0.2);

@@ -330,7 +330,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       FadeButtons(state_ == VIEW_MODE);
       Rest(illusttoggle);
     });
-    notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend, PushState::UP, false); });
+    notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend); });
     for (auto& colour : viewModeBackColorList)
       colour->clicked.Subscribe(this, [this, colour] {
         if (auto* sample = colour->node().Get<Image>()) viewModeback->color = sample->color.value;

@@ -40,8 +40,7 @@ class PopupSelectAncientRegion final : public PopupOf<PBSelectAncientRegion> {
     }
     selectBtn->clicked.SubscribeFirst(1, this, [this] { Run(Confirm()); });
     Choose(UnitRegionType::None);
-    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene)
-      ShowPush(Comrades, PushState::UP, false);
+    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) ShowPush(Comrades);
   }
   bool IsFirst() const { return now_ == UnitRegionType::None; }
   std::string Question() const {

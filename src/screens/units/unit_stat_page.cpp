@@ -48,7 +48,7 @@ class UnitStatUI final : public UnitPage {
     });
     overcomeLevelUpBtn->clicked.Subscribe(this, [this] {
       constexpr int AwakenFirst = 30711;
-      if (!IsAwakened(*Unit())) return ShowPush(AwakenFirst, PushState::UP, false);
+      if (!IsAwakened(*Unit())) return ShowPush(AwakenFirst);
       auto arg = New<PBUnitOvercomeLevelUp>();
       arg->targetUnitID = Unit()->UnitID;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUnitOvercomeLevelUp, arg);

@@ -33,18 +33,10 @@ namespace {
 
 constexpr int OpenAlready = 28676;
 
-void Tell(int text, float seconds = 2, PushState state = PushState::UP) {
-  auto push = New<PBPush>();
-  push->strDesc = Managers::String().GetString(text);
-  push->pushTime = seconds;
-  push->state = state;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push, state != PushState::DOWN);
-}
-
 // False when the popup is open already: a way there would only hide it.
 bool NotYetOpen(EPOPUP_TYPE popup) {
   if (!Managers::Popup().IsPopupActive(popup)) return true;
-  Tell(OpenAlready);
+  ShowPush(OpenAlready);
   return false;
 }
 void Open(EPOPUP_TYPE popup, Ref<PopupArg> arg = PopupArg::empty()) {
@@ -69,7 +61,7 @@ void AskForStory(const SubScenarioEventInfo& event) {
 // To a stage of the story, or to the next one that leads there.
 void ToStory(std::int64_t story) {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Story)) return;
-  if (Managers::Scene().CurrentSceneType() == SceneType::GameScene) return Tell(OpenAlready);
+  if (Managers::Scene().CurrentSceneType() == SceneType::GameScene) return ShowPush(OpenAlready);
   auto& progress = *ZKUserInfo::my.gameProgressInfo;
   if (story == -1)
     return Open(EPOPUP_TYPE::PopupScenarioUI,
@@ -94,7 +86,7 @@ Task<bool> Answered(Request<Packet> request) {
 
 Task<> ToHouse() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Agit)) co_return;
-  if (Managers::Scene().CurrentSceneType() == SceneType::Agit) co_return Tell(OpenAlready);
+  if (Managers::Scene().CurrentSceneType() == SceneType::Agit) co_return ShowPush(OpenAlready);
   if (!co_await Answered(TicketTimeCheckReq())) co_return;
   ShowOwnHouse();
   Managers::Scene().LoadScene(SceneType::Agit);
@@ -106,20 +98,20 @@ void ToGuild() {
   Managers::Server().Send(GetMyGuildInfoReq());  // its answer opens the guild
 }
 void ToGuildDungeon() {
-  if (!ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID) return Tell(53760, 1.5f);
-  if (!ZKUserInfo::IsGuildDungeonEvent()) return Tell(53759, 1.5f);
+  if (!ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID) return ShowPush(53760, 1.5f);
+  if (!ZKUserInfo::IsGuildDungeonEvent()) return ShowPush(53759, 1.5f);
   if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI))
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
 }
 void ToOtherBoss() {
   if (!ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBossScoreLock).empty())
-    return Tell(77494, 2, PushState::DOWN);
+    return ShowPush(77494, PushState::DOWN);
   if (ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore) &&
       NotYetOpen(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) && NotYetOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeon))
     Managers::Server().Send(GetOtherBossScoreInfoReq());  // its answer opens the choice
 }
 void ToNewbieEvent() {
-  if (!ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie)) return Tell(62431);
+  if (!ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie)) return ShowPush(62431);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupNewbieMission);
   if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNewbieEventMain))
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieEventMain, New<PBNewbieEventMain>());
@@ -132,7 +124,7 @@ void ToAncientDungeon() {
 }
 void ToRevolutionRoad() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Revolution)) return;
-  if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) return Tell(OpenAlready);
+  if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) return ShowPush(OpenAlready);
   SetMainMenuState.Fire(EMainMenu::REVOLUTIONROAD);
   ZKUserInfo::OnEnterToNewContent.Fire(ContentsOpenType::Revolution);
 }
@@ -148,9 +140,9 @@ Task<> Lead(ShortCut to, std::int64_t value) {
   using enum ShortCut;
   if (!IsOneOf(Managers::Scene().CurrentSceneType(), SceneType::AFKTrainingScene, SceneType::GameScene, SceneType::Agit,
                SceneType::HardStoryDungeon))
-    co_return Tell(27831, 1.5f, PushState::DOWN);
+    co_return ShowPush(27831, 1.5f, PushState::DOWN);
   switch (to) {
-    case ShortCut::None: Tell(26560, 1.5f, PushState::NORMAL); break;
+    case ShortCut::None: ShowPush(26560, 1.5f, PushState::NORMAL); break;
     case Story: ToStory(value); break;
     case UnitInfo: Open(EPOPUP_TYPE::PopupUnitInfo); break;
     case EquipInfo: Open(EPOPUP_TYPE::PopupEquipInfo, New<PBEquipInfo>()); break;
@@ -187,7 +179,7 @@ Task<> Lead(ShortCut to, std::int64_t value) {
     case MainAFK:
       if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) Managers::Scene().ReturnAfkScene();
       else if (isMainTab || Managers::Popup().IsShowPopup()) SetMainMenuState.Fire(EMainMenu::AFK);  // it is covered
-      else Tell(OpenAlready);
+      else ShowPush(OpenAlready);
       break;
     case TeamSet:
       if (NotYetOpen(EPOPUP_TYPE::PopupPartyInfo)) ZKUserInfo::PartySetting();

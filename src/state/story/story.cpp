@@ -34,8 +34,7 @@ bool OpenContens(ContentsStoryLimit content) {
   if (!lock || IsClearDungeon(lock->openStoryType)) return true;
   auto event = DataManager::GetSubStoryEvent(lock->openStoryType);
   auto& strings = Managers::String();
-  ShowPush(Format(strings.GetString(FinishFirst), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL,
-           false);
+  ShowPush(Format(strings.GetString(FinishFirst), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL);
   return false;
 }
 

@@ -82,11 +82,8 @@ void EventScenarioScrollViewItem::NotOpenScenario() const {
   constexpr int Over = 33613;
   auto event = Tables().EventInfo.Find(&EventInfoScript::eventSubID, info->eventSubID,
                                        [](auto& row) { return row.eventType == TimeEventType::EventDungeon; });
-  auto notice = New<PBPush>();
-  notice->strDesc = IsRunning() ? WhyLocked() : Managers::String().GetString(event ? event->descStr : Over);
-  notice->pushTime = 1.5f;
-  notice->state = PushState::NORMAL;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+  ShowPush(IsRunning() ? WhyLocked() : Managers::String().GetString(event ? event->descStr : Over), 1.5f,
+           PushState::NORMAL);
 }
 
 void TicketWarScenarioScrollViewItem::Awake() { folded_ = node().rect()->Size(); }

@@ -1,5 +1,6 @@
 #include "ui/widgets/buttons.hpp"
 
+#include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/ui/input.hpp"
 
@@ -15,13 +16,6 @@ namespace {
 
 void Sound(bool wanted, const ClipSetting& clip) {
   if (wanted && clip.value) Managers::Sound().Play(clip.value, Define::Sound::Effect);
-}
-void Push(int text, Defines::PopupPush_STATE state, Defines::PopupPush_POSITION_STATE position) {
-  auto arg = New<PBPush>();
-  arg->strDesc = Managers::String().GetString(text);
-  arg->state = state;
-  arg->position = position;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, arg);
 }
 
 }  // namespace
@@ -53,7 +47,7 @@ void ButtonExtension::OnPointerDown(PointerEvent& event) {
   Sound(useDownSound, downButtonSound);
   if (!button) return;
   if (button->interactable) guardEnd_ = 0;
-  else if (!CheckDelay() && usePushWhenPress) Push(strDescPush, pushStyle, posWhenPress);
+  else if (!CheckDelay() && usePushWhenPress) ShowPush(strDescPush, 2, pushStyle, posWhenPress);
 }
 void ButtonExtension::OnPointerUp(PointerEvent& event) {
   if (event.button == 0) Sound(useUpSound, upButtonSound);
@@ -74,7 +68,7 @@ void AdvButton::OnPointerDown(PointerEvent& event) {
     arg->strDescID = strDescConfirm;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, arg);
   }
-  if (usePopupPush) Push(strDescPush, pushStyle, PBPush().position);
+  if (usePopupPush) ShowPush(strDescPush, pushStyle);
 }
 void AdvButton::OnPointerUp(PointerEvent& event) {
   if (IsInteractable()) {

@@ -107,10 +107,10 @@ void ContentBtnLock::Lock(bool locked) {
 }
 void ContentBtnLock::Explain(std::int64_t story) const {
   constexpr int OpensAfter = 27344;
-  if (openWait) return ShowPush(openWaitstringID, PushState::NORMAL, false);
+  if (openWait) return ShowPush(openWaitstringID, PushState::NORMAL);
   auto& strings = Managers::String();
   if (auto event = DataManager::GetSubStoryEvent(story))
-    ShowPush(Format(strings.GetString(OpensAfter), strings.GetString(event->TitleID)), PushState::NORMAL, false);
+    ShowPush(Format(strings.GetString(OpensAfter), strings.GetString(event->TitleID)), PushState::NORMAL);
 }
 
 // Seasons -----------------------------------------------------------------------------------------------

@@ -156,8 +156,7 @@ void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitDat
   if (!friendShipPoint.empty() || !maxUnitList.empty()) {
     auto& house = House().agitData;
     if (auto level = house ? DataManager::GetAgitLevelUpScript(house->agitLevel) : nullptr) {
-      ShowPush(Format(Managers::String().GetString(FriendshipGrew), std::int64_t(level->bonusUnitFriendShipPoint)),
-               PushState::UP, false);
+      ShowPush(Format(Managers::String().GetString(FriendshipGrew), std::int64_t(level->bonusUnitFriendShipPoint)));
     }
     auto arg = New<PBAgitDailyRewardUnit>();
     arg->friendShipPoint = friendShipPoint;

@@ -24,7 +24,7 @@ void GameServerClient::RespawnOtherWorldBossAck(Errors error, const OtherBossInf
   Apply(changes);
   Bosses().otherBossOpenType = broadCastType;
   ZKUserInfo::OpenOtherBossrPush();
-  ShowPush(BossHasCome, PushState::UP, false);
+  ShowPush(BossHasCome);
   OnOpenOtherWorldBossAck.Fire();
 }
 void GameServerClient::GetOtherWorldBossUserDataAck(

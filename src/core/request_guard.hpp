@@ -19,6 +19,7 @@
 class RequestGuard {
  public:
   template <std::derived_from<Selectable>... Buttons>
+    requires(sizeof...(Buttons) > 0)
   explicit RequestGuard(const Link<Buttons>&... buttons) : RequestGuard(ButtonLinks{&buttons...}) {}
   explicit RequestGuard(Component* owner) : owner_(owner) {}  // for what has no button of its own
   RequestGuard(const RequestGuard&) = delete;

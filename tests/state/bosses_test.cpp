@@ -120,7 +120,7 @@ TEST_F(PlayerTest, DataWorldPartiesAreUsedOnceInAStateOfTheSeason) {
   EXPECT_TRUE(world.GetDataWorldPartyList(PartyType::Story).empty());
   EXPECT_EQ(world.GetGuildUserTotalDealData(9), -1);
 
-  RequestGuard asked;
+  RequestGuard asked{nullptr};
   Start([&]() -> Task<> { co_await world.SendGuildPartyCancel(PartyType::DataWorldDungeon1, asked); }());
   EXPECT_TRUE(server.sent.empty());
   popups.Last<PBYesNo>().subjectYes();

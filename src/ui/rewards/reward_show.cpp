@@ -17,6 +17,10 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
   std::vector<Handle<Node>> cells;
   for (std::size_t i = 0; i < row->ChildCount(); ++i) if (row->ChildAt(i).rect()) cells.push_back(&row->ChildAt(i));
   view->SetHorizontalPosition(0);
+  if (auto* edges = view->node().Get<RectMask>(); edges && view->content) {  // what flies in comes from beyond them
+    auto more = view->content->Size() - view->rect().Size();
+    edges->SetEnabled(more.x > 1 || more.y > 1);
+  }
 
   int flown = 0;
   for (; flown < std::min(flying, int(cells.size())); ++flown) {

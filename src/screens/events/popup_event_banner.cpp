@@ -55,17 +55,18 @@ class EventBannerScrollView final : public BaseScrollView<EventBannerScrollViewI
 
 class PopupEventBanner final : public PopupOf<PBEventBanner> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, homeBtn{this, "homeBtn"};  // back to the first banner of both
+  Link<Button> closeBtn{this, "closeBtn"}, homeBtn{this, "homeBtn", Optional};  // back to the first of both
   Link<EventBigBanners> bigBanners{this, "bigBanners"};
   Link<EventBannerScrollView> smallBannerScrollView{this, "smallBannerScrollView"};
 
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
-    homeBtn->clicked.SubscribeFirst(1, this, [this] {
-      bigBanners->Snapper().LerpToPage(0);
-      smallBannerScrollView->node().Get<ScrollView>()->SetVerticalPosition(1);
-    });
+    if (homeBtn)
+      homeBtn->clicked.SubscribeFirst(1, this, [this] {
+        bigBanners->Snapper().LerpToPage(0);
+        smallBannerScrollView->node().Get<ScrollView>()->SetVerticalPosition(1);
+      });
     auto banners = ZKUserInfo::GetAllPopupBannerEnableList();
     bigBanners->Fill(FindAll(banners, &PopupBanner::ImageType, BannerType::BigBanner));
     smallBannerScrollView->SetItemList(FindAll(banners, &PopupBanner::ImageType, BannerType::SmallBanner));

@@ -46,7 +46,7 @@ class PopupADMovie final : public PopupOf<PBADMovie> {
   Link<CanvasGroup> textCG{this, "textCG"}, backImage{this, "backImage"};
   Link<ZWTMPro> text{this, "text"}, titleText{this, "titleText"}, closeText{this, "closeText"},
       unitClassText{this, "unitClassText"};
-  Link<Image> unitClassImage{this, "unitClassImage"};
+  Link<Image> unitClassImage{this, "unitClassImage", Optional};
   Link<FeaturedItem> featured{this, "featured"};
   Setting<std::vector<SubtitlesInfo>> listCc2{this, "listCc2"};
   Setting<int> backFadeDuration{this, "backFadeDuration", 1}, tutorialStrID{this, "tutorialStrID", 900086};
@@ -77,7 +77,7 @@ void PopupADMovie::Start() {
 void PopupADMovie::ShowUnit(const UnitInfoScript& unit) {
   featured->Show(ExtendedHelper::GetUnitItemTypeNum(unit));
   unitClassText->SetPlain(GameTexts::GetUnitClassString(unit.classType));
-  Run(Icons::LoadClassTypeIconAsync(unitClassImage, unit.classType, "f"));
+  if (unitClassImage) Run(Icons::LoadClassTypeIconAsync(unitClassImage, unit.classType, "f"));
 }
 
 Task<> PopupADMovie::Play() {

@@ -29,7 +29,7 @@ void ShopBuyButton::SetResoucePrice(std::int64_t itemType, std::int64_t amount) 
 void ShopBuySalesButton::SetTextPrice(const std::string& sale, const std::string& regular) {
   ShowText(*this, true);
   textPrice->text = sale;
-  textPrice2->text = regular;
+  textPrice2->text = "<s>" + regular + "</s>";
 }
 void ShopBuySalesButton::SetResoucePrice(std::int64_t itemType, std::int64_t amount) {
   ShowItems(*this, itemType, amount);

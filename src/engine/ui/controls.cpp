@@ -22,20 +22,22 @@ static const Registered<Joystick> joystick("Joystick");
 
 // Selectable ------------------------------------------------------------------------------------
 
-// What a button says, if that is all that it says, fades with it. Dark letters would be lost on the dimmed button.
-static Label* FadingText(Node& button) {
-  Label* only = nullptr;
+// What a button says fades with it, with a count beside it; more is a card. Dark letters would be lost on the dimmed
+// button.
+static std::vector<Label*> FadingTexts(Node& button) {
+  std::vector<Label*> texts;
   for (std::size_t i = 0; i < button.ChildCount(); ++i)
-    if (auto* text = button.ChildAt(i).Get<Label>())
-      if (std::exchange(only, text)) return nullptr;
-  return only && only->color->g > 0.5f ? only : nullptr;
+    if (auto* text = button.ChildAt(i).Get<Label>()) texts.push_back(text);
+  if (texts.size() > 2) return {};
+  std::erase_if(texts, [](auto* text) { return text->color->g <= 0.5f; });
+  return texts;
 }
 
 void Selectable::OnEnable() {
   auto* own = node().Get<Graphic>();
   auto* shown = target ? target.get() : own;
   if (shown) shown->tintedBy = this;
-  if (auto* says = FadingText(node()); says && !says->tintedBy) says->tintedBy = this;
+  for (auto* text : FadingTexts(node())) if (!text->tintedBy) text->tintedBy = this;
   if (own && dynamic_cast<ClickHandler*>(this)) own->touchable = true;  // also a picture that becomes a button later
 }
 void Selectable::OnDisable() { pressed_ = hovered_ = false; }

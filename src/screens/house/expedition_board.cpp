@@ -41,7 +41,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
   Link<Node> doingEffect{this, "doingEffect"}, completeEffect{this, "completeEffect"};  // behind the figure
   Link<ResourceSmallProfileUI> unitImageOrigin{this, "unitImageOrigin"};
-  Link<Button> expeditionBtn{this, "expeditionBtn"}, immediatelyBtn{this, "immediatelyBtn"},
+  Link<Button> expeditionBtn{this, "expeditionBtn", Optional}, immediatelyBtn{this, "immediatelyBtn"},
       completeBtn{this, "completeBtn"};
 
   Value<State> state;
@@ -84,7 +84,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       completeBtn->node().SetActive(now == State::COMPLETE);
       Move();
     });
-    expeditionBtn->clicked.SubscribeFirst(1, this, [] { ChooseRequest(); });
+    if (expeditionBtn) expeditionBtn->clicked.SubscribeFirst(1, this, [] { ChooseRequest(); });
     completeBtn->clicked.SubscribeFirst(1, this, [this] { Complete(); });
     immediatelyBtn->clicked.SubscribeFirst(1, this, [this] {
       auto question = New<PBAgitExpeditionComplete>();

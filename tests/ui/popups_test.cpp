@@ -9,6 +9,7 @@
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/content_open.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/widgets/buttons.hpp"
 
 namespace {
@@ -172,6 +173,18 @@ TEST_F(OpenPopups, ANoticeLeavesByItself) {
   EXPECT_EQ(closed, 0);
   Pass(0.2);
   EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(OpenPopups, ATooltipGoesWithTheRewardThatItExplains) {
+  auto reward = New<PBPushGetReward>();
+  reward->resourceItemDataList = Examples::Rewards();
+  reward->autoCloseTime = 5;
+  Show(EPOPUP_TYPE::PopupPushGetReward, reward);
+  Show(EPOPUP_TYPE::PopupToolTipTouchOff, ShowRoom::Tooltip(Define::ETOOLTIP_TYPE::PopupToolTipCommon));
+  Pass(3);
+  EXPECT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupToolTipTouchOff));
+  Pass(3);
   EXPECT_FALSE(stack.IsShowPopup());
 }
 

@@ -115,7 +115,7 @@ void PopupPushGetReward::Update() {
   if (count_ == 0) PressBackButton();
 }
 void PopupPushGetReward::OnClosePopup() {
-  PopupBase::OnClosePopup();
+  RewardShow::OnClosePopup();
   if (arg->onClose) arg->onClose();
 }
 

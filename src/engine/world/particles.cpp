@@ -12,7 +12,7 @@ void Particles::Play() {
 }
 void Particles::Update() {
   if (paused) return;
-  float step = Clock::Delta() * speed;
+  float step = (realTime ? Clock::RealDelta() : Clock::Delta()) * speed;
   time_ += step;
   fading_ = Giving() ? 0 : fading_ + step;
 }

@@ -25,6 +25,7 @@ class Particles final : public Component, public Drawn {
   Setting<Vec3> size{this, "size", {0.2f, 0.2f, 0.2f}};
   Setting<Color> color{this, "color"};
   Setting<float> speed{this, "speed", 1};            // of its time
+  Setting<bool> realTime{this, "realTime"};          // goes on while the game stands still
   Setting<bool> silent{this, "silent"};              // gives off nothing itself; the ones below it may
 
   void Play();                                       // from the start; it plays by itself when it is shown

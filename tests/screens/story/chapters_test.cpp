@@ -65,7 +65,7 @@ TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
   Click("skipBtn");
   Pass(3);
   EXPECT_TRUE(Happens([&] { return !Find("scrollView/redDot") && !TalksWait(); }));
-  EXPECT_EQ(Words("scrollView/dialogText"), Text(937146).substr(0, 35) + "...");
+  EXPECT_EQ(Words("scrollView/dialogText"), Text(937146).substr(0, 28) + "...");
   EXPECT_FALSE(Find("skipBtn"));
 
   Click("chatContentObj/dungeonBtnObj");

@@ -4,7 +4,6 @@
 
 #include "core/patch/patcher.hpp"
 #include "core/resource_manager.hpp"
-#include "core/scene_loading.hpp"
 #include "engine/audio/movie.hpp"
 
 namespace {

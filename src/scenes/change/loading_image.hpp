@@ -1,6 +1,7 @@
 #pragma once
 // What covers a scene change, and the empty scene through which every change passes.
 #include "core/managers.hpp"
+#include "core/scene_loading.hpp"
 #include "engine/ui/widgets.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -21,6 +22,8 @@ class IngameLoadingImage final : public Component {
 
  private:
   void Awake() override;
+  void OnEnable() override { SceneLoading::Shown = true; }
+  void OnDisable() override { SceneLoading::Shown = false; }
   void Update() override;
   void Progress(int percent);
   void SetBar(float percent);

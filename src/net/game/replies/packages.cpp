@@ -2,6 +2,7 @@
 #include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "battle/scene.hpp"
+#include "core/scene_loading.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
@@ -36,7 +37,7 @@ Task<> Offer(EPOPUP_TYPE type, Ref<PopupArg> offer) {
     return (scene == came || scene == Define::Scene::AFKTrainingScene) && !FightsFloorBoss();
   };
   auto isFree = [=] {
-    return isHere() && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup() &&
+    return isHere() && !SceneLoading::Shown && !Managers::Popup().IsShowPopup() && !Managers::Popup().IsWaitPopup() &&
            !ZKUserInfo::my.bossRaidInfo->CurrentRoomInfo;
   };
   auto visit = Managers::Server().Visit();     // it is for nobody else

@@ -138,10 +138,12 @@ class RankerWarMainUI final : public Component {
   }
   void SetUserRanking() {
     std::vector<BossRank> ranks;
-    for (auto& one : War().rankerWarPlayAccountDatas)
-      if (one && one->playData)
-        ranks.push_back(Wars::RankOf(one->warRank, one->playData->pvpBattlePoint, *one->playData, one->userType,
-                                     PartyType::RankerWar));
+    for (auto& one : War().rankerWarPlayAccountDatas) {
+      if (!one || !one->playData) continue;
+      auto& rank = ranks.emplace_back(
+          Wars::RankOf(one->warRank, BossRank::None, *one->playData, one->userType, PartyType::RankerWar));
+      rank.power = one->playData->pvpBattlePoint;
+    }
     userRankingNoneObj->SetActive(ranks.empty());
     scrollUserRanking->Show(ranks);
     auto& account = *ZKUserInfo::my.accountInfo;
@@ -149,13 +151,14 @@ class RankerWarMainUI final : public Component {
     auto& place = War().rankerWarPlayData;
     auto& guild = War().rankerWarMyGuildData;
     myRank->Init({.rank = place ? place->warRank : 0,
-                  .value = progress.PvPPartyBattlePoint,
+                  .value = BossRank::None,
                   .name = account.NickName,
                   .guild = guild && guild->guildData ? guild->guildData->guildName.str() : "",
                   .picture = account.profileUnit,
                   .border = account.profileBorder,
                   .experience = progress.unitLevelExp,
                   .accountID = ZKUserInfo::GetAccountID(),
+                  .power = progress.PvPPartyBattlePoint,
                   .instead = place ? "" : "-"});
   }
 

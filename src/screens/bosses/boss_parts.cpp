@@ -101,6 +101,7 @@ void BossRankRow::Init(const BossRank& place) {
                                       DataManager::GetUserLevel(place.experience));
   levelText->node().SetActive(!guild);
   levelText->SetText(level);
+  valueText->node().SetActive(place.value >= 0 || place.power <= 0);  // power alone is told with its name
   valueText->SetPlain(place.value < 0 ? "-" : Extension::ValueToString(place.value));
   rewardScrollView->node().SetActive(!place.rewards.empty());
   if (!place.rewards.empty()) rewardScrollView->SetItemList(place.rewards);

@@ -50,8 +50,9 @@ Task<> FadeAndClose(Handle<PopupBase> popup);
 // Rankings ------------------------------------------------------------------------------------------
 
 struct BossRank {                          // of a player, or of a guild
+  static constexpr std::int64_t None = -1;
   int rank = 0;
-  std::int64_t value = 0;                  // damage, score or points; -1: none
+  std::int64_t value = 0;                  // damage, score or points
   std::string name, guild;
   int picture = 0, border = 0;
   std::optional<int> channel;

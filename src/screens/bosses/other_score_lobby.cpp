@@ -137,7 +137,7 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
   }
   static BossRank Of(const OtherBossLastScoreData& place) {
     BossRank shown{.rank = int(place.rank),
-                   .value = place.bestScore < 1 ? -1 : place.bestScore,
+                   .value = place.bestScore < 1 ? BossRank::None : place.bestScore,
                    .name = place.nickName,
                    .guild = place.guildName,
                    .picture = place.profileUnit,

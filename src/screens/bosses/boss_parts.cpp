@@ -131,7 +131,9 @@ void BossRankList::CreatePoolItem(BossRankRow& row) {
 // Rewards -------------------------------------------------------------------------------------------
 
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached) {
-  return {Format("{0:0.##}%", section.sectionHP * 100), RewardsOf(section), reached};
+  constexpr int Percent = 920032;
+  auto share = Format("{0:0.##}", section.sectionHP * 100);
+  return {Format(Managers::String().GetString(Percent), share), RewardsOf(section), reached};
 }
 BossReward RankReward(int from, int to, List<Ref<ItemData>> items) {
   return {.goal = RankBand(from, to), .items = std::move(items), .medal = from == to && to <= 3 ? to : 0};

@@ -203,7 +203,8 @@ ANSWER(GetGuildDungeonPlayLog) {
 
 void Give(Visit& my, std::int64_t item, std::int64_t count, Items& shown) {
   my.Gain(item, count);
-  shown.push_back(ItemOf(item, count));
+  if (auto same = Find(shown, &ItemData::ItemType, item)) same->ItemCount += count;
+  else shown.push_back(ItemOf(item, count));
 }
 // Everybody who takes part gets the reward of each boss that falls, once.
 void RewardDefeats(Visit& my, const GuildDungeonData& state, Items& rewards) {

@@ -186,7 +186,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
 
   void PressBackButton() override {
     bool learns = Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == GuildDungeonBossID;
-    if (!learns && !entering_) Leave();
+    if (!learns && !entranceEffect->node().Active()) Leave();
   }
 
  private:
@@ -227,6 +227,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
         },
         FirstTick::AfterInterval, Ticks::Real);
     co_await GuildDungeonFirstEntrance();
+    entered_ = true;
     AskForRewards();
   }
   Task<> GuildDungeonFirstEntrance() {
@@ -234,12 +235,12 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     int season = Guild().guildDungeonData->seasonCount;
     if (Prefs::GetInt(key, -1) == season) co_return;
     Prefs::SetInt(key, season);
-    entering_ = true;
     co_await entranceEffect->Play();
-    entering_ = false;
     guildDungeonTuto->StartTutorial();
   }
-  static void AskForRewards() { Managers::Server().Send(GetGuildDungeonRewardReq()); }
+  void AskForRewards() {                     // none comes before the bosses are seen
+    if (entered_) Managers::Server().Send(GetGuildDungeonRewardReq());
+  }
 
   void Take(Errors error, bool newLevel) {
     if (error == Errors::E_GuildDungeon_GuildDungeonLock) return Leave();
@@ -301,7 +302,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   RequestGuard asked_{updateBtn}, looking_{guildBattleLogBtn};
   CoolDown rest_;
   Countdown ends_{this};
-  bool anew_ = true, entering_ = false;
+  bool anew_ = true, entered_ = false;
   int dead_ = 0;
 };
 

@@ -6,6 +6,7 @@
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/bosses/boss_raid.hpp"
 #include "state/content_open.hpp"
 #include "state/dungeons/idle_training.hpp"
 #include "state/story/chapters.hpp"
@@ -92,7 +93,7 @@ static bool ComesFirst(Define::EPOPUP_TYPE popup) {
   auto& popups = Managers::Popup();
   if (Managers::TutorialPlays()) return false;
   if (popup == PopupPushGetReward)                           // can wait until he looks at the field again
-    return !popups.IsShowPopup() && !popups.IsWaitPopup() &&
+    return !popups.IsShowPopup() && !popups.IsWaitPopup() && !my.bossRaidInfo->CurrentRoomInfo &&
            Managers::Scene().CurrentSceneType() == SceneType::AFKTrainingScene;
   if (popup == PopupLevelUpResult && popups.IsWaitPopup(PopupAFKTrainingReward)) return false;  // it lies on that
   for (auto before : {PopupScenarioChapterStart, PopupScenarioChapterClear, PopupLevelUpResult, PopupGetReward,

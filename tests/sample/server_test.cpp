@@ -252,6 +252,9 @@ TEST(SampleServer, LeavesARaidsRoomToAPlayerNotToANeighbour) {
   auto master = Find(left->users, &MultiRaidUserClientData::roomUserType, Defines::MultiRoomUserType::Master);
   ASSERT_TRUE(master);
   EXPECT_EQ(master->accountID, theirs);
+  Visitor again(server);                     // the client was started anew
+  again.SignIn("friend");
+  EXPECT_EQ(again.Take<PChangeRoomDataNot>()->roomData->roomUID, room);
 }
 
 TEST(SampleServer, LetsNobodySpeakAsSomebodyElse) {

@@ -30,7 +30,7 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
   Link<Node> dayRewardScrollViewObj{this, "dayRewardScrollViewObj"};
   Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"}, myDayPhase{this, "myDayPhase"};
   Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
-  Link<Button> rewardResultCloseBtn{this, "rewardResultCloseBtn"};
+  Link<Button> rewardResultCloseBtn{this, "rewardResultCloseBtn", Optional};  // of rewards that cover the rest
 
  private:
   void Start() override {
@@ -42,7 +42,7 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     myDayPhase->SetText(Fought().fought.phase + 1);
     bestScorePhaseText->SetText(Fought().week.phase + 1);
     currentScorePhaseText->SetText(Fought().fought.phase + 1);
-    rewardResultCloseBtn->clicked.Subscribe(this, [this] { CloseRewards(); });
+    if (rewardResultCloseBtn) rewardResultCloseBtn->clicked.Subscribe(this, [this] { CloseRewards(); });
     DressForBoss();
     Run(Reveal());
   }
@@ -90,7 +90,7 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
   }
 
   void Leave() override {
-    if (dayRewardScrollViewObj->ActiveSelf()) CloseRewards();
+    if (rewardResultCloseBtn && dayRewardScrollViewObj->ActiveSelf()) CloseRewards();
     else Run(BackToLobby());
   }
   Task<> BackToLobby() {  // which wants to know what the score has changed

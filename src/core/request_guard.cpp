@@ -1,21 +1,22 @@
 #include "core/request_guard.hpp"
 
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/screen_covers.hpp"
 
 RequestGuard::RequestGuard(ButtonLinks buttons) : buttons_(std::move(buttons)) {}
 RequestGuard::~RequestGuard() = default;
 
+static bool IsLost(const Awaited& answer) { return answer.Result().error == Errors::E_Client_ConnectFailedServer; }
 static Task<> Follow(Awaited answer, bool isStep, Handle<Node> asker) {
   constexpr int NoAnswer = 700052;
   {
     auto sign = ShowWaitSoon();
     co_await Until([=] { return answer.Over(); });
   }
-  bool unanswered = answer.Result().error == Errors::E_Client_ConnectFailedServer;
-  if (!unanswered || isStep) co_return;      // of a step the connection tells
+  if (!IsLost(answer) || isStep) co_return;  // of a step the connection tells
   if (Managers::Server().IsConnected()) co_return ShowPush(NoAnswer, PushState::DOWN);
-  co_await Until([] { return Managers::Server().IsConnected(); });
+  co_await NextOf(GameServerEvents::OnSignUserAck);
   if (asker) Managers::Popup().Renew(*asker);
 }
 
@@ -29,10 +30,10 @@ Awaited RequestGuard::Ask(const RequestData& request) {
   if (Waiting()) return {};
   auto answer = Managers::Server().Ask(request);
   // What it waits for keeps the sign of that, which goes with the screen.
-  asked_ = {std::make_shared<Awaited::Turn>(),
-            [=, follows = std::make_shared<Task<>>(Follow(answer, request.step, Asker()))] { return answer.Over(); }};
+  auto follows = std::make_shared<Task<>>(Follow(answer, request.step, Asker()));
+  auto over = [=] { return answer.Over() && (!IsLost(answer) || follows->Done()); };
+  asked_ = {std::make_shared<Awaited::Turn>(), over};
   for (auto* link : buttons_)
-    if (auto* button = dynamic_cast<Selectable*>(link->Target()))
-      button->LockUntil([=] { return answer.Over(); });
+    if (auto* button = dynamic_cast<Selectable*>(link->Target())) button->LockUntil(over);
   return answer;
 }

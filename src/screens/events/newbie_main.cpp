@@ -104,7 +104,7 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     co_await NextFrame();
     canvasGroup->alpha = 0;
     auto story = New<PBNewbieStory>();
-    story->directDungeonEventSubID = arg->directDungeonEventSubID;
+    story->directDungeonEventSubID = std::exchange(arg->directDungeonEventSubID, 0);
     co_await OpenPopup(EPOPUP_TYPE::PopupNewbieStory, story);
     canvasGroup->alpha = 1;
   }

@@ -139,5 +139,6 @@ class IngameLockBtn final : public Component {
   bool watches_ = false;
 };
 
-static const RegisteredPopup<PopupLock> popup("PopupLock", {.onlyOnce = true, .stopsGame = false});
+static const RegisteredPopup<PopupLock> popup("PopupLock",
+                                              {.onlyOnce = true, .stopsGame = false, .staysCurrent = true});
 static const Registered<IngameLockBtn> button("IngameLockBtn");

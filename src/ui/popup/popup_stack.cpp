@@ -100,6 +100,8 @@ void PopupStack::Pump() {
   if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
   for (auto& request : std::exchange(requests_, {})) Start(Show(std::move(request)));
   if (!closing_.empty()) DestroyClosed();
+  if (outdated_ && !open_.empty() && open_.back() == outdated_ && !IsWaitPopup())
+    Renew(std::exchange(outdated_, {})->node());
   if (!miniPushes_.empty()) OpenMiniPush();
 }
 void PopupStack::DestroyClosed() {
@@ -151,6 +153,12 @@ Task<> PopupStack::Show(Request request) {
   ShowMenu(request);
   popup->node().SetActive(true);
   Finish(*popup);
+  for (auto& above : request.above) Raise(above);
+  if (request.tabs.empty()) co_return;
+  co_await NextFrame();  // it has begun
+  for (auto& tab : request.tabs)
+    if (auto* node = popup ? popup->node().Child(tab) : nullptr)
+      if (auto* toggle = node->Get<Toggle>(); toggle && !toggle->isOn) toggle->Click();
 }
 
 Task<Ref<Template>> PopupStack::Fetch(std::string bundle, std::string name, std::function<bool()> wanted) {
@@ -190,6 +198,14 @@ void PopupStack::Finish(PopupBase& popup) {
   if (!IsWindow(popup)) ShowFullPopups();
   OnshowPopupSubject.Fire();
   ShowOverlay();
+}
+
+void PopupStack::Raise(Handle<PopupBase> popup) {
+  if (!popup || !std::erase(open_, popup)) return;
+  open_.push_back(popup);
+  popup->node().SetAsLastSibling();
+  if (std::erase(focus_, popup->Id())) focus_.push_back(popup->Id());
+  ShowFullPopups();
 }
 
 // Closing ----------------------------------------------------------------------------------------
@@ -261,19 +277,32 @@ void PopupStack::ClearPopupBox() {
 
 static bool Writes(const PopupBase& popup) {
   auto fields = popup.node().GetAllInChildren<InputField>();
-  return std::ranges::any_of(fields, [](auto* field) { return !field->text->empty(); });
+  return std::ranges::any_of(fields, [](auto* field) { return field->interactable && !field->text->empty(); });
+}
+static std::vector<std::string> ChosenTabs(const Node& popup) {
+  std::vector<std::string> tabs;
+  for (auto* toggle : popup.GetAllInChildren<Toggle>()) {
+    auto path = toggle->node().Path().substr(popup.Path().size() + 1);
+    if (toggle->isOn && toggle->group && popup.Child(path) == &toggle->node()) tabs.push_back(path);
+  }
+  return tabs;
 }
 void PopupStack::Renew(Node& asker) {
   auto* scene = Managers::Scene().CurrentScene();
   if (scene && scene->HasEnded()) return;    // the result of a fight leads away when it closes
   auto at = std::ranges::find(open_, asker.GetInParents<PopupBase>(), &Handle<PopupBase>::get);
   if (at == open_.end() || !*at) return;
+  std::vector above(at + 1, open_.end());
+  bool seen = false;  // the screen that the player looks at has had its turn
   for (auto& popup : std::vector(std::reverse_iterator(at + 1), open_.rend())) {
     if (!popup || popup->Closing()) continue;
-    if (PopupTraits::Of(popup->popupboxType).staysCurrent || Writes(*popup)) return;
-    Request again{nextUid_++, popup->popupboxType, popup->given_, popup->isBackground, false, popup->node().name};
+    bool isBox = IsWindow(*popup), stays = PopupTraits::Of(popup->popupboxType).staysCurrent || Writes(*popup);
+    if (seen && !isBox) return void(outdated_ = popup);
+    if (std::exchange(seen, seen || stays || !isBox) || stays) continue;
+    Request again{nextUid_++,         popup->popupboxType,       popup->given_, popup->isBackground, false,
+                  popup->node().name, ChosenTabs(popup->node()), above};
     ClosePopupBox(popup.get());
-    if (!IsWindow(*popup)) return requests_.push_back(std::move(again));
+    if (!isBox) requests_.push_back(std::move(again));
   }
 }
 

@@ -94,6 +94,8 @@ class PopupStack final : public PopupManager {
     Ref<PopupArg> arg;
     bool overlay, menu = false;
     std::string name = std::string(EnumName(type));
+    std::vector<std::string> tabs = {};  // to be chosen, and what stays over it: it replaces another one
+    std::vector<Handle<PopupBase>> above = {};
   };
   struct Coming {  // a popup whose template is being loaded
     Coming(PopupStack& stack, Define::EPOPUP_TYPE type);
@@ -112,6 +114,7 @@ class PopupStack final : public PopupManager {
   void Fill(PopupBase& popup, const Request& request);
   static void ShowMenu(const Request& request);
   void Finish(PopupBase& popup);
+  void Raise(Handle<PopupBase> popup);
   void ShowFullPopups();
   void ShowOverlay();
   static void Cover(Handle<Node>& cover, bool shown);
@@ -121,6 +124,7 @@ class PopupStack final : public PopupManager {
   Handle<Node> overlay_, wait_, blockInput_, black_;
   Handle<FetchNotice> fetch_;
   std::vector<Handle<PopupBase>> open_, closing_;
+  Handle<PopupBase> outdated_;  // a screen that opens anew when the player comes back to it
   std::deque<Request> requests_;
   std::vector<Request> reserved_;
   std::vector<ObjectId> focus_;  // in the order of their registration

@@ -236,7 +236,10 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     presetScrollView->selectEquipPreset.Subscribe(this, [this](int preset) { if (HasUnit()) AskToWear(preset); });
     presetScrollView->selectSavePreset.Subscribe(this, [this](int preset) { if (HasUnit()) AskToStore(preset); });
     unitScrollView->KeepSelectedInView();
-    unitScrollView->selectUnit.Changed().Subscribe(this, [this](int) { ShowUnit(); });
+    unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) {
+      if (unitID > 0) arg->unitUID = unitID;  // so that he is found again where this opens anew
+      ShowUnit();
+    });
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillUnits(), ShowUnit(); });
     Managers::Server().Events().OnSetEquipPresetDataAck.Subscribe(this, [this](auto& presets) { TellStored(presets); });
     for (auto* part : {unitNotSelectedNotice.get(), &presetUpdateConfirmUI->node()}) part->SetActive(false);
@@ -315,7 +318,7 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
   bool saving_ = false;                                      // the next tap on a set replaces it
 };
 
-static const RegisteredPopup<PopupEquipPreset> registered("PopupEquipPreset", {
-    .staysCurrent = true, .example = Examples::Of<PBEquipPrest>([](auto& arg) { arg.unitUID = Examples::Aren; })});
+static const RegisteredPopup<PopupEquipPreset> registered(
+    "PopupEquipPreset", {.example = Examples::Of<PBEquipPrest>([](auto& arg) { arg.unitUID = Examples::Aren; })});
 
 }  // namespace

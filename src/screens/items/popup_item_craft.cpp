@@ -241,9 +241,10 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     if (!target) return;
     auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
     for (auto& tab : Tabs())
-      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType))) return SelectTab(tab);
+      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType)))
+        return SelectTab(tab, target);
   }
-  void SelectTab(const CraftTab& selected) {
+  void SelectTab(const CraftTab& selected, const Ref<ItemCraftScript>& target = nullptr) {
     for (auto* category : categories_) category->Show(selected);
     itemCategoryObj->SetActive(true);
     itemCategoryText->SetStringID(selected.category);
@@ -251,8 +252,6 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
 
     auto recipes = Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
     noneObj->SetActive(recipes.empty());
-    auto target = Target();
-    if (target) arg->resultType = -1;  // once
     itemCraftListScrollView->selectUnit.Set(target ? target->craftID : 0);
     itemCraftListScrollView->SetItemList(recipes);
     itemCraftListScrollView->ShowSelected();
@@ -263,6 +262,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
 
   void Choose(const Ref<ItemCraftScript>& recipe) {
     recipe_ = recipe;
+    arg->resultType = recipe ? recipe->resultType : 0;  // so that it is found again where this opens anew
     if (!resultUI->node().ActiveSelf()) ShowRecipe();  // else it follows when that is over
   }
   void ChooseFirst() {

@@ -541,7 +541,7 @@ void PopupPartyInfo::OnClosePopup() {                // whichever way: the scene
 }  // namespace
 
 static const RegisteredPopup<PopupPartyInfo> registered("PopupPartyInfo", {
-    .staysCurrent = true, .example = Examples::Of<PBPartyInfo>([](auto&) {
+    .example = Examples::Of<PBPartyInfo>([](auto&) {
       auto party = ZKUserInfo::GetPartyInitData();
       party->PartyID = PartyType::Story;
       party->CharacterType1 = Examples::Aren;

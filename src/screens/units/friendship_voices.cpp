@@ -137,9 +137,8 @@ void FriendShipCelebrationVoiceItem::Init(const Ref<UnitCelebrationVoiceListScri
 }
 
 void FriendShipCelebrationVoiceUI::Start() {
-  Managers::Server().Events().OnBuyUnitCelebrationVoiceAck.Subscribe(this, [this](auto& bought) {
-    for (auto& item : items_)
-      if (item->Info->celebrationVoiceID == bought->celebrationVoiceID) item->Init(item->Info);
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
+    for (auto& item : items_) item->Init(item->Info);
   });
 }
 void FriendShipCelebrationVoiceUI::Init(int unitID) { Fill(DataManager::GetUnitCelebrationVoiceListsByUnit(unitID)); }

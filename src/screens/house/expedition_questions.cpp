@@ -29,7 +29,7 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
     cash->Init(Price(), -1);
     textDesc->SetText(GetConstValue(ConstDefType::AgitExpeditionCompleteMinute));
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    OkBtn->clicked.SubscribeFirst(0.3, this, [this] { Confirm(); });
+    OkBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(Confirm()); });
     Run(Count());
   }
   static std::int64_t Price() { return GetConstValue(ConstDefType::AgitExpeditionCompleteItemType); }
@@ -42,14 +42,15 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
       OkBtn->interactable = cost_ > 0 && enough;
     }
   }
-  void Confirm() {
-    if (ZKUserInfo::GetResourceValue(Price()) < cost_) return;
-    if (!Expeditions::HasRoomForRelics(*arg->expeditionData)) return;
+  Task<> Confirm() {
+    if (ZKUserInfo::GetResourceValue(Price()) < cost_) co_return;
+    if (!Expeditions::HasRoomForRelics(*arg->expeditionData)) co_return;
     Expeditions::SetExpeditionInfo(*arg->expeditionData);
-    Managers::Server().Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
-    Close();
+    auto answer = co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
+    if (answer.came) Close();
   }
   std::int64_t cost_ = 0;
+  RequestGuard asked_{OkBtn};
 };
 
 class PopupAgitExpeditionRefresh final : public PopupOf<PBAgitExpeditionRefresh> {

@@ -226,6 +226,8 @@ class PopupFriends final : public PopupBase {
       ShowRecommended();
     });
     events.OnGetMyGuildInfoAck.Subscribe(this, [this](auto&&...) { Close(); });
+    // What the lost answer would have changed
+    GameServerEvents::OnSignUserAck.Subscribe(this, [] { Managers::Server().Send(GetFriendInfoReq()); });
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
       if (day_.IsOver()) Managers::Server().Send(GetFriendInfoReq());  // gifts can be sent again
     });

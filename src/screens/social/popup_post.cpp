@@ -106,8 +106,8 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
 
  private:
   void Start() override {
-    adBtn->clicked.SubscribeFirst(2, this, [] {
-      if (ZKUserInfo::CheckAdPassMembership()) Managers::Server().Send(AdvertisingRewardReq(AdvertisingType::Post));
+    adBtn->clicked.SubscribeFirst(2, this, [this] {
+      if (ZKUserInfo::CheckAdPassMembership()) asked_.Send(AdvertisingRewardReq(AdvertisingType::Post));
       else Managers::MobileAds().AdsShow(AdvertisingType::Post);
     });
     Managers::Server().Events().OnAdvertisingRewardAck.Subscribe(this, [this](auto&) {
@@ -132,6 +132,7 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
     writerText->SetStringID(Advert);
     if (!views.most || MobileAdsManager::isClientAdLockEvent()) node().SetActive(false);
   }
+  RequestGuard asked_{adBtn};
 };
 
 class PostScrollView final : public BaseRemindScrollView<PostScrollViewItem, Letter> {

@@ -205,8 +205,10 @@ Task<> PopupGachaResult::Decide() {
     (ExtendedHelper::GetItemType(one->itemData) == ItemType::Unit ? unit : weapon) = one->itemData->ItemType;
   auto answer = co_await Ask(Question(
       YourChoice, Format(Managers::String().GetString(AskTakeWith), NameOf(unit), NameOf(weapon)), TakeThem, NotYet));
-  if (answer == Answer::Yes && co_await decides_.Send(DecideSelectionGachaReq()) == Errors::S_OK)
-    ZKUserInfo::MarkNewFriend(ExtendedHelper::GetItemType2ID(unit));
+  if (answer != Answer::Yes) co_return;
+  auto decided = co_await decides_.Send(DecideSelectionGachaReq());
+  if (decided == Errors::S_OK) ZKUserInfo::MarkNewFriend(ExtendedHelper::GetItemType2ID(unit));
+  else if (!decided.came) Close();  // they may be his already
 }
 Task<> PopupGachaResult::LeaveUndecided() {
   if (co_await Ask(Question(YourChoice, Managers::String().GetString(AskLeaveEmpty), LeaveLabel, StayLabel)) == Answer::Yes) Close();

@@ -47,11 +47,24 @@ const Window windows[] = {
      {"grade1AllSelectBtn", "equipItemDecompositionUI/decompositionBtn"}, "EquipDecompositionReq"},
 };
 
-struct LostAnswer : Guest, testing::WithParamInterface<Window> {
+struct LostAnswers : Guest {
   void SetUp() override {
     world.server.game.rich = true;
     Guest::SetUp();
   }
+  void Lose(std::string_view request, const std::function<void()>& ask) {  // until the player is back
+    bool lost = false, back = false;
+    auto cuts = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+      back = back || (lost && name == "GetChatServerReq");  // the last of what signing in asks for
+      if (name == request && !std::exchange(lost, true)) world.server.game.CutAll();
+    });
+    ask();
+    EXPECT_TRUE(Happens([&] { return back; })) << request;
+    cuts.End();
+    Pass(1);
+  }
+};
+struct LostAnswer : LostAnswers, testing::WithParamInterface<Window> {
   std::string Shown() {                    // nothing, once it is closed
     std::string all;
     if (auto* open = Stack().GetActivePopupBox(GetParam().popup))  // perhaps another than before
@@ -63,18 +76,12 @@ struct LostAnswer : Guest, testing::WithParamInterface<Window> {
 
 TEST_P(LostAnswer, LeavesNoOldPrice) {
   auto& window = GetParam();
-  bool lost = false, back = false;
-  world.server.game.asked.Subscribe([&](auto& name, auto&) {
-    back = back || (lost && name == "GetChatServerReq");     // the last of what signing in asks for
-    if (name == window.request && !std::exchange(lost, true)) world.server.game.CutAll();
-  });
   Open(window.popup, window.arg());
   Pass(1);
   std::string before;
-  for (auto* button : window.way) before = Shown(), Click(button);
-  ASSERT_TRUE(Happens([&] { return back; }));
-  Pass(1);
-  EXPECT_TRUE(lost);
+  Lose(window.request, [&] {
+    for (auto* button : window.way) before = Shown(), Click(button);
+  });
   auto after = Shown();
   EXPECT_NE(after, before);
   if (after.empty()) return;
@@ -86,5 +93,20 @@ TEST_P(LostAnswer, LeavesNoOldPrice) {
 }
 INSTANTIATE_TEST_SUITE_P(, LostAnswer, testing::ValuesIn(windows),
                          [](auto& info) { return std::string(info.param.name); });
+
+TEST_F(LostAnswers, LeaveThePlayerWhereHeIs) {
+  Open(EPOPUP_TYPE::PopupUserinfo);
+  auto below = popup;
+  Open(EPOPUP_TYPE::PopupIgnitionInfo);
+  Click("enhanceToggle");
+  Lose("EquipEnhanceReq", [&] { Click("delayButton"); });
+  EXPECT_FALSE(popup);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupIgnitionInfo));
+  EXPECT_TRUE(Part<Toggle>("enhanceToggle").isOn);
+  EXPECT_TRUE(below);
+
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupIgnitionInfo);  // what lay under it shows the new state, too
+  EXPECT_TRUE(Happens([&] { return !below && IsOpen(EPOPUP_TYPE::PopupUserinfo); }));
+}
 
 }  // namespace

@@ -180,8 +180,9 @@ class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBet
   Task<> Bet() {
     if (!arg->data || count.Count() < coinMinValue) co_return;
     auto target = Side(arg->playerIndex) == Side::Right ? arg->data->accountID2 : arg->data->accountID1;
-    co_await asked_.Send(LikeWorldRankerArenaPlayerReq(arg->tier, target, arg->data->betUID, count.Count()));
-    Close();
+    auto answer =
+        co_await asked_.Send(LikeWorldRankerArenaPlayerReq(arg->tier, target, arg->data->betUID, count.Count()));
+    if (answer.came) Close();
   }
   RequestGuard asked_{betBtn};
 };

@@ -37,8 +37,8 @@ class PopupDailyDungeonSkipPlay final : public PopupOf<PBDailyDungeonSkipPlay> {
     });
   }
   Task<> Sweep() {
-    co_await asked_.Send(SkipPlayDailyDungeonReq(arg->dungeonType, arg->dungeonLevel, count.Count()));
-    Close();
+    auto answer = co_await asked_.Send(SkipPlayDailyDungeonReq(arg->dungeonType, arg->dungeonLevel, count.Count()));
+    if (answer.came) Close();
   }
   RequestGuard asked_{skipStartBtn};
 };

@@ -67,8 +67,7 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
     if (!party || party->PetID == pet || (!pet && party->PetID != card.petID)) co_return;
     auto changed = CopyInstance(*party);
     changed->PetID = pet;
-    co_await asked_.Send(SetPartyReq(changed));
-    PressBackButton();
+    if ((co_await asked_.Send(SetPartyReq(changed))).came) PressBackButton();
   }
 
   void OpenPets() {

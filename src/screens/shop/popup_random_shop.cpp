@@ -183,9 +183,10 @@ class PopupRandomShop final : public PopupBase {
     Every(seasonCheckTime, this, [this] { Run(CheckSeason()); }, FirstTick::AtOnce, Ticks::Real);
     Every(remainingUpdateTime, this, [this] { CountDown(); }, FirstTick::AtOnce, Ticks::Real);
     auto& events = Managers::Server().Events();
-    auto renew = [](auto&&) { Managers::Server().Send(GetLimitedRandomShopInfoReq()); };
+    auto renew = [](auto&&...) { Managers::Server().Send(GetLimitedRandomShopInfoReq()); };
     events.OnCashPurchaseRewardAck.Subscribe(this, renew);     // maybe a pass
     events.OnBuyShopItemAck.Subscribe(this, renew);
+    GameServerEvents::OnSignUserAck.Subscribe(this, renew);    // what was bought, if that answer was lost
     events.OnGetSeasonDataAck.Subscribe(this, [=, this](Errors error) { if (week_.IsOver()) renew(error); });
     events.OnGetLimitedRandomShopInfoAck.Subscribe(this, [this](bool turned) { Renewed(turned); });
     events.OnBuyLimitedRandomShopItemAck.Subscribe(this, [this] {

@@ -22,9 +22,10 @@ using Define::EPOPUP_TYPE;
 using Trial = Ref<OtherTrialDungeonInfoScript>;
 
 std::vector<BossReward> TrialRewards(OtherScoreBossType trial, int before, int now) {
+  constexpr int Wave = 938277;
   std::vector<BossReward> rewards;
   for (auto& row : DataManager::GetOtherBossTrialRewardList(trial))
-    rewards.push_back({.goal = std::to_string(row->clearWave),
+    rewards.push_back({.goal = Format(Managers::String().GetString(Wave), row->clearWave),
                        .items = ZKUserInfo::WithoutLocked(RewardsOf(*row)),
                        .reached = row->clearWave <= now,
                        .isNew = row->clearWave > before && row->clearWave <= now});

@@ -3,6 +3,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/hub/training_panel.hpp"
+#include "state/bosses/boss_raid.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/party/parties.hpp"
@@ -202,7 +203,12 @@ TEST_F(TrainingField, ASavePointsRewardWaitsUntilThePlayerHasNothingOpen) {
   auto isTold = [&] { return popups.IsPopupActive(PopupPushGetReward); };
   Loop::Frames(50, 0.02);
   EXPECT_FALSE(isTold());
+  auto& raidRoom = ZKUserInfo::my.bossRaidInfo->CurrentRoomInfo;
+  raidRoom = New<MultiRaidRoomClientData>();
   popups.ClosePopupBox(PopupOption);
+  Loop::Frames(50, 0.02);
+  EXPECT_FALSE(isTold());
+  raidRoom = nullptr;
   EXPECT_TRUE(Happens(isTold));
 }
 

@@ -2,6 +2,7 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "core/scene_loading.hpp"
 #include "core/tutorial.hpp"
 #include "model/popups/shop.hpp"
 #include "model/popups/summon.hpp"
@@ -141,7 +142,7 @@ TEST(ShopReplies, PackagesOpenByThemselvesExceptTheFirstPayment) {
   EXPECT_EQ(open("", R"({"shopUID": 6, "packagePoint": 100})"), 2u);  // known by now
 }
 
-TEST(ShopReplies, AnOfferInterruptsNoFight) {
+TEST(ShopReplies, AnOfferInterruptsNoFightNorTheWayHome) {
   Trace trace;
   ZKUserInfo::my.shopData->AddShopInfo({Make<ShopInfo>([](auto& info) { info.ShopUID = 4; })});
   trace.open = {EPOPUP_TYPE::PopupDataWorldMap};
@@ -150,6 +151,9 @@ TEST(ShopReplies, AnOfferInterruptsNoFight) {
   trace.scene = Define::Scene::DailyDungeonScene;
   EXPECT_EQ(trace.Frames(3), Steps{});
   trace.scene = Define::Scene::AFKTrainingScene;
+  SceneLoading::Shown = true;
+  EXPECT_EQ(trace.Frames(3), Steps{});
+  SceneLoading::Shown = false;
   EXPECT_EQ(trace.Frames(3), Steps{"popup PopupLevelPackageShop"});
 }
 

@@ -10,9 +10,9 @@
 //     Show(answer->buyItems);                      // the state has them already; nobody needs to subscribe
 //   }
 //
-// Where nothing is left to be done, `asked_.Send(...)` alone will do. It opens again with the answer, a refusal,
-// an answer that can't be read, a send that failed and a lost connection. Then nobody knows whether it was done: once
-// the player is signed in again, the popup that asked is shown anew.
+// Where nothing is left to be done, `asked_.Send(...)` alone will do. It opens again with the answer, a refusal, an
+// answer that can't be read and a send that failed. When the answer was lost with the line, nobody knows whether it was
+// done: once the player is signed in again, it opens, and the popup that asked is shown anew.
 #include "core/game_connection.hpp"
 #include "engine/ui/controls.hpp"
 

@@ -41,6 +41,7 @@ class PopupBase : public Component {
   friend class PopupStack;
   void Show(bool seen, bool inReach);
   bool closing_ = false;
+  bool outdated_ = false;          // it may show what was before: an answer was lost
   Ref<PopupArg> given_;            // to open it anew
   Subscription backKey_;
 };

@@ -44,6 +44,24 @@ bool CoversAll(PopupBase& popup) {
   return found;
 }
 
+bool IsNotice(const Handle<PopupBase>& popup) { return dynamic_cast<BannerPopup*>(popup.get()); }
+
+// Where the player is in a popup: the ways to the toggles of which one is on
+std::vector<std::string> ChosenTabs(const Node& popup) {
+  std::vector<std::string> tabs;
+  for (auto* toggle : popup.GetAllInChildren<Toggle>()) {
+    auto path = toggle->node().Path().substr(popup.Path().size() + 1);
+    if (toggle->isOn && toggle->group && popup.Child(path) == &toggle->node()) tabs.push_back(path);
+  }
+  return tabs;
+}
+Task<> Choose(Handle<PopupBase> popup, std::vector<std::string> tabs) {
+  co_await NextFrame();                      // it has begun
+  for (auto& tab : tabs)
+    if (auto* node = popup ? popup->node().Child(tab) : nullptr)
+      if (auto* toggle = node->Get<Toggle>(); toggle && !toggle->isOn) toggle->Click();
+}
+
 }  // namespace
 
 PopupStack::~PopupStack() {
@@ -100,8 +118,7 @@ void PopupStack::Pump() {
   if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
   for (auto& request : std::exchange(requests_, {})) Start(Show(std::move(request)));
   if (!closing_.empty()) DestroyClosed();
-  if (outdated_ && !open_.empty() && open_.back() == outdated_ && !IsWaitPopup())
-    Renew(std::exchange(outdated_, {})->node());
+  if (!IsWaitPopup()) RenewFront();
   if (!miniPushes_.empty()) OpenMiniPush();
 }
 void PopupStack::DestroyClosed() {
@@ -153,12 +170,7 @@ Task<> PopupStack::Show(Request request) {
   ShowMenu(request);
   popup->node().SetActive(true);
   Finish(*popup);
-  for (auto& above : request.above) Raise(above);
-  if (request.tabs.empty()) co_return;
-  co_await NextFrame();  // it has begun
-  for (auto& tab : request.tabs)
-    if (auto* node = popup ? popup->node().Child(tab) : nullptr)
-      if (auto* toggle = node->Get<Toggle>(); toggle && !toggle->isOn) toggle->Click();
+  if (!request.tabs.empty()) co_await Choose(std::move(popup), std::move(request.tabs));
 }
 
 Task<Ref<Template>> PopupStack::Fetch(std::string bundle, std::string name, std::function<bool()> wanted) {
@@ -195,17 +207,10 @@ void PopupStack::Finish(PopupBase& popup) {
   LogDebug("{} opens", popup.node().name);
   popup.PlayAlarm();
   open_.push_back(&popup);
+  for (auto& other : open_) if (IsNotice(other)) other->node().SetAsLastSibling();  // it stays in sight
   if (!IsWindow(popup)) ShowFullPopups();
   OnshowPopupSubject.Fire();
   ShowOverlay();
-}
-
-void PopupStack::Raise(Handle<PopupBase> popup) {
-  if (!popup || !std::erase(open_, popup)) return;
-  open_.push_back(popup);
-  popup->node().SetAsLastSibling();
-  if (std::erase(focus_, popup->Id())) focus_.push_back(popup->Id());
-  ShowFullPopups();
 }
 
 // Closing ----------------------------------------------------------------------------------------
@@ -279,31 +284,23 @@ static bool Writes(const PopupBase& popup) {
   auto fields = popup.node().GetAllInChildren<InputField>();
   return std::ranges::any_of(fields, [](auto* field) { return field->interactable && !field->text->empty(); });
 }
-static std::vector<std::string> ChosenTabs(const Node& popup) {
-  std::vector<std::string> tabs;
-  for (auto* toggle : popup.GetAllInChildren<Toggle>()) {
-    auto path = toggle->node().Path().substr(popup.Path().size() + 1);
-    if (toggle->isOn && toggle->group && popup.Child(path) == &toggle->node()) tabs.push_back(path);
-  }
-  return tabs;
-}
 void PopupStack::Renew(Node& asker) {
   auto* scene = Managers::Scene().CurrentScene();
   if (scene && scene->HasEnded()) return;    // the result of a fight leads away when it closes
   auto at = std::ranges::find(open_, asker.GetInParents<PopupBase>(), &Handle<PopupBase>::get);
   if (at == open_.end() || !*at) return;
-  std::vector above(at + 1, open_.end());
-  bool seen = false;  // the screen that the player looks at has had its turn
-  for (auto& popup : std::vector(std::reverse_iterator(at + 1), open_.rend())) {
-    if (!popup || popup->Closing()) continue;
-    bool isBox = IsWindow(*popup), stays = PopupTraits::Of(popup->popupboxType).staysCurrent || Writes(*popup);
-    if (seen && !isBox) return void(outdated_ = popup);
-    if (std::exchange(seen, seen || stays || !isBox) || stays) continue;
-    Request again{nextUid_++,         popup->popupboxType,       popup->given_, popup->isBackground, false,
-                  popup->node().name, ChosenTabs(popup->node()), above};
-    ClosePopupBox(popup.get());
-    if (!isBox) requests_.push_back(std::move(again));
-  }
+  for (auto& popup : std::span(open_.begin(), at + 1)) if (popup) popup->outdated_ = true;
+}
+void PopupStack::RenewFront() {
+  auto front = std::find_if_not(open_.rbegin(), open_.rend(), IsNotice);
+  auto* popup = front == open_.rend() ? nullptr : front->get();
+  if (!popup || popup->Closing() || !std::exchange(popup->outdated_, false)) return;
+  if (PopupTraits::Of(popup->popupboxType).staysCurrent || Writes(*popup)) return;
+  Request again{nextUid_++, popup->popupboxType, popup->given_, popup->isBackground};
+  again.name = popup->node().name;
+  again.tabs = ChosenTabs(popup->node());
+  ClosePopupBox(popup);
+  if (!IsWindow(*popup)) requests_.push_back(std::move(again));
 }
 
 // Questions --------------------------------------------------------------------------------------
@@ -330,7 +327,7 @@ bool PopupStack::CheckExistFullPopup() const {
 }
 bool PopupStack::HoldsPlayer() const {
   return std::any_of(open_.begin(), open_.end(),
-                     [](auto& popup) { return popup && !dynamic_cast<BannerPopup*>(popup.get()); });
+                     [](auto& popup) { return popup && !IsNotice(popup); });
 }
 bool PopupStack::IsGameStopPopup() const {
   return std::any_of(open_.begin(), open_.end(),
@@ -363,7 +360,7 @@ void PopupStack::ShowOverlay() {
   if (!overlay_) return;
   PopupBase* above = nullptr;
   for (auto& popup : open_)
-    if (popup && popup->isBackground && !dynamic_cast<BannerPopup*>(popup.get())) above = popup.get();
+    if (popup && popup->isBackground && !IsNotice(popup)) above = popup.get();
   overlay_->SetActive(above);
   overlay_->SetAsLastSibling();
   overlay_->SetSiblingIndex(above ? above->node().SiblingIndex() : 0);

@@ -31,8 +31,9 @@ class PopupStack final : public PopupManager {
   Task<> End(Handle<PopupBase> screen, int text);  // once the player has read why
   void CloseFrontPopupBox();      // a tap beside it; full popups stay
   void ClearPopupBox() override;  // the scene changes
-  // An answer was lost: the popup may offer at an old price what was done already. A box closes, for it asks about one
-  // thing as it was; a screen, also the one below the box, opens anew. What the player writes is left as it is.
+  // An answer was lost: this popup and those below may offer at an old price what was done already. As soon as one of
+  // them is the front one, it closes when it is a box, for it asks about one thing as it was; a screen opens anew on the
+  // same tab. What the player writes is left as it is.
   void Renew(Node& asker) override;
 
   bool IsShowPopup() const override { return !open_.empty(); }
@@ -94,8 +95,7 @@ class PopupStack final : public PopupManager {
     Ref<PopupArg> arg;
     bool overlay, menu = false;
     std::string name = std::string(EnumName(type));
-    std::vector<std::string> tabs = {};  // to be chosen, and what stays over it: it replaces another one
-    std::vector<Handle<PopupBase>> above = {};
+    std::vector<std::string> tabs = {};  // that it opens with
   };
   struct Coming {  // a popup whose template is being loaded
     Coming(PopupStack& stack, Define::EPOPUP_TYPE type);
@@ -114,7 +114,7 @@ class PopupStack final : public PopupManager {
   void Fill(PopupBase& popup, const Request& request);
   static void ShowMenu(const Request& request);
   void Finish(PopupBase& popup);
-  void Raise(Handle<PopupBase> popup);
+  void RenewFront();
   void ShowFullPopups();
   void ShowOverlay();
   static void Cover(Handle<Node>& cover, bool shown);
@@ -124,7 +124,6 @@ class PopupStack final : public PopupManager {
   Handle<Node> overlay_, wait_, blockInput_, black_;
   Handle<FetchNotice> fetch_;
   std::vector<Handle<PopupBase>> open_, closing_;
-  Handle<PopupBase> outdated_;  // a screen that opens anew when the player comes back to it
   std::deque<Request> requests_;
   std::vector<Request> reserved_;
   std::vector<ObjectId> focus_;  // in the order of their registration

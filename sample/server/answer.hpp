@@ -31,13 +31,14 @@ inline bool IsScore(std::int64_t score) { return score >= 0 && score <= 1'000'00
 template <class Enum>
 bool IsKnown(Enum value) { return !EnumName(value).empty(); }  // a request may hold any number
 
-// An answer: `my` is the visit of the player who asks, `ask` his packet and `say` the reply's, which already repeats what
-// was asked.
+// An answer: `my` is the visit of the player who asks, `ask` his packet and `say` the reply's, which already repeats
+// what was asked.
 #define ANSWER(name) ANSWER_BY(name, name)
 #define ANSWER_BY(name, reply)                                                                                     \
   static void name(Visit& my, const P##name##Req& ask, P##reply##Ack& say);                                        \
   static const Answered<P##name##Req, P##reply##Ack> name##Answered(name);                                         \
-  static void name([[maybe_unused]] Visit& my, [[maybe_unused]] const P##name##Req& ask, [[maybe_unused]] P##reply##Ack& say)
+  static void name([[maybe_unused]] Visit& my, [[maybe_unused]] const P##name##Req& ask,                           \
+                   [[maybe_unused]] P##reply##Ack& say)
 
 // What a feature does at some moment of a player's life, in any order with the others:
 //   AT(SignIn) { my.Record(&EventBingoData::eventUID, uid); }

@@ -1,6 +1,6 @@
 #pragma once
-// What players get by the server's own rules, where no table tells of it. The packer counts on this when it asks whether
-// everything in the world can be had. So a feature names what it gives with Given, which knows nothing else:
+// What players get by the server's own rules, where no table tells of it. The packer counts on this when it asks
+// whether everything in the world can be had. So a feature names what it gives with Given, which knows nothing else:
 //
 //   constexpr auto Ticket = Given(ItemTicketType::OtherWorldBoss);
 #include <algorithm>

@@ -24,6 +24,6 @@ using WaitSign = ScreenCover<&PopupManager::ShowWait, &PopupManager::CloseWait>;
 // opens meanwhile.
 using InputBlock = ScreenCover<&PopupManager::OpenBlockInputUI, &PopupManager::CloseBlockInputUI>;
 
-// As long as this task lives, the sign shows whenever it takes longer than a moment. About a broken line the player reads
-// elsewhere.
+// As long as this task lives, the sign shows whenever it takes longer than a moment. About a broken line the player
+// reads elsewhere.
 Task<> ShowWaitSoon();

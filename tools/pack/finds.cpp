@@ -41,7 +41,8 @@ class Finds {
   void AddShop(const Json& shop) {               // what isn't sold in a tab can't be looked up there
     std::set<std::int64_t> sold;
     for (auto& goods : shop.value("shopInfos", Json::array()))
-      if (goods.value("subTab", 0) > 0 && goods.value("costType", "") != "Cash") sold.insert(goods["goodsID"].get<int>());
+      if (goods.value("subTab", 0) > 0 && goods.value("costType", "") != "Cash")
+        sold.insert(goods["goodsID"].get<int>());
     for (auto& row : Tables().GoodsRewardGroup)
       if (sold.count(row->goodsID)) Add(row->rewardType, EItemDropType::SHOP, row->goodsID);
   }

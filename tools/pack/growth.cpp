@@ -1,5 +1,5 @@
-// Whatever players pay for step by step: skills, units, what they wear, formations, god water, pets and the house. A step
-// that changes neither a stat nor a text is a mistake of the tables.
+// Whatever players pay for step by step: skills, units, what they wear, formations, god water, pets and the house. A
+// step that changes neither a stat nor a text is a mistake of the tables.
 #include "growth.hpp"
 
 #include "model/rules/flags.hpp"
@@ -49,7 +49,8 @@ void AddSkills(const World& world, Steps& steps) {
     for (int level = 1; level < DataManager::GetSkillMaxLevel(skill->skillType); ++level)
       if (auto row = DataManager::GetLearnSkillScript(skill->skillID, level))
         steps.push_back({"UnitSkillArg", fmt::format("{}, level {}", NameOf(world, skill->nameID), level + 1),
-                         DataManager::GetSkillCost(*skill, *row), ValuesOf(*skill, level), ValuesOf(*skill, level + 1)});
+                         DataManager::GetSkillCost(*skill, *row), ValuesOf(*skill, level),
+                         ValuesOf(*skill, level + 1)});
   }
 }
 

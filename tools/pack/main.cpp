@@ -116,9 +116,9 @@ int main(int count, char** arguments) {
   auto begin = std::chrono::steady_clock::now();
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
-    for (auto* add : {AddTables, AddFinds, AddStrings, FindUnattainable, FindStandstill, AddLandscapes, AddFolders, AddSprites,
-                      AddIcons, AddUnits, FillCache, AddRoads, AddScreens, AwaitCache, DrawSprites, MakeMovies, FindNeeds,
-                      FindUnplaced})
+    for (auto* add : {AddTables, AddFinds, AddStrings, FindUnattainable, FindStandstill, AddLandscapes, AddFolders,
+                      AddSprites, AddIcons, AddUnits, FillCache, AddRoads, AddScreens, AwaitCache, DrawSprites,
+                      MakeMovies, FindNeeds, FindUnplaced})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

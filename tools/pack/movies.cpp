@@ -134,7 +134,8 @@ void Shine(Picture& picture, float share, Color tint) {
       Vec2 off = Vec2{float(x), float(y)} - middle;
       float near = 1 - off.Length() / (Height * Lerp(0.6f, 0.95f, share));
       if (near <= 0) continue;
-      float turn = std::atan2(off.y, off.x), ray = 0.7f + 0.3f * std::sin(turn * 9 + share * 3) * std::sin(turn * 4 - share * 2);
+      float turn = std::atan2(off.y, off.x);
+      float ray = 0.7f + 0.3f * std::sin(turn * 9 + share * 3) * std::sin(turn * 4 - share * 2);
       Brighten(picture, x, y, Vec3{tint.r, tint.g, tint.b} * (near * near * ray * Lerp(0.7f, 1.5f, share)));
     }
 }

@@ -1,5 +1,5 @@
-// Whether players who pay nothing can have everything. sources.json tells which rows of the tables give things, and what
-// they take for it; shop.json what is sold for real money; sample/server/gifts.hpp what the server gives besides.
+// Whether players who pay nothing can have everything. sources.json tells which rows of the tables give things, and
+// what they take for it; shop.json what is sold for real money; sample/server/gifts.hpp what the server gives besides.
 #include <nlohmann/json.hpp>
 
 #include "../../sample/server/gifts.hpp"
@@ -70,7 +70,8 @@ class Sources {
       if (sample::IsDrawn(*item)) ways_.push_back({{type}, {}});
       if (ExtendedHelper::GetItemType(type) == ItemType::Unit) {  // who is here already comes as pieces
         auto unit = ExtendedHelper::GetItemType2ID(type);
-        ways_.push_back({{Extension::ToID(ItemPieceType::Unit, unit), Extension::ToID(ItemPieceType::Awake2, unit)}, {type}});
+        ways_.push_back(
+            {{Extension::ToID(ItemPieceType::Unit, unit), Extension::ToID(ItemPieceType::Awake2, unit)}, {type}});
       } else if (ExtendedHelper::GetItemEquipType(type) == ItemEquipType::IgnitionWeapon) {
         ways_.push_back({{DataManager::PieceOfIgnitionWeapon(type)}, {type}});
       }

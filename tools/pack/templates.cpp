@@ -86,7 +86,8 @@ void AddScreens(World& world) {
   for (auto& popup : engine::ComponentNames()) if (FindPopup(popup)) add(popup);  // also those without a number
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name);
 
-  auto scenes = ReadSource(world, world.source / "scenes.json"), scenery = ReadSource(world, world.source / "scenery.json");
+  auto scenes = ReadSource(world, world.source / "scenes.json");
+  auto scenery = ReadSource(world, world.source / "scenery.json");
   for (auto& [bundle, controllers] : scenes.items()) {
     auto& assets = bundle == "resources" ? world.resources : world.bundles[bundle].assets;
     for (auto& [scene, controller] : controllers.items()) {

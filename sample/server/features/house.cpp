@@ -19,8 +19,8 @@ AT(SignIn) {
     my->agitData->agitLevel = 1;
     my.Gain(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, 0)->skinItemType);
     for (auto citizen : {103, 107}) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, citizen));
-    for (auto decoration :
-         {Given(AgitDecoType::AgitDecoFloor, 1), Given(AgitDecoType::AgitDecoFloor, 4), Given(AgitDecoType::AgitDecoWall, 1)})
+    for (auto decoration : {Given(AgitDecoType::AgitDecoFloor, 1), Given(AgitDecoType::AgitDecoFloor, 4),
+                            Given(AgitDecoType::AgitDecoWall, 1)})
       my.Gain(decoration);
     my.Gain(Lantern);  // for a week
     Find(my->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() + TimeSpan::Days(7);

@@ -226,7 +226,7 @@ ANSWER(ClearRepeatEventMission) {
       Clear(my, row->missionID, reward);
 }
 
-// Missions that can't be finished any more count as met: when no friendship can grow, or the guild has beaten every stage.
+// Missions that can't be finished any more count as met: no friendship can grow, or the guild has beaten every stage.
 bool CannotBeDone(Visit& my, MissionClearType deed) {
   if (deed == MissionClearType::GiftCount)
     return std::ranges::all_of(Tables().FriendshipStat.All(), [&](auto& row) {

@@ -40,8 +40,8 @@ void Measure(Visit& my) {                        // what others see of his stren
 AT(SignIn) { Measure(my); }
 AT(AfterAnswer) { Measure(my); }
 
-// Who trains goes along to where the player has chosen nobody else, or the first units would fight there for ever. In the
-// world's war not everybody may fight.
+// Who trains goes along to where the player has chosen nobody else, or the first units would fight there for ever. In
+// the world's war not everybody may fight.
 void LeadElsewhere(Visit& my, const Party& chosen) {
   auto training = Find(my->partys, &Party::PartyID, chosen.PartyID);
   for (auto type : firstParties) {

@@ -1,6 +1,6 @@
 #pragma once
-// An event runs for a while and then begins anew, with another UUID. Records that name it go with the old one; a feature
-// that keeps more of an event says what is to happen to it:
+// An event runs for a while and then begins anew, with another UUID. Records that name it go with the old one; a
+// feature that keeps more of an event says what is to happen to it:
 //
 //   static const WhenOver stories(TimeEventType::EventDungeon, [](Visit& my, auto& over) { ... });
 #include "../answer.hpp"

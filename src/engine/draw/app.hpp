@@ -12,7 +12,7 @@ struct AppOptions {
   Vec2 size{1280, 720};
   bool headless = false;                  // no window; frames are drawn only for the screenshot
   bool fullScreen = false;
-  std::function<bool()> hurry;            // whether frames don't wait for the clock; each counts a 60th of a second then
+  std::function<bool()> hurry;            // frames don't wait for the clock: each counts a 60th of a second
   int frames = 0;                         // ends after so many; 0: when the player quits
   std::function<bool()> ready;            // frames count, and hurry, from when it says so
   std::string screenshot;                 // saved at the end

@@ -30,7 +30,8 @@ ScrollView* Around(const ScrollView& inner, bool upright) {
   if (upright ? inner.vertical : inner.horizontal) return nullptr;
   for (auto* at = inner.node().Parent(); at; at = at->Parent()) {
     auto* view = at->Get<ScrollView>();
-    if (!view || !view->ActiveAndEnabled() || !view->content || !(upright ? view->vertical : view->horizontal)) continue;
+    if (!view || !view->ActiveAndEnabled() || !view->content) continue;
+    if (!(upright ? view->vertical : view->horizontal)) continue;
     auto more = view->content->Size() - (view->viewport ? *view->viewport : view->rect()).Size();
     if ((upright ? more.y : more.x) > 1) return view;
   }

@@ -27,7 +27,7 @@ class GameServerClient final : public SignalRGameServerAck, public GameServerEve
 
   void ConnectGameServer();                             // to the address of the service information
   void CloseGameServer();
-  void GiveUp();                                        // the line holds, but nobody is there: as when it is lost for good
+  void GiveUp();                                        // the line holds, but nobody is there: as if it were lost
 
 #include "model/messages/GameServerHandlers.inc"
 

@@ -25,7 +25,8 @@ using Define::EPOPUP_TYPE;
 using Defines::AuthType;
 using Defines::PopupSocialConnect_ESiIGN_TYPE;
 
-constexpr int DeviceIsFull = 700079, TapToStart = 20322, SignInFailed = 23830, GuestWillBeLost = 28729, AskSignOut = 23891;
+constexpr int DeviceIsFull = 700079, TapToStart = 20322, SignInFailed = 23830, GuestWillBeLost = 28729,
+              AskSignOut = 23891;
 
 namespace {
 

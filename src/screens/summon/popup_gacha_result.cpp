@@ -211,7 +211,8 @@ Task<> PopupGachaResult::Decide() {
   else if (!decided.came) Close();  // they may be his already
 }
 Task<> PopupGachaResult::LeaveUndecided() {
-  if (co_await Ask(Question(YourChoice, Managers::String().GetString(AskLeaveEmpty), LeaveLabel, StayLabel)) == Answer::Yes) Close();
+  auto answer = co_await Ask(Question(YourChoice, Managers::String().GetString(AskLeaveEmpty), LeaveLabel, StayLabel));
+  if (answer == Answer::Yes) Close();
 }
 
 void PopupGachaResult::PressBackButton() {

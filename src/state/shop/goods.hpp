@@ -28,7 +28,8 @@ inline auto GetPointPackageConditionByIndex(std::int64_t index) {
 
 namespace ZKUserInfo {
 
-// How many the player can buy at once: up to scriptMaxCount, or the general limit when that is negative. Below 0 when too much was bought already.
+// How many the player can buy at once: up to scriptMaxCount, or the general limit when that is negative. Below 0 when
+// too much was bought already.
 std::int64_t GetBuyableCountByShopInfo(const ShopInfo& goods, int scriptMaxCount);
 
 }  // namespace ZKUserInfo

@@ -19,7 +19,8 @@ std::int64_t GetEventRuns(std::int64_t ticketType) {
 void StartEventRun(std::int64_t story) {
   auto dungeon = DataManager::GetEventDungeonInfoByStoryUID(story);
   if (!dungeon) return;
-  EnsureChosen<EventStoryFight>().content = ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;  // a refusal leads back to the last run
+  // A refusal leads back to the last run.
+  EnsureChosen<EventStoryFight>().content = ECONTENT_TYPE::EVENT_REPEAT_DUNGEON;
   StartPaidRun(EventDungeonStartReq(story), [ticket = dungeon->ticketType] { return GetEventRuns(ticket); }, [=] {
     EnsureChosen<EventStoryFight>().dungeonID = story;
     Managers::Scene().LoadScene(Define::Scene::EventDungeon);

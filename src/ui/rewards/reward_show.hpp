@@ -28,7 +28,7 @@ class RewardShow : public PopupOf<Arg> {
   Node& AddCell(const Node& original, int place);            // transparent until the show brings it
   // The effect of a cell comes with it instead of after its pause.
   Task<> Show(bool effectFirst = false, RowPace pace = {});
-  void OnClosePopup() override {                             // some close by themselves while a tooltip explains a reward
+  void OnClosePopup() override {                             // maybe by itself, while a tooltip explains a reward
     Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupToolTipTouchOff);
     PopupOf<Arg>::OnClosePopup();
   }

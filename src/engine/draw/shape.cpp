@@ -164,7 +164,7 @@ Texels::Seen Shape::SeenIn(const PixelArea& part) const {
 void Shape::DrawSoft(std::uint32_t* row, int y, int from, int to) const {
   using Lines = float __attribute__((vector_size(16)));
   Lines at = float(y) + Lines{0.125f, 0.375f, 0.625f, 0.875f};
-  Lines low = 1e9f + Lines(), high = -low;           // where it misses them
+  Lines low = 1e9f + Lines(), high = -low;  // where it misses them
   float top = float(y), bottom = float(y + 1);
   for (std::size_t i = 0, before = corners_.size() - 1; i < corners_.size(); before = i++) {
     auto *upper = &corners_[before], *lower = &corners_[i];

@@ -2,7 +2,6 @@
 
 #include "core/notices.hpp"
 #include "core/sound_manager.hpp"
-#include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/dungeons/idle_training.hpp"

@@ -28,16 +28,14 @@ class RicePotBanner final : public Component {
   Task<> Play() {
     constexpr float Slide = 0.3f, Stay = 2.3f;
     auto& rect = *node().rect();
-    auto& group = node().GetOrAdd<CanvasGroup>();
     node().SetActive(true);
     floorText->SetText(ZKUserInfo::RicePotRecord()->playFloorID);
     float width = rect.Size().x;
     rect.SetAnchoredPosition({-width / 2, rect.AnchoredPosition().y});
-    group.alpha = 0;
-    Tweens::Fade(group, 1, Slide);
+    Tweens::FadeIn(node(), Slide);
     Tweens::AnchoredX(rect, 0, Slide).SetEase(Ease::OutExpo);
     co_await Seconds(Slide + Stay);
-    Tweens::Fade(group, 0, Slide);
+    Tweens::Fade(*node().Get<CanvasGroup>(), 0, Slide);
     Tweens::AnchoredX(rect, width, Slide).SetEase(Ease::InExpo);
     co_await Seconds(Slide);
     node().SetActive(false);

@@ -1,6 +1,5 @@
 // Small windows around expeditions: to finish one at once, to pay for other offers, to send one, and what
 // they brought.
-#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/popups/house.hpp"

@@ -57,7 +57,7 @@ class RankerWarGuildRankingScrollViewItem final : public BaseScrollViewItem<Ref<
   void Init(const Ref<RankerWarGuildData>& guild, int) override {
     rank->node().SetActive(guild->warRank > 0);  // it may have no points yet
     rank->SetRank(guild->warRank);
-    scoreText->SetText(guild->totalPoint);
+    scoreText->SetText(Extension::ValueToString(guild->totalPoint));
     if (!guild->guildData) return;
     guildIcon->SetInfo(guild->guildData->logo, guild->guildData->color);
     nameText->text = guild->guildData->guildName.str();

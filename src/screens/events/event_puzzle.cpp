@@ -90,7 +90,7 @@ class EventPuzzle final : public BaseEventForm {
   Link<UIOpenAni> imageAni{this, "imageAni"};
   Links<EventPuzzlePiece> pieceList{this, "pieceList"};
   Link<EventPuzzleScrollView> scrollView{this, "scrollView"};
-  Link<ZWTMPro> dDayTime{this, "dDayTime"};
+  Link<ZWTMPro> dDayTime{this, "dDayTime", Optional};
   Setting<Define::GameVoiceType> imageVoiceType{this, "imageVoiceType", Define::GameVoiceType::Max};
 
   void SetEventForm(const Ref<UserTimeEvent>& event) override {
@@ -143,7 +143,7 @@ class EventPuzzle final : public BaseEventForm {
   bool IsComplete() const { return Answered(*Info) == int(pieceList.size()); }
   void UpdateRemainTime() {
     constexpr int DaysLeft = 32040;
-    if (!Info) return;
+    if (!Info || !dDayTime) return;
     dDayTime->SetStringID(DaysLeft);
     dDayTime->SetText(std::max(0, (Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC)).Days()));
   }

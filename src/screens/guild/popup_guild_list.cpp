@@ -95,7 +95,7 @@ class PopupGuildList final : public PopupBase {
       auto& me = *ZKUserInfo::my.guildData->myGuilmemberInfo;
       return me.guildUID >= 1 && me.memberType != GuildMemberType::None;
     };
-    while (!belongs()) co_await RealSeconds(0.5);
+    co_await Until(belongs);
     auto notice = New<PBConfirm>();
     notice->strDescID = JoinedGuild;
     if (!co_await Confirm(notice)) co_return;

@@ -2,7 +2,6 @@
 #include "state/shop/shop.hpp"
 
 #include "core/device_manager.hpp"
-#include "core/game_connection.hpp"
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
 #include "state/items/items.hpp"
@@ -112,5 +111,5 @@ void ShopData::OnPurchase(std::int64_t shopUID, std::int64_t pointPackage) const
   auto goods = GetShopInfo(shopUID);
   if (!goods) return;
   if (goods->costType == ShopCostType::Cash) return Managers::Purchasing().OnCheckPurchase(shopUID, pointPackage);
-  if (buying_.Over()) buying_ = Managers::Server().Ask(BuyShopItemReq(Managers::Device().MartketType(), shopUID));
+  buying_.Send(BuyShopItemReq(Managers::Device().MartketType(), shopUID));
 }

@@ -2,6 +2,7 @@
 // The player's shop: what is on sale, what was bought, the packages that the server opens for a player, and those
 // that pay out over time.
 #include "client.hpp"
+#include "core/request_guard.hpp"
 #include "tables/ordered_map.hpp"
 
 struct ShopData : engine::Shared {
@@ -118,7 +119,7 @@ struct ShopData : engine::Shared {
   Task<> GetMembershipRewardsPopup() const;  // shows what they pay today, once other rewards are shown
 
  private:
-  mutable Awaited buying_;  // one purchase at a time, from wherever it is asked for
+  mutable RequestGuard buying_{nullptr};  // one purchase at a time, from wherever it is asked for
 
   template <class Record>
   static Ref<Record> Of(const ById<Record>& records, std::int64_t id) {

@@ -144,7 +144,7 @@ PopupStack::Coming::~Coming() { all->erase(std::find(all->begin(), all->end(), t
 
 Task<> PopupStack::Show(Request request) {
   Coming coming(*this, request.type);
-  if (PopupTraits::Of(request.type).reused)
+  if (PopupTraits::Of(request.type).reused && !request.outdated)
     for (auto popup : open_)
       if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
 
@@ -162,6 +162,10 @@ Task<> PopupStack::Show(Request request) {
   co_await RealSeconds(0.01);
   if (!popup) co_return;
   if (dropped()) co_return popup->node().Destroy();
+  if (auto& outdated = request.outdated) {
+    if (!*outdated || !Close(**outdated)) co_return popup->node().Destroy();  // the player has left it
+    DestroyClosed();
+  }
   node.GetOrAdd<RectTransform>().Stretch();
   Fill(*popup, request);
   bool filled = Guarded("InitPopupbox", [&] { popup->InitPopupbox(request.arg); });
@@ -296,11 +300,13 @@ void PopupStack::RenewFront() {
   auto* popup = front == open_.rend() ? nullptr : front->get();
   if (!popup || popup->Closing() || !std::exchange(popup->outdated_, false)) return;
   if (PopupTraits::Of(popup->popupboxType).staysCurrent || Writes(*popup)) return;
+  if (IsWindow(*popup)) return ClosePopupBox(popup);
   Request again{nextUid_++, popup->popupboxType, popup->given_, popup->isBackground};
   again.name = popup->node().name;
   again.tabs = ChosenTabs(popup->node());
-  ClosePopupBox(popup);
-  if (!IsWindow(*popup)) requests_.push_back(std::move(again));
+  again.outdated = popup;
+  popup->Show(true, false);                  // nobody presses what is about to go
+  requests_.push_back(std::move(again));
 }
 
 // Questions --------------------------------------------------------------------------------------

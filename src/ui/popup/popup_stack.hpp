@@ -96,6 +96,7 @@ class PopupStack final : public PopupManager {
     bool overlay, menu = false;
     std::string name = std::string(EnumName(type));
     std::vector<std::string> tabs = {};  // that it opens with
+    std::optional<Handle<PopupBase>> outdated = {};  // whose place it takes: seen until then
   };
   struct Coming {  // a popup whose template is being loaded
     Coming(PopupStack& stack, Define::EPOPUP_TYPE type);

@@ -8,16 +8,22 @@ RequestGuard::RequestGuard(ButtonLinks buttons) : buttons_(std::move(buttons)) {
 RequestGuard::~RequestGuard() = default;
 
 static bool IsLost(const Awaited& answer) { return answer.Result().error == Errors::E_Client_ConnectFailedServer; }
-static Task<> Follow(Awaited answer, bool isStep, Handle<Node> asker) {
+static Task<> ShowSign(Awaited answer) {
+  auto sign = ShowWaitSoon();
+  co_await Until([=] { return answer.Over(); });
+}
+// It goes on when the popup that asked is gone: those below it may show what was before, too.
+static Task<> RenewOnceBack(Awaited answer, Handle<Node> asker, std::shared_ptr<bool> renewed) {
   constexpr int NoAnswer = 700052;
-  {
-    auto sign = ShowWaitSoon();
-    co_await Until([=] { return answer.Over(); });
+  auto visit = Managers::Server().Visit();
+  co_await Until([=] { return answer.Over(); });
+  bool lost = IsLost(answer) && !visit.Cancelled();
+  if (lost && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN);
+  else if (lost) {
+    co_await NextOf(GameServerEvents::OnSignUserAck);
+    if (!visit.Cancelled()) Managers::Popup().Renew(asker ? *asker : Scene::Active().root());
   }
-  if (!IsLost(answer) || isStep) co_return;  // of a step the connection tells
-  if (Managers::Server().IsConnected()) co_return ShowPush(NoAnswer, PushState::DOWN);
-  co_await NextOf(GameServerEvents::OnSignUserAck);
-  if (asker) Managers::Popup().Renew(*asker);
+  *renewed = true;
 }
 
 Handle<Node> RequestGuard::Asker() const {
@@ -29,9 +35,11 @@ Handle<Node> RequestGuard::Asker() const {
 Awaited RequestGuard::Ask(const RequestData& request) {
   if (Waiting()) return {};
   auto answer = Managers::Server().Ask(request);
-  // What it waits for keeps the sign of that, which goes with the screen.
-  auto follows = std::make_shared<Task<>>(Follow(answer, request.step, Asker()));
-  auto over = [=] { return answer.Over() && (!IsLost(answer) || follows->Done()); };
+  bool mayBeDone = !request.step && Managers::Server().IsConnected();  // of a step the connection tells
+  auto renewed = std::make_shared<bool>(!mayBeDone);
+  if (mayBeDone) Start(RenewOnceBack(answer, Asker(), renewed));
+  sign_ = std::make_shared<Task<>>(ShowSign(answer));
+  auto over = [=] { return answer.Over() && (!IsLost(answer) || *renewed); };
   asked_ = {std::make_shared<Awaited::Turn>(), over};
   for (auto* link : buttons_)
     if (auto* button = dynamic_cast<Selectable*>(link->Target())) button->LockUntil(over);

@@ -12,7 +12,8 @@
 //
 // Where nothing is left to be done, `asked_.Send(...)` alone will do. It opens again with the answer, a refusal, an
 // answer that can't be read and a send that failed. When the answer was lost with the line, nobody knows whether it was
-// done: once the player is signed in again, it opens, and the popup that asked is shown anew.
+// done: once the player is signed in again, it opens, and the popup that asked is shown anew with those below it. So a
+// box may close whatever came of its request.
 #include "core/game_connection.hpp"
 #include "engine/ui/controls.hpp"
 
@@ -21,7 +22,7 @@ class RequestGuard {
   template <std::derived_from<Selectable>... Buttons>
     requires(sizeof...(Buttons) > 0)
   explicit RequestGuard(const Link<Buttons>&... buttons) : RequestGuard(ButtonLinks{&buttons...}) {}
-  explicit RequestGuard(Component* owner) : owner_(owner) {}  // for what has no button of its own
+  explicit RequestGuard(Component* owner) : owner_(owner) {}  // for what has no button of its own; none: any popup asks
   RequestGuard(const RequestGuard&) = delete;
   ~RequestGuard();
 
@@ -38,6 +39,7 @@ class RequestGuard {
   Handle<Node> Asker() const;
 
   Awaited asked_;
+  std::shared_ptr<Task<>> sign_;             // that it waits, which goes with the screen
   ButtonLinks buttons_;
   Component* owner_ = nullptr;
 };

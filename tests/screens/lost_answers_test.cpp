@@ -109,4 +109,16 @@ TEST_F(LostAnswers, LeaveThePlayerWhereHeIs) {
   EXPECT_TRUE(Happens([&] { return !below && IsOpen(EPOPUP_TYPE::PopupUserinfo); }));
 }
 
+TEST_F(LostAnswers, ReachWhatLiesUnderAClosedBox) {
+  Open(EPOPUP_TYPE::PopupUserinfo);
+  auto below = popup;
+  Open(EPOPUP_TYPE::PopupShopPurchase, Examples::Of<PBShopPurchaseArg>([](auto& arg) { arg.shopUID = 42; })());
+  Lose("BuyShopItemReq", [&] {
+    Part("purchaseBtn").Click();
+    Stack().ClosePopupBox(EPOPUP_TYPE::PopupShopPurchase);
+  });
+  EXPECT_FALSE(below);
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupUserinfo));
+}
+
 }  // namespace

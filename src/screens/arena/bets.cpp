@@ -180,9 +180,8 @@ class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBet
   Task<> Bet() {
     if (!arg->data || count.Count() < coinMinValue) co_return;
     auto target = Side(arg->playerIndex) == Side::Right ? arg->data->accountID2 : arg->data->accountID1;
-    auto answer =
-        co_await asked_.Send(LikeWorldRankerArenaPlayerReq(arg->tier, target, arg->data->betUID, count.Count()));
-    if (answer.came) Close();
+    co_await asked_.Send(LikeWorldRankerArenaPlayerReq(arg->tier, target, arg->data->betUID, count.Count()));
+    Close();
   }
   RequestGuard asked_{betBtn};
 };

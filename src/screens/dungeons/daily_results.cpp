@@ -37,8 +37,8 @@ class PopupDailyDungeonSkipPlay final : public PopupOf<PBDailyDungeonSkipPlay> {
     });
   }
   Task<> Sweep() {
-    auto answer = co_await asked_.Send(SkipPlayDailyDungeonReq(arg->dungeonType, arg->dungeonLevel, count.Count()));
-    if (answer.came) Close();
+    co_await asked_.Send(SkipPlayDailyDungeonReq(arg->dungeonType, arg->dungeonLevel, count.Count()));
+    Close();
   }
   RequestGuard asked_{skipStartBtn};
 };

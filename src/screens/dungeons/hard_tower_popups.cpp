@@ -51,8 +51,8 @@ class RunsPopup : public PopupOf<Arg> {
 class PopupRicepotHardImmediatelyClear final : public RunsPopup<PBRicepotHardImmediatelyClear> {
   void Enter() override { Run(Sweep()); }
   Task<> Sweep() {
-    auto answer = co_await asked_.Send(RicePotHardImmediatelyDungeonClearReq(arg->dungeonID, count.Count()));
-    if (answer.came) Close();
+    co_await asked_.Send(RicePotHardImmediatelyDungeonClearReq(arg->dungeonID, count.Count()));
+    Close();
   }
   RequestGuard asked_{enterBtn};
 };

@@ -79,10 +79,9 @@ class PopupRicePotImmediate final : public PopupOf<PBRicePotImmediate> {
   Task<> Sweep() {
     auto& choice = *decompositionUI;
     auto asked = [&](const Link<Toggle>& grade) { return choice.autoToggle->isOn && grade->isOn; };
-    auto answer =
-        co_await asked_.Send(RicePotImmediatelyClearReq(arg->floor, count.Count(), asked(choice.normalToggle),
+    co_await asked_.Send(RicePotImmediatelyClearReq(arg->floor, count.Count(), asked(choice.normalToggle),
                                                         asked(choice.higherToggle), asked(choice.godInvenToggle)));
-    if (answer.came) Close();
+    Close();
   }
   RequestGuard asked_{sweepBtn, count.slider, count.plus, count.minus, maxBtn};
 };

@@ -131,10 +131,10 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
     if (answer != Errors::S_OK) co_return;
     if (answer->success != EquipAwakenState::Success) co_return ShowResult(*answer.packet);
     auto place = arg->info->godInventoryID;
-    bool came = arg->type == GodInventoryType::Event
-                    ? (co_await asked_.Send(CollectionGodInventoryEventReq(place, Item()->ItemUID))).came
-                    : (co_await asked_.Send(CollectionGodInventoryReq(place, Item()->ItemUID))).came;
-    if (came) Close();
+    auto item = Item()->ItemUID;
+    if (arg->type == GodInventoryType::Event) co_await asked_.Send(CollectionGodInventoryEventReq(place, item));
+    else co_await asked_.Send(CollectionGodInventoryReq(place, item));
+    Close();
   }
   void ShowResult(const PEquipAwakenAck& answer) {
     constexpr int Awakened = 16373, Failed = 16374;

@@ -45,8 +45,8 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
     if (ZKUserInfo::GetResourceValue(Price()) < cost_) co_return;
     if (!Expeditions::HasRoomForRelics(*arg->expeditionData)) co_return;
     Expeditions::SetExpeditionInfo(*arg->expeditionData);
-    auto answer = co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
-    if (answer.came) Close();
+    co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
+    Close();
   }
   std::int64_t cost_ = 0;
   RequestGuard asked_{OkBtn};

@@ -236,8 +236,8 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     levelUpBtn->interactable = own && held >= now->levelupMaterialVal;
   }
   Task<> LevelUp() {  // the guardian itself tells how it went
-    auto answer = co_await asked_.Send(LevelupSeafishReq(arg->seafishID));
-    if (answer.came) Close();
+    co_await asked_.Send(LevelupSeafishReq(arg->seafishID));
+    Close();
   }
   RequestGuard asked_{levelUpBtn};
 };

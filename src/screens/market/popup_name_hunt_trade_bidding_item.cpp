@@ -67,8 +67,8 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
   Task<> Bid() {
     auto bid = New<WorldBossTradeInfoData>(*arg->Data);
     bid->topPrice = bid_.Value();
-    auto answer = co_await asked_.Send(WorldBossTradeBiddingReq(bid));
-    if (answer.came) Close();
+    co_await asked_.Send(WorldBossTradeBiddingReq(bid));
+    Close();
   }
 
   Ref<WorldBossTradeScript> row_;

@@ -67,7 +67,8 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
     if (!party || party->PetID == pet || (!pet && party->PetID != card.petID)) co_return;
     auto changed = CopyInstance(*party);
     changed->PetID = pet;
-    if ((co_await asked_.Send(SetPartyReq(changed))).came) PressBackButton();
+    co_await asked_.Send(SetPartyReq(changed));
+    PressBackButton();
   }
 
   void OpenPets() {

@@ -291,9 +291,11 @@ static bool Writes(const PopupBase& popup) {
 void PopupStack::Renew(Node& asker) {
   auto* scene = Managers::Scene().CurrentScene();
   if (scene && scene->HasEnded()) return;    // the result of a fight leads away when it closes
-  auto at = std::ranges::find(open_, asker.GetInParents<PopupBase>(), &Handle<PopupBase>::get);
-  if (at == open_.end() || !*at) return;
-  for (auto& popup : std::span(open_.begin(), at + 1)) if (popup) popup->outdated_ = true;
+  auto* last = asker.GetInParents<PopupBase>();
+  for (auto& popup : open_) {
+    if (popup) popup->outdated_ = true;
+    if (last && popup.get() == last) break;
+  }
 }
 void PopupStack::RenewFront() {
   auto front = std::find_if_not(open_.rbegin(), open_.rend(), IsNotice);

@@ -31,9 +31,9 @@ class PopupStack final : public PopupManager {
   Task<> End(Handle<PopupBase> screen, int text);  // once the player has read why
   void CloseFrontPopupBox();      // a tap beside it; full popups stay
   void ClearPopupBox() override;  // the scene changes
-  // An answer was lost: this popup and those below may offer at an old price what was done already. As soon as one of
-  // them is in front, a box closes, for it asks about one thing as it was, and a screen opens anew on the same tab.
-  // What the player writes is left as it is.
+  // An answer was lost: the popup that asked and those below it may offer at an old price what was done already; when
+  // it is gone, all may. As soon as one of them is the front one, it closes when it is a box, for it asks about one
+  // thing as it was; a screen opens anew on the same tab. What the player writes is left as it is.
   void Renew(Node& asker) override;
 
   bool IsShowPopup() const override { return !open_.empty(); }

@@ -85,16 +85,20 @@ void GameServerClient::SelectAgitSkinAck(Errors error, const Ref<ResultData>& ch
 
 // Relics ----------------------------------------------------------------------------------------
 
+static void SetRelic(const Ref<AgitRelic>& relic) {
+  House().SetAgitRelic(relic);
+  ZKUserInfo::my.OnChangeUnit.Fire(-1);  // a relic strengthens all companions
+}
 void GameServerClient::MountAgitRelicAck(Errors error, const Ref<AgitRelic>& relic, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  House().SetAgitRelic(relic);
+  SetRelic(relic);
   OnMountAgitRelicAck.Fire(relic);
 }
 void GameServerClient::ReleseAgitRelicAck(Errors error, const Ref<AgitRelic>& relic, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   Apply(changes);
-  House().SetAgitRelic(relic);
+  SetRelic(relic);
   OnReleseAgitRelicAck.Fire(relic);
 }
 void GameServerClient::FusionAgitRelicAck(Errors error, const List<Ref<AgitRelicFusionResult>>& result,

@@ -62,6 +62,21 @@ TEST(HouseReplies, AnotherSkinEntersTheHouseAgain) {
   EXPECT_TRUE(Chosen<ShownHouse>->agitSkinChange);
 }
 
+TEST(HouseReplies, RelicsChangeWhatAllCompanionsAreWorth) {
+  for (auto* message : {"MountAgitRelicAck", "ReleseAgitRelicAck"}) {
+    Trace trace;
+    std::vector<int> changed;
+    std::size_t relics = 0;
+    auto heard = my.OnChangeUnit.Subscribe([&](int unit) {
+      changed.push_back(unit);
+      relics = my.agitData->agitRelic.size();
+    });
+    trace.Feed(message, R"({"relicData": {"slotType": 1, "slotIndex": 2, "itemUID": 7}})");
+    EXPECT_EQ(changed, std::vector{-1}) << message;
+    EXPECT_EQ(relics, 1u) << message;
+  }
+}
+
 // The market ------------------------------------------------------------------------------------
 
 TEST(TradeReplies, ReportAndShowWhatCameBack) {

@@ -1,4 +1,5 @@
 // A question with a price. Who can't pay it can only say no.
+#include "core/zelv_setting.hpp"
 #include "model/popups/common.hpp"
 #include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"
@@ -13,7 +14,9 @@ class PopupCostNo final : public QuestionPopup<PBCostNo> {
   void Start() override {
     QuestionPopup::Start();
     cash->Init(arg->itemType, arg->costCount);
-    if (ZKUserInfo::GetResourceValue(arg->itemType) < arg->costCount) OkBtn->interactable = false;
+    if (ZKUserInfo::GetResourceValue(arg->itemType) >= arg->costCount) return;
+    cash->textCount->SetColor(ZelvSetting::Instance().errorColor);
+    OkBtn->interactable = false;
   }
 };
 

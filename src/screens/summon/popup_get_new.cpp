@@ -133,8 +133,10 @@ class PopupTutorialGetNewUnit final : public PopupBase {
 };
 
 static const RegisteredPopup<PopupGetNewUnit> units("PopupGetNewUnit", {
+    .staysCurrent = true,
     .example = Examples::Of<PBGetNewUnit>([](auto& arg) { arg.newUnitList = {Examples::Aren, Examples::Mir}; })});
 static const RegisteredPopup<PopupGetNewWeapon> weapons("PopupGetNewWeapon", {
+    .staysCurrent = true,
     .example = Examples::Of<PBGetNewWeapon>([](auto& arg) { arg.newWeaponList = {3'009'002, 3'009'003}; })});
 static const RegisteredPopup<PopupTutorialGetNewUnit> tutorialUnit("PopupTutorialGetNewUnit");
 

@@ -26,6 +26,6 @@ class PopupConfirm final : public PopupOf<PBConfirm> {
 };
 
 static const RegisteredPopup<PopupConfirm> registered(
-    "PopupConfirm", {.window = true, .example = Examples::Of<PBConfirm>([](auto& arg) {
+    "PopupConfirm", {.window = true, .staysCurrent = true, .example = Examples::Of<PBConfirm>([](auto& arg) {
                                        arg.strDesc = "The lighthouse burns again.";
                                      })});

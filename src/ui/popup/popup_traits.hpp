@@ -13,7 +13,8 @@ struct PopupTraits {
   bool reused = false;        // an open one is filled again
   bool stopsGame = true;      // fields and idle battles stand still meanwhile
   bool mustStopGame = false;  // and so do the battles of all other modes
-  bool staysCurrent = false;  // redraws itself with each change of the player's state, also after a lost answer
+  // A lost answer leaves it as it is: it redraws itself with each change of the player's state, or tells what is over.
+  bool staysCurrent = false;
   Defines::ContentsOpenType content = Defines::ContentsOpenType::None;  // locked as long as this is
   Ref<PopupArg> (*example)() = nullptr;  // what `--popup` opens it with: ui/popup/examples.hpp
 

@@ -9,8 +9,10 @@
 #include "ui/popup/examples.hpp"
 
 static const RegisteredPopup<PopupGetReward> popupGetReward("PopupGetReward", {
+    .staysCurrent = true,
     .example = Examples::Of<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
 static const RegisteredPopup<PopupPushGetReward> popupPushGetReward("PopupPushGetReward", {
+    .staysCurrent = true,
     .example = Examples::Of<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
 static const RegisteredPopup<PopupGetRewardDecomposition> popupGetRewardDecomposition(
     "PopupGetRewardDecomposition", {.example = Examples::Of<PBGetRewardDecomposition>([](auto& arg) {

@@ -42,6 +42,8 @@ const Window windows[] = {
     {"Pets", EPOPUP_TYPE::PopupPetFusion, Examples::Of<PBPetFusion>([](auto&) {}), {"fusionBtn"}, "FusionPetsReq"},
     {"Goods", EPOPUP_TYPE::PopupShopPurchase, Examples::Of<PBShopPurchaseArg>([](auto& arg) { arg.shopUID = 42; }),
      {"purchaseBtn"}, "BuyShopItemReq"},
+    {"GoodsForMoney", EPOPUP_TYPE::PopupShopPurchase,
+     Examples::Of<PBShopPurchaseArg>([](auto& arg) { arg.shopUID = 11; }), {"purchaseBtn"}, "CashPurchaseRewardReq"},
     {"PiecesTakenApart", EPOPUP_TYPE::PopupEquipInfo,
      Examples::Of<PBEquipInfo>([](auto& arg) { arg.uiType = PopupEquipInfo_EEQUIP_UI_TYPE::DECOMPOSITION; }),
      {"grade1AllSelectBtn", "equipItemDecompositionUI/decompositionBtn"}, "EquipDecompositionReq"},

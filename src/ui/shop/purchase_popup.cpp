@@ -15,8 +15,6 @@ void CloseOnceBought(PopupBase& popup) {
   auto& events = Managers::Server().Events();
   events.OnBuyShopItemAck.Subscribe(&popup, [&popup](const Ref<UserPurchaseInfo>&) { popup.Close(); });
   events.OnCashPurchaseRewardAck.Subscribe(&popup, [&popup](const Ref<ShopBuyData>&) { popup.Close(); });
-  // That answer may have been lost.
-  GameServerEvents::OnSignUserAck.Subscribe(&popup, [&popup] { Managers::Popup().Renew(popup.node()); });
 }
 List<Ref<ItemData>> ContentsOf(std::int64_t goodsID) {
   auto contents = List<Ref<ItemData>>::Empty();

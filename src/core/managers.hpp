@@ -52,7 +52,7 @@ class PopupManager {
   virtual void CloseBlockInputUI() {}
   virtual void ShowWait() {}                                  // the sign that an answer is awaited
   virtual void CloseWait() {}
-  virtual void Renew(Node& asker) {}  // the answer to this part of a popup was lost, and the player is signed in again
+  virtual void Renew(Node* asker) {}  // signed in again: the answer to this part of a popup was lost; none: it is gone
 
   Event<> OnshowPopupSubject;                                 // a popup was shown
   Event<> OncloseFullPopupSubject;                            // a popup that covers the screen is to be closed

@@ -21,7 +21,7 @@ static Task<> RenewOnceBack(Awaited answer, Handle<Node> asker, std::shared_ptr<
   if (lost && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN);
   else if (lost) {
     co_await NextOf(GameServerEvents::OnSignUserAck);
-    if (!visit.Cancelled()) Managers::Popup().Renew(asker ? *asker : Scene::Active().root());
+    if (!visit.Cancelled()) Managers::Popup().Renew(asker.get());
   }
   *renewed = true;
 }

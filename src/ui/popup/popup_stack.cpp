@@ -288,10 +288,10 @@ static bool Writes(const PopupBase& popup) {
   auto fields = popup.node().GetAllInChildren<InputField>();
   return std::ranges::any_of(fields, [](auto* field) { return field->interactable && !field->text->empty(); });
 }
-void PopupStack::Renew(Node& asker) {
+void PopupStack::Renew(Node* asker) {
   auto* scene = Managers::Scene().CurrentScene();
   if (scene && scene->HasEnded()) return;    // the result of a fight leads away when it closes
-  auto* last = asker.GetInParents<PopupBase>();
+  auto* last = asker ? asker->GetInParents<PopupBase>() : nullptr;
   for (auto& popup : open_) {
     if (popup) popup->outdated_ = true;
     if (last && popup.get() == last) break;

@@ -34,7 +34,7 @@ class PopupStack final : public PopupManager {
   // An answer was lost: the popup that asked and those below it may offer at an old price what was done already; when
   // it is gone, all may. As soon as one of them is the front one, it closes when it is a box, for it asks about one
   // thing as it was; a screen opens anew on the same tab. What the player writes is left as it is.
-  void Renew(Node& asker) override;
+  void Renew(Node* asker) override;
 
   bool IsShowPopup() const override { return !open_.empty(); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return GetActivePopupBox(type); }

@@ -4,6 +4,7 @@
 #include "battle/presentation/camera.hpp"
 #include "core/resource_manager.hpp"
 #include "core/sound_manager.hpp"
+#include "engine/draw/screen.hpp"
 #include "engine/prefs.hpp"
 #include "scenes/scenario/screen.hpp"
 #include "training_field.hpp"
@@ -178,7 +179,11 @@ TEST_F(Cutscenes, TheLastOneOfAMapComesBeforeTheResult) {
   EXPECT_TRUE(Happens([&] { return State() == EDUNGEON_STATE::EVENT; }));
   Loop::Frames(20, 0.05);
   EXPECT_FALSE(Managers::Scene().MoveScene());
+  engine::Screen::Left().Fire();             // while he is asked whether to skip it
+  EXPECT_EQ(Clock::Scale(), 0);
   Director().SkipScenario();
+  engine::Screen::Left().Fire();
+  EXPECT_EQ(Clock::Scale(), 1);              // the result needs its time
   EXPECT_TRUE(Happens([] { return Managers::Scene().MoveScene(); }));
   EXPECT_TRUE(Director().GetScenarioUnit(1));  // the stage stays as it is
 }
@@ -217,10 +222,12 @@ TEST_F(Cutscenes, ThePlayerHurriesPausesAndSkips) {
   EXPECT_TRUE(Director().IsPlaying());
   auto* question = Scene::FindNode("PopupScenarioSkip");
   question->Find("todayToggle")->Get<Toggle>()->Click();
+  engine::Screen::Left().Fire();           // the player looks at something else before he answers
   question->Find("OkBtn")->Get<Button>()->Click();
   EXPECT_TRUE(Happens([&] { return !Director().IsPlaying(); }));
   EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
   EXPECT_EQ(Clock::Scale(), 1);
+  EXPECT_FALSE(ui.pauseBackBtn->node().Active());
 
   for (bool begun : {true, false}) {       // no more questions today
     Director().PlayScenario(Welcome());

@@ -86,6 +86,7 @@ void ScenarioDirector::FrameMove(float delta) {
 
 void ScenarioDirector::Ended() {
   if (Managers::Scene().MoveScene() || begins_) return;
+  if (scenarioUI_) scenarioUI_->EndControl();
   auto& scene = gameData_->DungeonState();
   if (scene.IsShowClearSequence()) return scene.Result();  // the stage stays as it is under the result
   ClearStage();

@@ -43,8 +43,12 @@ void ScenarioUI::Awake() {
 
 // A cutscene begins and ends --------------------------------------------------------------------------
 
-void ScenarioUI::Clear(bool plays) {
+void ScenarioUI::ShowControls(bool plays) {
   isPlaying_ = plays;
+  for (Node* part : {scenarioSpeedObj.get(), &scriptLogBtn->node(), &scenarioSkipBtn->node()}) part->SetActive(plays);
+}
+void ScenarioUI::Clear(bool plays) {
+  ShowControls(plays);
   cover_.Kill();
   talkTimer_.Kill();
   ClearCutScene();
@@ -52,9 +56,7 @@ void ScenarioUI::Clear(bool plays) {
   HideSubTitle();
   talkObj->node().SetActive(false);
   scrollView->scriptLogObj->SetActive(false);
-  for (Node* part : {&fadeImage->node(), scenarioSpeedObj.get(), &scriptLogBtn->node(), &scenarioSkipBtn->node(),
-                     &loadingImage->node()})
-    part->SetActive(plays);
+  for (Node* part : {&fadeImage->node(), &loadingImage->node()}) part->SetActive(plays);
   SetFade(0);
   ShowLatterBox(ECAMREA_VIEW::NORMAL, 0);
 }
@@ -72,6 +74,11 @@ void ScenarioUI::PlayScenario(std::function<void()> covered) {
                .Append(Tweens::Fill(*loadingImage, 0, 0.5f).SetEase(Ease::Linear))
                .Call([this] { loadingImage->node().SetActive(false); })
                .Play();
+}
+void ScenarioUI::EndControl() {
+  ShowControls(false);
+  SetScenarioSpeed();                              // it may have been paused
+  SetSpeed(1);
 }
 void ScenarioUI::StopScenario() { Clear(false); }
 

@@ -32,7 +32,8 @@ class ScenarioUI final : public Component {
 
   float Speed() const { return state_.Get() == EScenarioSpeed::Slow ? scenarioSpeed : 1.f; }
   void PlayScenario(std::function<void()> covered);          // makes ready, and calls once the scene is out of sight
-  void StopScenario();
+  void EndControl();                                         // time goes on, and the player no longer stops it
+  void StopScenario();                                       // nothing of it is seen any more
 
   void Talk(int profileId, Defines::ESCENARIO_TALK_EMOTION emotion, bool isLeft, int nameId, int descId,
             double seconds);
@@ -49,6 +50,7 @@ class ScenarioUI final : public Component {
  private:
   void Awake() override;
   void Clear(bool plays);
+  void ShowControls(bool plays);
   void ShowSpeed(EScenarioSpeed state);
   void SetScenarioSpeed();                                   // the one that the player has chosen
   void Choose(bool slow);

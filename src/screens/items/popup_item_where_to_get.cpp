@@ -67,7 +67,7 @@ class ItemDropShotCutScrollViewItem final : public BaseScrollViewItem<Ref<ItemDr
     using enum EItemDropType;
     switch (info->dropType) {
       case DAILY_DUNGEON_FIX:
-      case DAILY_DUNGEON_RAND: break;
+      case DAILY_DUNGEON_RAND: go(ShortCut::DailyDungeon); break;
       case BOSS_RAID_DAY:
       case BOSS_RAID_RANK: go(ShortCut::BossScore); break;
       case RICEPOT_REALTIME: go(ShortCut::TrialTower, info->arg1); break;

@@ -40,7 +40,7 @@ ANSWER(SetProfile) {
   set->accountID = my.Id();
   Need(set->mainProfileUnit > 0 && Owns(my, ProfileType::ProfileBoarder, ask.profileBorderID));
   for (auto unit : units) Need(Owns(my, ProfileType::ProfileImage, int((*set).*unit)));
-  for (auto back : backs) Need(Owns(my, ProfileType::ProfileBack, int((*set).*back)));
+  for (auto back : backs) Need(Owns(my, ProfileType::ProfileBack, int((*set).*back)), E_SetProfile_NotFoundDBData);
   *my.One<SubProfileSet>() = *set;
   auto& account = *my->accountInfo;
   account.profileUnit = int(set->mainProfileUnit);

@@ -70,4 +70,12 @@ TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
   Press(popup, "ProfileChangeBtn");
   ASSERT_TRUE(Happens([&] { return ZKUserInfo::my.subProfileSet->subProfileUnit1 == other; }));
   EXPECT_EQ(ZKUserInfo::my.subProfileSet->mainProfileUnit, first);
+
+  popup->Find("backgroundTab")->Get<Toggle>()->Click();
+  Loop::Frames(25, 0.05);                              // the button rests for a second
+  pick("backgroundScrollView", 2);                     // still to be earned
+  Press(popup, "ProfileChangeBtn");
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
+  EXPECT_EQ(Scene::FindNode("PopupConfirm")->Find("descText")->Get<Label>()->text,
+            "This background isn't yours yet.(1944)");
 }

@@ -84,9 +84,14 @@ TEST_F(DataWorldRules, WhoIsOvertakenLosesHisAreaWhenTheDayEnds) {
 }
 
 TEST_F(DataWorldRules, WhoStaysAwayIsPaidForTheSeasonThatHeFoughtIn) {
+  me.Ask("JoinGuild", {{"guildUID", me.Ask("GetRecommendedGuild")["guilds"][0]["guildUID"]}});
   Attack(me, 1'000'000);
-  Clock::SetUtc(now + TimeSpan::Days(30));
-  EXPECT_FALSE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+  int fought = server.game.seasons.Now(SeasonType::DataWorld)->seasonCount;
+  Clock::SetUtc(now + TimeSpan::Days(30) + TimeSpan::Hours(1));
+  auto rewards = me.Ask("GetDataWorldRankReward")["dataWorldRewards"];
+  std::set<int> paid;  // his guild held areas in all that passed
+  for (auto& reward : rewards) paid.insert(int(reward["seasonCount"]));
+  EXPECT_EQ(paid, (std::set{fought, fought + 2, fought + 3}));
   EXPECT_TRUE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
 }
 

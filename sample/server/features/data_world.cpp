@@ -313,16 +313,16 @@ std::set<int> FoughtIn(Visit& my, int season) {
 DateTime EndOf(const Visit& my, int season, int day) {
   return my.hub.seasons.StartOf(SeasonType::DataWorld, season) + TimeSpan::Days(day + 1);
 }
-// The last season, or an earlier one in which he fought and after which he stayed away
-int FirstUnpaid(Visit& my) {
-  int first = Season(my) - 1;
+// This season, the last one, and earlier ones in which he fought before he stayed away
+std::set<int> UnpaidSeasons(Visit& my) {
+  std::set<int> seasons{Season(my) - 1, Season(my)};
   for (auto& attack : my.All<Attack>())
-    if (PaidDays(my, attack->seasonCount) <= LastDay) first = std::min(first, attack->seasonCount);
-  return first;
+    if (PaidDays(my, attack->seasonCount) <= LastDay) seasons.insert(attack->seasonCount);
+  return seasons;
 }
 std::vector<Due> DueRewards(Visit& my) {
   std::vector<Due> due;
-  for (int season = FirstUnpaid(my); season <= Season(my); ++season) {
+  for (int season : UnpaidSeasons(my)) {
     auto fought = FoughtIn(my, season);
     int ended = season < Season(my) ? LastDay + 1 : Today(my);
     for (int day = int(PaidDays(my, season)); day < ended; ++day)
@@ -338,8 +338,7 @@ std::vector<Due> DueRewards(Visit& my) {
 }
 ANSWER(GetDataWorldRankReward) {
   for (auto& due : DueRewards(my)) PayArea(my, *due.area, due.place, due.season, due.day, say.dataWorldRewards);
-  for (int season = FirstUnpaid(my); season < Season(my); ++season) PaidDays(my, season) = LastDay + 1;
-  PaidDays(my, Season(my)) = Today(my);
+  for (int season : UnpaidSeasons(my)) PaidDays(my, season) = season < Season(my) ? LastDay + 1 : Today(my);
 }
 const WaitsFor rewards(ContentsType::DataWorld, [](Visit& my) { return !DueRewards(my).empty(); });
 ANSWER(GetDataWorldRewardInfo) {

@@ -1,5 +1,6 @@
 // The training field, from signing in on.
 #include "core/character_manager.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/hub/training_panel.hpp"
@@ -81,6 +82,21 @@ TEST_F(TrainingField, ALostConnectionStopsTheFightAndComingBackResumesIt) {
     if (Managers::GameServer().IsConnectGameServer()) Managers::Popup().ClearPopupBox();
     return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE;
   }));
+}
+
+TEST_F(TrainingField, WhoIsAskedWhetherToTryAgainGetsInWhenTheLineIsBack) {
+  auto& game = world.server.game;
+  game.refuse["StartAFKTraningReq"] = Errors(9);
+  world.application->Boot();
+  Start(EnterAsGuest());
+  ASSERT_TRUE(Happens(FailurePanel::Asks));
+  game.refuse.clear();
+  game.CutAll();
+  EXPECT_TRUE(Happens([] {
+    auto* field = Scene::FindFirst<AFKTrainingSceneInit>();
+    return field && field->OnLoadingComplete.Last();
+  }));
+  EXPECT_FALSE(FailurePanel::Asks());
 }
 
 TEST_F(TrainingField, ARefusalDoesNotStopTheFight) {

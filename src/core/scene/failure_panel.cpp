@@ -101,11 +101,12 @@ Task<bool> FailurePanel::Ask(What what, Otherwise otherwise, std::string details
   auto& words = Failures[int(what)];
   LogWarning("{} {}", words.english, details);
   if (words.Now() != words.english) details.clear();  // they are in English
-  Handle<Question> panel = &AddQuestion(words.Now() + "\n" + details, Others[int(otherwise)]);
-  co_await Until([panel] { return !panel || panel->answer; });
-  bool again = panel && *panel->answer;
-  if (panel) panel->node().Destroy();
-  co_return again;
+  struct Shown {  // also ends with a task that is dropped: the scene that asks may begin anew meanwhile
+    Handle<Question> question;
+    ~Shown() { if (question) question->node().Destroy(); }
+  } shown{&AddQuestion(words.Now() + "\n" + details, Others[int(otherwise)])};
+  co_await Until([&] { return !shown.question || shown.question->answer; });
+  co_return shown.question && *shown.question->answer;
 }
 Task<bool> FailurePanel::AskRetry(What what, std::string details) {
   bool again = co_await Ask(what, Otherwise::Quit, std::move(details));

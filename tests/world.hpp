@@ -70,4 +70,9 @@ T* Seen() {
   Happens([&] { return found = Scene::FindFirst<T>(); });
   return found;
 }
+inline bool Decide(const char* button) {       // where something failed that no popup can tell of
+  Node* panel = nullptr;
+  return Happens([&] { return panel = Scene::Persistent().root().Child("FailurePanel"); }) &&
+         (panel->Find(button)->Get<Button>()->Click(), true);
+}
 inline bool Reaches(const char* scene) { return Happens([=] { return Scene::Active().name == scene; }); }

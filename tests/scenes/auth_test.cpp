@@ -2,6 +2,7 @@
 #include "../state/make.hpp"
 #include "../world.hpp"
 #include "core/patch/asset_path.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
@@ -291,9 +292,8 @@ TEST_F(SignIn, WithoutAServerThePlayerMayTryAgain) {
   };
   StartGame();
   ChooseGuest();
-  auto* box = Opened(EPOPUP_TYPE::PopupYesNo);
-  ASSERT_TRUE(box);
+  ASSERT_TRUE(Happens(FailurePanel::Asks));
   Managers::ServiceInfo().service->serviceGameServer->HostName = address;
-  box->node().Find("OkBtn")->Get<Button>()->Click();
+  EXPECT_TRUE(Decide("Try again"));
   EXPECT_TRUE(CanStart());
 }

@@ -1,10 +1,11 @@
 #include "net/game/game_server_client.hpp"
 
+#include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 
-constexpr int ServerUnreachable = 24975, ConnectionTitle = 24121, ServerIsClosed = 23884, LeaveGame = 26254;
+constexpr int ConnectionTitle = 24121, ServerIsClosed = 23884;
 
 namespace {
 constexpr double SilentFor = 300;  // seconds until the connection counts as lost
@@ -84,17 +85,14 @@ void GameServerClient::Reconnecting() {
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupReconnectServer);
 }
 
-// There is no way on without the server: the player tries again, unless he says that he leaves.
+// There is no way on without the server.
+static Task<> AskToReturn() {
+  auto visit = Managers::Server().Visit();
+  bool again = co_await FailurePanel::AskRetry(FailurePanel::What::Service);
+  if (again && !visit.Cancelled()) Managers::GameServer().Server()->ConnectGameServer();
+}
 void GameServerClient::Lost() {
   EndWaits();
   if (lost) lost();
-  auto box = New<PBYesNo>();
-  box->strName = ConnectionTitle;
-  box->strDesc = Managers::String().GetString(ServerUnreachable);
-  box->strNoBtn = LeaveGame;
-  box->subjectYes = box->subjectClosed = [] {
-    if (auto* server = Managers::GameServer().Server()) server->ConnectGameServer();
-  };
-  box->subjectNo = [] { Loop::Quit(); };
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, box);
+  Start(AskToReturn());
 }

@@ -48,10 +48,8 @@ class PopupReconnectServer final : public WaitingPopup {
   void Start() override { Run(Follow()); }
   Task<> Follow() {
     auto& server = Managers::GameServer();
-    progressText->SetStringID(Reconnecting);
-    co_await Until([&] { return !server.Server() || !server.Server()->bTryConnectGameServer; });
-    progressText->SetStringID(SigningInAgain);
-    co_await Until([&] { return !server.bTryReLogin; });
+    for (; server.Server() && !server.IsConnectGameServer(); co_await NextFrame())
+      progressText->SetStringID(server.Server()->bTryConnectGameServer ? Reconnecting : SigningInAgain);
     Close();
   }
 };
@@ -67,7 +65,8 @@ static const RegisteredPopup<PopupSocialConnect> social(
     "PopupSocialConnect", {.example = Examples::Of<PBSocialConnect>([](auto& arg) {
                              arg.type = Defines::AuthType::GooglePlayAuth;  // nothing comes of it
                            })});
-static const RegisteredPopup<PopupReconnectServer> reconnect("PopupReconnectServer", {.mustStopGame = true});
+static const RegisteredPopup<PopupReconnectServer> reconnect(
+    "PopupReconnectServer", {.window = true, .reused = true, .mustStopGame = true, .outlastsScenes = true});
 static const RegisteredPopup<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
 
 }  // namespace

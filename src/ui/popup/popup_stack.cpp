@@ -44,6 +44,7 @@ bool CoversAll(PopupBase& popup) {
   return found;
 }
 
+bool OutlastsScenes(EPOPUP_TYPE type) { return PopupTraits::Of(type).outlastsScenes; }
 bool IsNotice(const Handle<PopupBase>& popup) { return dynamic_cast<BannerPopup*>(popup.get()); }
 
 // Where the player is in a popup: the ways to the toggles of which one is on
@@ -149,9 +150,7 @@ Task<> PopupStack::Show(Request request) {
       if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
 
   int clears = clears_;
-  auto dropped = [&] {
-    return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer;
-  };  // the scene changed
+  auto dropped = [&] { return clears != clears_ && !OutlastsScenes(request.type); };  // the scene changed
   auto original = co_await Fetch("popup/" + request.name, request.name, [&] { return !dropped(); });
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
   if (!found) co_return ShowOverlay();
@@ -247,7 +246,7 @@ void PopupStack::ClosePopupBox(int id) {
 }
 void PopupStack::CloseAllPopupBox() {
   for (auto popup : std::vector(open_))
-    if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
+    if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock && !OutlastsScenes(popup->popupboxType)) Close(*popup);
 }
 void PopupStack::End(PopupBase& screen) {
   auto& scenes = Managers::Scene();
@@ -274,11 +273,12 @@ void PopupStack::CloseFrontPopupBox() {
 }
 void PopupStack::ClearPopupBox() {
   ++clears_;
-  std::erase_if(requests_, [](auto& request) { return request.type != EPOPUP_TYPE::PopupReconnectServer; });
+  std::erase_if(requests_, [](auto& request) { return !OutlastsScenes(request.type); });
   closing_.clear();
   miniPushes_.clear();
   for (auto& popup : std::exchange(open_, {}))
-    if (popup) popup->node().Destroy();
+    if (popup && OutlastsScenes(popup->popupboxType) && !popup->Closing()) open_.push_back(popup);
+    else if (popup) popup->node().Destroy();
   ShowOverlay();
 }
 

@@ -24,7 +24,7 @@ class PopupStack final : public PopupManager {
   void ClosePopupBox(PopupBase* popup);
   void ClosePopupBox(Define::EPOPUP_TYPE type) override;
   void ClosePopupBox(int id) override;
-  void CloseAllPopupBox();        // but for the lock screen
+  void CloseAllPopupBox();        // but for the lock screen and what outlasts scenes
   // What a screen shows has ended: all that lies over it closes, then the screen. After a fight that leads home;
   // one from which the player only looks at the screen goes on.
   void End(PopupBase& screen);

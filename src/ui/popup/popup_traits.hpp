@@ -13,6 +13,8 @@ struct PopupTraits {
   bool reused = false;        // an open one is filled again
   bool stopsGame = true;      // fields and idle battles stand still meanwhile
   bool mustStopGame = false;  // and so do the battles of all other modes
+  // A new scene doesn't take it along, nor is it closed with all others.
+  bool outlastsScenes = false;
   // A lost answer leaves it as it is: it redraws itself with each change of the player's state, or tells what is over.
   bool staysCurrent = false;
   Defines::ContentsOpenType content = Defines::ContentsOpenType::None;  // locked as long as this is

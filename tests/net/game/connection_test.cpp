@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "../../state/recorders.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "server/server.hpp"
@@ -160,10 +161,10 @@ TEST_F(Connection, WithoutAServerThePlayerDecides) {
   auto address = service.service->serviceGameServer->HostName;
   service.service->serviceGameServer->HostName = "http://127.0.0.1:1/GameServer";
   manager.Init();
-  Until([&] { return Count(EPOPUP_TYPE::PopupYesNo) == 1; });
+  Until(FailurePanel::Asks);
   EXPECT_FALSE(manager.isConnect);
   service.service->serviceGameServer->HostName = address;
-  popups.Last<PBYesNo>().subjectYes();
+  Scene::Persistent().root().Find("Try again")->Get<Button>()->Click();
   Until([&] { return manager.isConnect; });
 
   service.service->serviceGameServer->HostName = "";

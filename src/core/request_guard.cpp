@@ -20,7 +20,8 @@ static Task<> RenewOnceBack(Awaited answer, Handle<Node> asker, std::shared_ptr<
   bool lost = IsLost(answer) && !visit.Cancelled();
   if (lost && Managers::Server().IsConnected()) ShowPush(NoAnswer, PushState::DOWN);
   else if (lost) {
-    co_await NextOf(GameServerEvents::OnSignUserAck);
+    do co_await NextOf(GameServerEvents::OnSignUserAck);
+    while (!visit.Cancelled() && !Managers::Server().IsConnected());  // it was lost again meanwhile
     if (!visit.Cancelled()) Managers::Popup().Renew(asker.get());
   }
   *renewed = true;

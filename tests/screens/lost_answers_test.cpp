@@ -123,4 +123,25 @@ TEST_F(LostAnswers, ReachWhatLiesUnderAClosedBox) {
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupUserinfo));
 }
 
+// The line breaks once more while he is being signed in, and stays away.
+TEST_F(LostAnswers, HideNoLostLine) {
+  constexpr auto Reconnecting = EPOPUP_TYPE::PopupReconnectServer;
+  bool away = false;
+  world.server.sent = [&](auto& call, auto& answer) {
+    if (away && call.path == "/GameServer/negotiate") answer = {.status = 500, .body = "no"};
+  };
+  Open(EPOPUP_TYPE::PopupGodWaterEnhance);
+  auto cuts = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    away = away || name == "GetSeasonDataReq";
+    if (away || name == "GodWaterLevelUpReq") world.server.game.CutAll();
+  });
+  Part("classEnhanceBtn").Click();
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGodWaterEnhance);
+  ASSERT_TRUE(Happens([&] { return away && !Managers::Server().IsConnected() && IsOpen(Reconnecting); }));
+  Pass(2);
+  EXPECT_TRUE(IsOpen(Reconnecting));
+  cuts.End();
+  world.server.sent = {};
+}
+
 }  // namespace

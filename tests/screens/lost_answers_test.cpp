@@ -144,4 +144,13 @@ TEST_F(LostAnswers, HideNoLostLine) {
   world.server.sent = {};
 }
 
+TEST_F(LostAnswers, StillFillWhatWasOpened) {
+  for (auto [screen, request, row] :
+       {std::tuple(EPOPUP_TYPE::PopupTrade, "GetTradeItemTapGroupTypeReq", "tradeGroupScroll/bookMarkOffObj"),
+        {EPOPUP_TYPE::PopupRanking, "GetRangkingReq", "userScrollView/nameText"}}) {
+    Lose(request, [&] { Open(screen); });
+    EXPECT_TRUE(Happens([&] { return Find(row); })) << request;
+  }
+}
+
 }  // namespace

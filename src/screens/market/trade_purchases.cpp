@@ -244,6 +244,8 @@ void TradePurchasesUI::Init() {
     ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty());
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
+  // The catalogue may have been lost on its way. What is ticked among the offers stays.
+  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { if (!listings_) AskCategory(); });
   events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });
   events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
 }

@@ -166,6 +166,7 @@ class PopupRanking final : public PopupBase {
     auto& events = Managers::Server().Events();
     events.OnGetRangkingAccountAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     events.OnGetRangkingGuildAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { Ask(); });  // that answer may have been lost
     toggleMyServer->isOn.Set(true);
     menu[0]->isOn.Set(true);
     toggleMyServer->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Select(Channel::MyChannel); });

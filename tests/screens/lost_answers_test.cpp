@@ -111,6 +111,16 @@ TEST_F(LostAnswers, LeaveThePlayerWhereHeIs) {
   EXPECT_TRUE(Happens([&] { return !below && IsOpen(EPOPUP_TYPE::PopupUserinfo); }));
 }
 
+TEST_F(LostAnswers, LeaveTheChosenRecipeChosen) {
+  Open(EPOPUP_TYPE::PopupItemCraft);                     // as the menu does
+  Click("itemCraftListScrollView/click");
+  auto chosen = Words("craftInfoUI/titleText");
+  Stack().Renew(popup.get());
+  ASSERT_TRUE(Happens([this] { return !popup; }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraft));
+  EXPECT_EQ(Words("craftInfoUI/titleText"), chosen);
+}
+
 TEST_F(LostAnswers, ReachWhatLiesUnderAClosedBox) {
   Open(EPOPUP_TYPE::PopupUserinfo);
   auto below = popup;

@@ -36,13 +36,13 @@ class PopupBase : public Component {
  protected:
   PopupBase();                     // only popups of their own are made
   void OnEnable() override;
+  Ref<PopupArg> given_;            // to open it anew
 
  private:
   friend class PopupStack;
   void Show(bool seen, bool inReach);
   bool closing_ = false;
   bool outdated_ = false;          // it may show what was before: an answer was lost
-  Ref<PopupArg> given_;            // to open it anew
   Subscription backKey_;
 };
 
@@ -61,7 +61,7 @@ Ref<Arg> ArgOf(const Ref<PopupArg>& arg) {
 template <class Arg, class Base = PopupBase>
 class PopupOf : public Base {
  public:
-  void InitPopupbox(Ref<PopupArg> given) override { arg = ArgOf<Arg>(given); }
+  void InitPopupbox(Ref<PopupArg> given) override { this->given_ = arg = ArgOf<Arg>(given); }
 
  protected:
   Ref<Arg> arg = New<Arg>();

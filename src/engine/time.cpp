@@ -77,8 +77,8 @@ DateTime Clock::Utc() {
   clock_gettime(CLOCK_REALTIME, &now);
   return DateTime::FromUnix(now.tv_sec, now.tv_nsec);
 }
-DateTime Clock::Local() {
-  auto utc = Utc();
+DateTime Clock::Local() { return Local(Utc()); }
+DateTime Clock::Local(DateTime utc) {
   if (testZone) return utc + *testZone;
   std::time_t seconds = utc.Unix();
   std::tm local;

@@ -73,6 +73,7 @@ void SetScale(float scale);  // 0 to 20
 
 DateTime Utc();                            // the device's calendar
 DateTime Local();
+DateTime Local(DateTime utc);              // a moment as the clocks show it here
 void SetUtc(DateTime now);                 // for tests: goes on from there with real time
 void SetZone(TimeSpan offset);             // for tests: local time minus UTC
 

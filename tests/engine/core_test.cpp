@@ -240,6 +240,10 @@ TEST(Clock, CalendarReachesBackToYearOne) {
   EXPECT_EQ(t.DayOfWeek(), 4);
   EXPECT_EQ(DateTime::FromUnix(t.Unix()).Day(), 29);
 }
+TEST(Clock, MidnightElsewhereIsAWholeHourHere) {
+  Clock::SetZone(TimeSpan::Hours(9));
+  EXPECT_EQ(Clock::Local(DateTime::Of(2024, 2, 29)), DateTime::Of(2024, 2, 29, 9));
+}
 
 TEST(Memory, IsShortUntilATenthIsFreeAgain) {
   auto report = [](int left) {

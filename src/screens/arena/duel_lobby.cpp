@@ -67,7 +67,7 @@ void PastDuelRow::Init(const PastDuel& duel, int index) {
   defenceNickname->text = duel.defender.name;
   attakNickname->color = (attacked ? sameColor : normalColor).value;
   defenceNickname->color = (attacked ? normalColor : sameColor).value;
-  day->text = Wars::LocalTime(duel.time).Format("MM/dd HH:mm");
+  day->text = Clock::Local(duel.time).Format("MM/dd HH:mm");
   int change = duel.attackerWin ? std::max(0, duel.attacker.rank - duel.defender.rank) : 0;
   changeRankNoneObj->SetActive(change == 0);
   rankUpText->node().SetActive(change > 0 && attacked);

@@ -318,7 +318,7 @@ class RankerWarHallOfFameUI final : public Component {
   static void ShowPeriod(ZWTMPro& text, TimeSpan before) {
     auto season = Season();
     if (!season) return;
-    auto from = Wars::LocalTime(season->startTime - before), to = Wars::LocalTime(season->endTime - before);
+    auto from = Clock::Local(season->startTime - before), to = Clock::Local(season->endTime - before);
     text.SetText(from.Year(), from.Month(), from.Day(), to.Year(), to.Month(), to.Day());
   }
   TabPanels tabs_;

@@ -8,7 +8,6 @@
 namespace Wars {
 
 bool IsOver(DateTime end);                   // by the server's clock
-inline DateTime LocalTime(DateTime utc) { return utc + (Clock::Local() - Clock::Utc()); }
 void LookAt(Defines::UserDataType type, std::int64_t accountID, Defines::PartyType party);  // opens his profile
 void ShowChannel(ZWTMPro& text, int channel);
 int LevelOf(std::int64_t experience);        // of an account, as far as levels are shown

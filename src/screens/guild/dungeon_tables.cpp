@@ -53,7 +53,7 @@ class GuildDungeonBattleLogItem final : public Component {
                                                      log.guildDungeonLevel);
     auto unit = boss ? DataManager::GetUnitInfo(boss->bossUnitID) : nullptr;
     bossNameText->SetStringID(unit ? unit->nameID : None);
-    auto here = log.regTime + (Clock::Local() - Clock::Utc());
+    auto here = Clock::Local(log.regTime);
     playDateText->SetText(here.Year(), here.Month(), here.Day());
     playTimeText->SetText(here.Hour(), here.Minute(), here.Second());
     damageText->SetPlain(Extension::ValueToString(log.dealPoint));

@@ -21,7 +21,7 @@ class LockerScrollViewItem final : public BaseScrollViewItem<Ref<CashPurchaseLoc
   void Init(const Ref<CashPurchaseLocker>& paid, int) override {
     paid_ = paid;
     if (auto row = DataManager::GetShopInfoScript(paid->goodsID)) goodsText->SetStringID(row->title);
-    auto at = paid->rewardTime + (Clock::Local() - Clock::Utc());
+    auto at = Clock::Local(paid->rewardTime);
     buyTimeText->SetText(at.Year(), at.Month(), at.Day(), at.Hour(), at.Minute());
     Run(ShowPicture());
   }

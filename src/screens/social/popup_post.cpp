@@ -30,7 +30,6 @@ constexpr int FromTheTeam = 25940, Advert = 58115;
 
 namespace {
 
-DateTime Here(DateTime utc) { return utc + (Clock::Local() - Clock::Utc()); }
 bool Opened(const PostData& post) { return post.recv == UserPostRecvType::Reward; }
 bool OfGuild(const PostData& post) { return post.postType == UserPostType::GuildMessage; }
 
@@ -81,7 +80,7 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
     rewardIcon->node().SetActive(reward);
     if (reward) rewardIcon->Init(post->itemType1, post->count1, post->enhance1, post->awake1);
     completeObj->SetActive(opened);
-    if (auto day = Here(post->recvTime); opened) completeTime->SetText(day.Format("yy"), day.Month(), day.Day());
+    if (auto at = Clock::Local(post->recvTime); opened) completeTime->SetText(at.Format("yy"), at.Month(), at.Day());
     remainTimer->node().SetActive(!opened && !advert);
     if (!opened && !advert) ShowTimeLeft(post->delTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
     selectObj->SetActive(false);
@@ -166,7 +165,7 @@ class PostInfoUI final : public Component {
     titleText->text = OfGuild(*post_) ? GuildLetter::Title() : post_->titleData.str();
     descText->text = OfGuild(*post_) ? PlainText(Managers::String().Filter(GuildLetter(post_->descData).text))
                                      : post_->descData.str();
-    auto end = Here(post_->delTime);
+    auto end = Clock::Local(post_->delTime);
     expireText->SetText(end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
     rewards_.Clear();
     if (OfGuild(*post_)) return;

@@ -7,6 +7,9 @@
 #include "model/popups/pets.hpp"
 #include "model/popups/shop.hpp"
 #include "model/popups/units.hpp"
+#include "state/events/awakening.hpp"
+#include "state/events/events.hpp"
+#include "state/events/time_events.hpp"
 #include "ui/popup/examples.hpp"
 
 namespace {
@@ -161,6 +164,19 @@ TEST_F(LostAnswers, StillFillWhatWasOpened) {
     Lose(request, [&] { Open(screen); });
     EXPECT_TRUE(Happens([&] { return Find(row); })) << request;
   }
+}
+
+TEST_F(LostAnswers, OfferNoChoiceThatWasMade) {
+  auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AwakenEvent);
+  ZKUserInfo::ShowEventPopup(event);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenUnitSelect));
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectReward));     // for who has the companion already
+  Lose("SelectUnitAwakenEventReq", [&] { Click("okBtn"); });
+  EXPECT_TRUE(ZKUserInfo::GetChoiceAwakenData(*event));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEventAwakenUnitSelect));
 }
 
 }  // namespace

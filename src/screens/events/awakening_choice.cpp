@@ -107,7 +107,9 @@ class PopupEventAwakenUnitSelect final : public AwakenChoice<PBEventAwakenUnitSe
   }
   // A new companion is announced with the answer.
   Task<> Take(std::int64_t unitID, bool owned) override {
-    if (co_await asked_.Send(SelectUnitAwakenEventReq(int(unitID))) != Errors::S_OK) co_return;
+    auto answer = co_await asked_.Send(SelectUnitAwakenEventReq(int(unitID)));
+    if (!answer.came) co_return Close();                     // it may be his already
+    if (answer != Errors::S_OK) co_return;
     if (owned) {
       auto card = New<PBGetNewUnit>();
       card->newUnitList = {int(unitID)};
@@ -179,7 +181,9 @@ class PopupEventAwakenIgnitionSelect final : public AwakenChoice<PBEventAwakenIg
                {.title = 61057, .question = 61048, .gains = 61049}));
   }
   Task<> Take(std::int64_t weapon, bool) override {
-    if (co_await asked_.Send(SelectIgnitionAwakenEventReq(weapon)) != Errors::S_OK) co_return;
+    auto answer = co_await asked_.Send(SelectIgnitionAwakenEventReq(weapon));
+    if (!answer.came) co_return Close();                     // it may be his already
+    if (answer != Errors::S_OK) co_return;
     auto card = New<PBGetNewWeapon>();
     card->newWeaponList = {weapon};
     card->onClose = [weapon] {

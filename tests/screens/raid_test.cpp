@@ -35,8 +35,16 @@ TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
   EXPECT_TRUE(Find("result/user1/unit1"));
   EXPECT_FALSE(Find("result/user2"));      // he was alone
   EXPECT_EQ(Raids::FreeEntries(), free - 1);
-  Click("result/confirmBtn");
-  Click("exitRoomBtn");
+  EXPECT_TRUE(BackKey::Press());           // the result's, then the room's, not that of the menu below
+  EXPECT_FALSE(Find("result/successObj"));
+  auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
+  for (auto* over : {&chat, &Stack().systemMenuVisible}) {  // opened before he was called here
+    over->Set(true);
+    EXPECT_TRUE(BackKey::Press());
+    Pass(1);
+    EXPECT_TRUE(!*over && Find("partyObj"));
+  }
+  EXPECT_TRUE(BackKey::Press());
   EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
 }
 

@@ -1,8 +1,10 @@
 // The room that the player is in, over the training field: who is there and ready, and what their raid has brought.
+#include "battle/scene.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "engine/ui/input.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
@@ -185,7 +187,21 @@ class BossRaidInGameUI final : public Component {
       if (AllReady()) asked_.Send(StartMultiRaidReq());
       else ShowPush(SomebodyIsNotReady, 2.5f);
     });
+    BackKey::Subscribe(this, [this] { return PressBack(); });
     if (raid.CurrentRoomInfo) Follow(State::ENABLE);
+  }
+  // Closes what lies in front, and at last leaves the room; the menu below it would ask whether to leave the game.
+  bool PressBack() {
+    auto& popups = Managers::Get<PopupStack>();
+    if (popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
+        CurrentScene<IDungeonState>()->ChatVisibleObservable() || !CurrentScene<IGameData>()->OnLoadingComplete.Last())
+      return false;                          // these lie over it
+    if (result->node().ActiveSelf()) result->node().SetActive(false);
+    else if (!partyObj->ActiveSelf()) return false;
+    else if (unitScrollView->node().ActiveSelf()) unitScrollView->node().SetActive(false);
+    else if (askedWhom_) AskFor(0, -1);
+    else asked_.Send(LeaveMultiRaidRoomReq());
+    return true;
   }
   static Ref<MultiBossInfoScript> BossOfRoom() {
     auto& room = *Raids::Info().CurrentRoomInfo;

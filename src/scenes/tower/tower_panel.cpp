@@ -90,6 +90,8 @@ class RicePotFloorChallenageClearAnimation final : public Component {
     GoOn();
   }
   void GoOn() {
+    counting_.Cancel();                                      // also where the next floor is closed
+    passSecondTxt->node().SetActive(false);
     auto next = NextFloor();
     if (!next || ZKUserInfo::IsNewRicePotFloor()) return;    // not won after all: the server doesn't know of it
     if (!ZKUserInfo::HasRoomForEquipment()) return;
@@ -99,7 +101,6 @@ class RicePotFloorChallenageClearAnimation final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotLockStage, locked);
       return;
     }
-    counting_.Cancel();
     bool accelerated = EnsureChosen<TowerRun>().accelerated;
     Chosen<TowerRun> = {.accelerated = accelerated};
     asked_.Send(StartChallengeRicePotReq(next->floor, accelerated));

@@ -126,11 +126,12 @@ class IngameLockBtn final : public Component {
 
   void Update() override {
     auto& popups = Managers::Get<PopupStack>();
+    if (Input::PointerDown()) untouched_ = 0;                // also in a popup, for which the time stands still
     if (!watches_ || Locked() || (popups.IsShowPopup() && popups.IsGameStopPopup()) || popups.IsOpenPopupTutorials() ||
         Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::AutoLockScreen)) ==
             1)
       return;
-    untouched_ = Input::PointerDown() ? 0 : untouched_ + Clock::Delta();
+    untouched_ += Clock::Delta();
     if (untouched_ <= touchDelayMinute * 60) return;
     untouched_ = 0;
     Lock();

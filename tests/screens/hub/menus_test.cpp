@@ -264,6 +264,24 @@ TEST_F(Menus, ThePhoneLocksWhenNobodyTouchesItAndTellsOfFloorsThatWereClearedMea
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); }));
 }
 
+TEST_F(Menus, ATouchInAWindowKeepsTheScreenAwake) {
+  Enter();
+  auto& popups = Managers::Popup();
+  auto rests = [&] { return popups.IsPopupActive(EPOPUP_TYPE::PopupLock); };
+  Loop::Frames(550, 0.1);                            // nearly the minute after which it rests
+  ASSERT_FALSE(rests());
+  popups.ShowPopupBox(EPOPUP_TYPE::PopupOption);
+  ASSERT_TRUE(Happens([&] { return popups.IsPopupActive(EPOPUP_TYPE::PopupOption); }));
+  Input::PressPointer({1, 1});
+  Loop::Frame(0.1);
+  Input::ReleasePointer({1, 1});
+  popups.ClosePopupBox(EPOPUP_TYPE::PopupOption);
+  Loop::Frames(200, 0.1);
+  EXPECT_FALSE(rests());
+  Loop::Frames(1000, 0.1);
+  EXPECT_TRUE(rests());
+}
+
 TEST_F(Menus, YsolaTellsThePlayerThatHisRankWasTaken) {
   Enter();
   Loop::Frames(40, 0.05);                            // the field has asked by itself

@@ -231,7 +231,7 @@ TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
   EXPECT_EQ(winners(), 2u);
   EXPECT_EQ(mineNow()["Point"], 0);
   auto mail = me.Ask("PostList")["addDatas"]["changePost"];  // he hadn't fetched his reward
-  EXPECT_TRUE(std::ranges::any_of(mail, [](auto& post) { return post["titleData"] == "The world ranker war"; }));
+  EXPECT_TRUE(std::ranges::any_of(mail, [](auto& post) { return post["titleData"] == "The World Ranker War"; }));
 }
 
 TEST_F(WarRules, BarredUnitsStayAtHome) {

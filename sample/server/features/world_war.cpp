@@ -263,7 +263,7 @@ AT(NewDay) {
   Begin(my);                                     // counts the season's last hours
   my.Number("worldWarPaid") = missed->seasonCount;
   Send(my, *my.player,
-       {Said(my, {"The world ranker war", "La guerre mondiale des rangs", "월드 랭커전"}),
+       {Said(my, {"The World Ranker War", "La guerre mondiale", "세계 순위전"}),
         Said(my, {"The season has ended. This is yours.", "La saison est finie. Ceci est à vous.",
                   "시즌이 끝났습니다. 당신의 보상입니다."}),
         SeasonReward(*missed)});

@@ -7,7 +7,7 @@
 #include "state/story/story_run.hpp"
 #include "ui/menu/menu_button.hpp"
 
-constexpr int FinishStoryFirst = 18879, FieldsLabel = 14397;
+constexpr int FinishStoryFirst = 18879, HardLabel = 14397;
 
 void FieldChapterItem::Init(int chapter) {
   chapterID = chapter;
@@ -58,7 +58,7 @@ void FieldDetailUI::Start() {
 
 void PopupFieldUI::Start() {
   if (backBtn) backBtn->clicked.Subscribe(this, [this] { Close(); });
-  titleDifficult->SetStringID(FieldsLabel);
+  titleDifficult->SetStringID(HardLabel);
   chapters_.Clear();
   auto all = DataManager::GetChapterInfoAllList();
   std::ranges::stable_sort(all, std::greater<>(), [](auto& chapter) { return chapter->chapterID; });

@@ -92,7 +92,7 @@ TEST_F(Minigames, TheTimeLeftIsThatOfThePresentPeriod) {
   for (auto [game, text] : {std::pair{EPOPUP_TYPE::PopupEventBingo, "remaningTime"},
                             std::pair{EPOPUP_TYPE::PopupTicketwar, "text_remainTime"}}) {
     Play(game);
-    Clock::SetUtc(Clock::Utc() + TimeSpan::Days(15));
+    Clock::SetUtc(Clock::Utc().Date() + TimeSpan::Days(15.5));  // at noon, so that no minute ends between two looks
     Managers::Server().Send(PostListReq());                  // its answer tells of the new events
     Pass(2);
     auto shown = Words(text);

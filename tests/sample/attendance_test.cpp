@@ -131,6 +131,18 @@ TEST(Events, BeginAnewAfterTwoWeeksWithAllThatBelongsToThem) {
   buyOnce(Errors::S_OK);
 }
 
+TEST(Attendance, GoodsOfTheMonthAreThereAgainInTheSameMonthOfTheNextYear) {
+  sample::SampleServer server;
+  Visitor me(server);
+  ResultData changes;
+  server.players.Find(me.SignIn("me")->AccountID)->Gain(changes, 12'002'000, 1'000);
+  auto buy = [&](Errors code) { me.Ask("BuyShopItem", {{"shopUID", 48}}, code); };
+  buy(Errors::S_OK);
+  buy(Errors::E_BuyShopItem_BuyCountMax);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(365));
+  buy(Errors::S_OK);
+}
+
 TEST(Events, WhoComesTooLateReadsThatItIsOver) {
   sample::SampleServer server;
   Visitor me(server);

@@ -59,7 +59,8 @@ AT(NewDay) {
   auto renewWith = [&](BuyInitType period, const char* known, int count) {
     if (std::exchange(my.Number(known), count) != count) Renew(my, period);
   };
-  renewWith(BuyInitType::Monthly, "shopMonth", Clock::Utc().Month());
+  auto today = Clock::Utc();
+  renewWith(BuyInitType::Monthly, "shopMonth", today.Year() * 12 + today.Month());
   renewWith(BuyInitType::WorldBoss, "shopWorldBoss", my.Season(SeasonType::WorldBossDungeon)->seasonCount);
   renewWith(BuyInitType::DataWorld, "shopDataWorld", my.Season(SeasonType::DataWorld)->seasonCount);
   renewWith(BuyInitType::WorldRankerArena, "shopWorldRankerArena",

@@ -13,6 +13,8 @@
 #include <set>
 #include <thread>
 
+#include "engine/time.hpp"
+
 // What was freed is kept back for a while, so that its use is noticed. The usual 256 MB are more than a test needs, and
 // every page of them costs time.
 extern "C" const char* __asan_default_options();
@@ -133,6 +135,8 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
 // tests [PART OF A NAME]... [--here]
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
+  // Every run begins on this Wednesday at noon: no day, week or event ends while a test runs, whenever that is.
+  engine::Clock::SetUtc(engine::DateTime::Of(2026, 6, 10, 12));
   std::vector<std::string> parts;
   bool here = GTEST_FLAG_GET(filter) != "*" || GTEST_FLAG_GET(list_tests);
   for (int i = 1; i < count; ++i)

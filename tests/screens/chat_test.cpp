@@ -149,13 +149,15 @@ TEST_F(ChatWindow, WhoWritesTooFastHasToWait) {
 
 TEST_F(ChatWindow, TheServerTakesOnlyThePlayerHimself) {
   constexpr auto Refusal = Define::EPOPUP_TYPE::PopupConfirm;
-  auto& own = ZKUserInfo::my.accountInfo->UserUID;
-  ++own;
-  Managers::ChatServer().Regist();
+  auto own = ZKUserInfo::my.accountInfo->UserUID;
+  auto registerAs = [](auto uid) {              // each answer of the game server may bring the record anew
+    ZKUserInfo::my.accountInfo->UserUID = uid;
+    Managers::ChatServer().Regist();
+  };
+  registerAs(own + 1);
   ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Refusal); }));
   Managers::Popup().ClosePopupBox(Refusal);
-  --own;
-  Managers::ChatServer().Regist();
+  registerAs(own);
   Wait(1);
   EXPECT_FALSE(Managers::Popup().IsPopupActive(Refusal));
 }

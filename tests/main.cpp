@@ -2,11 +2,14 @@
 // test that hangs is told like any other failure. The result is told in GoogleTest's words, which people and tools
 // know. With its own --gtest_filter a run can be narrowed; --here runs the tests one after another in this process,
 // for a debugger.
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -26,20 +29,24 @@ constexpr unsigned TimeLimit = 300;  // seconds, for machines that are busy with
 
 using Clock = std::chrono::steady_clock;
 
-// What tests leave behind goes with them, also after a crash. In memory, where there is such a folder: on a disk the
-// thousands of small files take longer than all else.
-struct TemporaryFolder {
-  static std::filesystem::path Parent() {
-    const char* memory = "/dev/shm";
-    return access(memory, W_OK) == 0 ? memory : std::filesystem::temp_directory_path();
-  }
-  std::string path = (Parent() / "tests-XXXXXX").string();
-  TemporaryFolder() {
-    if (!mkdtemp(path.data())) std::perror(path.c_str()), std::exit(1);
-    setenv("TMPDIR", path.c_str(), 1);
-  }
-  ~TemporaryFolder() { std::filesystem::remove_all(path); }
-};
+// What tests leave behind is cleared by a process of its own once none runs any more, however they have ended. It lies
+// in memory, where there is such a folder: on a disk the thousands of small files take longer than all else.
+void UseTemporaryFolder() {
+  const char* memory = "/dev/shm";
+  auto parent = access(memory, W_OK) == 0 ? std::filesystem::path(memory) : std::filesystem::temp_directory_path();
+  std::string path = (parent / "tests-XXXXXX").string();
+  int ends[2];                                   // the writing one is open as long as a test, or this program, runs
+  if (!mkdtemp(path.data()) || pipe2(ends, O_CLOEXEC) != 0) std::perror(path.c_str()), std::exit(1);
+  setenv("TMPDIR", path.c_str(), 1);
+  if (fork() != 0) return;
+  setsid();                                      // what stops the others doesn't stop it,
+  std::signal(SIGTERM, SIG_IGN);                 // whether it goes by group or by name
+  close(ends[1]);
+  char none;
+  while (read(ends[0], &none, 1) > 0) {}
+  std::filesystem::remove_all(path);
+  _exit(0);
+}
 
 struct Running {
   std::string name;
@@ -75,6 +82,7 @@ std::vector<std::string> Chosen(const std::vector<std::string>& parts) {
   dup2(fileno(test.output), STDOUT_FILENO);
   dup2(fileno(test.output), STDERR_FILENO);
   alarm(TimeLimit);
+  prctl(PR_SET_PDEATHSIG, SIGKILL);              // ends with the run
   GTEST_FLAG_SET(filter, test.name);
   GTEST_FLAG_SET(brief, true);
   End(RUN_ALL_TESTS());
@@ -142,17 +150,14 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; ++i)
     if (std::string argument = arguments[i]; argument == "--here") here = true;
     else parts.push_back(argument);
-  int result = 0;
-  {
-    TemporaryFolder folder;
-    if (here && !parts.empty()) {
-      std::string filter;
-      for (auto& part : parts) filter += "*" + part + "*:";
-      GTEST_FLAG_SET(filter, filter);
-    }
-    auto atOnce = std::max(2u, std::thread::hardware_concurrency()) * 3 / 2;  // they also wait, for answers and movies
-    result = here ? RUN_ALL_TESTS() : RunAll(Chosen(parts), atOnce);
-    if (here && !testing::UnitTest::GetInstance()->test_to_run_count()) result = 1;  // the name fits none
+  UseTemporaryFolder();
+  if (here && !parts.empty()) {
+    std::string filter;
+    for (auto& part : parts) filter += "*" + part + "*:";
+    GTEST_FLAG_SET(filter, filter);
   }
+  auto atOnce = std::max(2u, std::thread::hardware_concurrency()) * 3 / 2;  // they also wait, for answers and movies
+  int result = here ? RUN_ALL_TESTS() : RunAll(Chosen(parts), atOnce);
+  if (here && !testing::UnitTest::GetInstance()->test_to_run_count()) result = 1;  // the name fits none
   End(result);
 }

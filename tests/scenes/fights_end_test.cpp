@@ -223,6 +223,8 @@ TEST_P(FightsEnd, Unanswered) {
     if (!IsOpen(GetParam().later)) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAttendance_10day);
     return IsOpen(GetParam().later);
   }));
+  int frame = 0;
+  EXPECT_TRUE(Happens([&] { return !IsOpen(GetParam().later) || (++frame % 20 == 0 && BackKey::Press(), false); }));
 }
 // Nothing that he asks for afterwards is answered well.
 TEST_P(FightsEnd, FollowedByRefusals) {

@@ -114,15 +114,17 @@ class PopupWorldRankerWarResult final : public WarResult {
   RequestData DataOfLobby() override {
     return GetWorldRankerArenaDataReq(War().selectRankTier);
   }
-  Task<> GoOn() override {                                   // it stays below the lobby
+  Task<> GoOn() override {                                   // it stays below the lobby, from which the way leads home
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena);
     bool fought = season && season->seasonState == int(WorldRankerArenaSeasonState::Play);
     if (!season || IsOver(season->endTime) || (fought && IsOver(season->stateTime)))
       co_return Managers::Scene().ReturnAfkScene();
-    if (Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar)) co_return;
-    auto page = New<PBTotalRankerwar>();
-    page->initUI = PopupTotalRankerwar_InnerUI::Battle;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwar, page);
+    if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar)) {
+      auto page = New<PBTotalRankerwar>();
+      page->initUI = PopupTotalRankerwar_InnerUI::Battle;
+      co_await OpenPopup(EPOPUP_TYPE::PopupTotalRankerwar, page);
+    }
+    if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();  // it was told late
   }
 };
 

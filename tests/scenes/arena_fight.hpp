@@ -12,6 +12,8 @@ struct InArena : testing::Test {
   World world;
   Handle<ArenaSceneBase> scene;
 
+  explicit InArena(Content content = Content::Shipped) : world(content) {}
+
   void SignIn(Defines::PartyType party) {
     world.server.game.rich = true;
     world.application->Boot();

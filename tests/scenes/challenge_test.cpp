@@ -1,6 +1,7 @@
 // Challenge floors: parties that are sent over a map, the fights with whom they meet, and what a floor pays.
 #include "arena_fight.hpp"
 #include "battle/hud/exit_button.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "engine/ui/pointer.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
 #include "state/dungeons/idle_training.hpp"
@@ -14,6 +15,7 @@ namespace {
 using Define::EPOPUP_TYPE, Defines::PartyType;
 
 struct Challenge : InArena {
+  using InArena::InArena;
   Handle<ChallengeSceneInit> map;
 
   void Begin(int floor) {
@@ -89,6 +91,23 @@ TEST_F(Challenge, AFightStandsStillWhileItsMenuIsOpen) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult));
   press("closeBtn");
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupChallengeBattleResult));
+}
+
+struct FetchedChallenge : Challenge { FetchedChallenge() : Challenge(Content::Downloaded) {} };
+TEST_F(FetchedChallenge, GoesOnWhenAResultCannotBeHad) {
+  world.server.sent = [](auto& call, auto& answer) {
+    if (call.path == "/linux/popup/popupchallengebattleresult/root") answer = {.status = 404};
+  };
+  Begin(1);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  Mine().Move(Scene::FindFirst<ChallengeMonsterTrigger>()->commander->node().WorldPosition());
+  ASSERT_TRUE(In(EDUNGEON_STATE::BATTLE));
+  ASSERT_TRUE(Happens([&] {
+    map->BattleInfo->CheatMonsterDie();
+    return FailurePanel::Asks();
+  }));
+  EXPECT_TRUE(Decide("Not now"));
+  EXPECT_TRUE(In(EDUNGEON_STATE::COMMANDER));
 }
 
 TEST_F(Challenge, AFloorThatStandsStillCanBeLeft) {

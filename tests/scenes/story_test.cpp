@@ -31,6 +31,7 @@ using Define::EPOPUP_TYPE;
 
 struct StoryMap : testing::Test {
   World world;
+  explicit StoryMap(Content content = Content::Shipped) : world(content) {}
   Handle<BattleSceneBase> scene;
 
   void SetUp() override {
@@ -83,6 +84,7 @@ struct StoryMap : testing::Test {
   static std::int64_t Completed() { return ZKUserInfo::my.gameProgressInfo->completeStoryUID; }
 };
 struct FriendsStory : StoryMap { FriendsStory() { world.server.game.rich = true; } };  // he has friends
+struct FetchedStory : StoryMap { FetchedStory() : StoryMap(Content::Downloaded) {} };
 
 }  // namespace
 
@@ -135,6 +137,16 @@ TEST_F(StoryMap, ANewcomerLearnsOnTheRoadHowToFight) {
     Loop::Frames(2, 0.05);
   }
   EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(HowToFight); }));
+  EXPECT_TRUE(Happens([&] { return Mission() == 2; }));
+}
+
+TEST_F(FetchedStory, GoesOnWhenThePartyEditorCannotBeHad) {
+  world.server.sent = [](auto& call, auto& answer) {
+    if (call.path == "/linux/popup/popuppartyinfo/root") answer = {.status = 404};
+  };
+  Begin(101010100);
+  ZKUserInfo::PartySetting();
+  EXPECT_TRUE(Decide("Not now"));
   EXPECT_TRUE(Happens([&] { return Mission() == 2; }));
 }
 

@@ -12,9 +12,12 @@ static Task<> OpenEditor(PartyType party, int question) {
   if (question && co_await Ask(question) != Answer::Yes) co_return;
   auto arg = New<PBPartyInfo>();
   arg->partyType = party;
-  if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, arg) < 0) co_return;
-  if (auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene()))
-    characters->SetLockChangeParty(false);
+  Handle<BaseScene> scene = Managers::Scene().CurrentScene();
+  auto* characters = dynamic_cast<ICharacterManager*>(scene.get());
+  if (!characters) co_return;
+  characters->SetLockChangeParty(false);
+  // What can't be fetched, nobody will close.
+  if (!co_await OpenPopup(Define::EPOPUP_TYPE::PopupPartyInfo, arg) && scene) characters->SetLockChangeParty(true);
 }
 
 void PartySetting() {

@@ -160,9 +160,19 @@ TEST_F(LostAnswers, HideNoLostLine) {
 TEST_F(LostAnswers, StillFillWhatWasOpened) {
   for (auto [screen, request, row] :
        {std::tuple(EPOPUP_TYPE::PopupTrade, "GetTradeItemTapGroupTypeReq", "tradeGroupScroll/bookMarkOffObj"),
-        {EPOPUP_TYPE::PopupRanking, "GetRangkingReq", "userScrollView/nameText"}}) {
+        {EPOPUP_TYPE::PopupRanking, "GetRangkingReq", "userScrollView/nameText"},
+        {EPOPUP_TYPE::PopupRankerwar, "SetArenaDefencePartyReq", "matchingBtn"},
+        {EPOPUP_TYPE::PopupNewbieMinigameRankingReward, "GetNewbieMatchingGameRankingDataReq", "guildBlockBtn"}}) {
     Lose(request, [&] { Open(screen); });
     EXPECT_TRUE(Happens([&] { return Find(row); })) << request;
+  }
+}
+TEST_F(LostAnswers, StillFillTheTabThatWasChosen) {
+  Open(EPOPUP_TYPE::PopupTrade);
+  for (auto [tab, request, page] : {std::tuple("menu2", "GetTradeItemMyDataReq", "salesCountText"),
+                                    {"menu3", "GetTradeItemLogReq", "pages3"}}) {
+    Lose(request, [&] { Click(tab); });
+    EXPECT_TRUE(Happens([&] { return Find(page); })) << request;
   }
 }
 

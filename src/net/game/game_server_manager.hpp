@@ -30,7 +30,7 @@ class GameServerManager final : public GameConnection {
   bool IsConnected() const override { return IsConnectGameServer(); }
   Awaited Ask(const RequestData& request) override;
   bool IsAwaited() const { return !latest_.Over(); }  // the answer to the latest request
-  CancelToken Visit() override { return visit_.Token(); }
+  CancelToken Visit() override { return server_ ? visit_.Token() : CancelSource().Token(); }  // else it is over
   GameServerEvents& Events() override { return Client(); }
 
  private:

@@ -96,7 +96,7 @@ class RankerWarMainUI final : public Component {
     matchingBtn->clicked.SubscribeFirst(0.3, this, [this] { OnMatching(); });
     Events().OnGetRankerWarDataAck.Subscribe(this, [this] { SetRefreshAll(); });
     for (auto* paid : {&Events().OnCheckRankerWarPointDataAck, &Events().OnRankerWarRewardAck})
-      paid->Subscribe(this, [] { Managers::Server().Send(GetRankerWarDataReq()); });
+      paid->Subscribe(this, [] { SendUntilAnswered(GetRankerWarDataReq()); });
     tabs_.Set(this, {{userToggle.get(), userPanel.get(), [this] { SetUserRanking(); }},
                      {guildToggle.get(), guildPanel.get(), [this] { SetGuildRanking(); }}});
     if (auto season = Season())
@@ -372,7 +372,7 @@ class RankerWarBattleReadyUI final : public DuelLobby {
     tickeyBuyBtn->node().SetActive(free == 0 && HeldTickets() == 0);
   }
   Task<> AskForOthers() override { co_await asked_.Send(RefrashRankerWarMatchingDataReq()); }
-  void AskForPastDuels() override { Managers::Server().Send(GetRankerWarLogReq()); }
+  void AskForPastDuels() override { SendUntilAnswered(GetRankerWarLogReq()); }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
     co_return co_await challenged_.Send(RankerWarChallengeDataReq(opponent.index, opponent.player->AccountID, 0)) ==
         Errors::S_OK;
@@ -444,9 +444,9 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
   Task<bool> HasParties() {
     bool had = bool(ZKUserInfo::GetPartyInfo(PartyType::RankerWar));
     if (!co_await ZKUserInfo::EnsureParty(PartyType::RankerWar)) co_return false;
-    bool ready = had || co_await Managers::Server().Send(GetRankerWarDataReq()) == Errors::S_OK;
+    bool ready = had || co_await SendUntilAnswered(GetRankerWarDataReq()) == Errors::S_OK;
     if (ready && !War().rankerwarDefenceData)
-      ready = co_await Managers::Server().Send(
+      ready = co_await SendUntilAnswered(
                   SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::RankerWar))) == Errors::S_OK;
     if (!ready) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
     co_return ready;

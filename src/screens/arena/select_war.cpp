@@ -242,7 +242,7 @@ class PopupTotalRankerwarBanInfo final : public PopupOf<PBTotalRankerWarBanInfo>
     UpdateUI(nullptr, false);
     if (Wars::IsWorldFought()) co_return;
     currentToggle->interactable = false;
-    co_await Managers::Server().Send(GetWorldRankerArenaNextSeasonBanInfoReq(arg->worldRankArenaTier));
+    co_await SendUntilAnswered(GetWorldRankerArenaNextSeasonBanInfoReq(arg->worldRankArenaTier));
     currentToggle->interactable = true;
   }
   void UpdateUI(const Ref<LBanResult>& bans, bool now) {

@@ -248,7 +248,7 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
   void ShowTickets() override { ticketBar->Init(Extension::ToID(ItemTicketType::WorldRankerArena)); }
   Task<> AskForOthers() override { co_await asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
   void AskForPastDuels() override {
-    Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID()));
+    SendUntilAnswered(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID()));
   }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
     ::War().InitTotalRankChangeInfo();
@@ -304,7 +304,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
   Task<bool> HasParties() {
     if (!co_await ZKUserInfo::EnsureParty(PartyType::WordRankerArena)) co_return false;
     if (War().totalRankerwarDefenceData) co_return true;
-    bool ready = co_await Managers::Server().Send(
+    bool ready = co_await SendUntilAnswered(
                      SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::WordRankerArena))) == Errors::S_OK;
     if (!ready) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
     co_return ready;

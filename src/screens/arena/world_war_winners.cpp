@@ -42,7 +42,7 @@ class PopupTotalRankerwarWinnerList final : public PopupBase {
       std::ranges::reverse(known);
       winners->SetItemList(known);
     });
-    Managers::Server().Send(GetTopRankerRecordReq(War().selectRankTier));
+    SendUntilAnswered(GetTopRankerRecordReq(War().selectRankTier));
   }
 };
 

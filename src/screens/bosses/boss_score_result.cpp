@@ -113,7 +113,7 @@ class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultReward
 
   void OnClosePopup() override {  // the lobby below shows what the server then tells
     PopupBase::OnClosePopup();
-    Managers::Server().Send(GetTotalBossScoreDungeonDataReq());
+    SendUntilAnswered(GetTotalBossScoreDungeonDataReq());
   }
 
  private:

@@ -33,7 +33,7 @@ class PopupDataWorldResult final : public PopupOf<PBDataWorldResult, BossResult>
   Task<> AskForRank() {
     auto season = Season();
     if (!season) co_return;
-    auto preview = co_await Managers::Server().Send(EndDataWorldPreRankReq(
+    auto preview = co_await SendUntilAnswered(EndDataWorldPreRankReq(
         season->seasonCount, season->seasonState, arg->dungeonId, arg->partyType, arg->score));
     if (preview != Errors::S_OK || !preview->rankPreview) co_return;
     preRankTitle->node().SetActive(false);

@@ -79,7 +79,7 @@ class PopupChallengeDungeonSelect final : public PopupBase {
     Run(Refresh());
   }
   Task<> Refresh() {                           // what was found on earlier runs
-    if (co_await Managers::Server().Send(GetFloorOfChallengeDataReq()) == Errors::S_OK)
+    if (co_await SendUntilAnswered(GetFloorOfChallengeDataReq()) == Errors::S_OK)
       missionInfoUI->Init(selectChallengeFloor_);
   }
   Value<int> selectChallengeFloor_{1};

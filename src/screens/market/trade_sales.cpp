@@ -95,7 +95,7 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
   // Where the answer is no, somebody has bought it meanwhile: the listings are asked for anew.
   template <class Packet>
   Task<> AskFor(Request<Packet> request) {
-    if (co_await asked_.Send(request) != Errors::S_OK) Managers::Server().Send(GetTradeItemMyDataReq());
+    if (co_await asked_.Send(request) != Errors::S_OK) SendUntilAnswered(GetTradeItemMyDataReq());
   }
   Task<> Cancel() {
     auto tradeUID = data_->tradeUID;
@@ -122,12 +122,12 @@ class TradeSalesUI final : public TradeUI {
     refreshBtn->clicked.Subscribe(this, [this] {
       if (!rest_.Ready()) return;
       rest_.Start(double(DataManager::GetConstValue(ConstDefType::TradeRefreshTime)));
-      Managers::Server().Send(GetTradeItemMyDataReq());
+      SendUntilAnswered(GetTradeItemMyDataReq());
     });
     auto& events = Managers::Server().Events();
     auto changed = [this](auto&&...) {
       ShowBag();
-      Managers::Server().Send(GetTradeItemMyDataReq());
+      SendUntilAnswered(GetTradeItemMyDataReq());
     };
     events.OnRegistTradeItemAck.Subscribe(this, changed);
     events.OnCancelTradeItemAck.Subscribe(this, changed);
@@ -141,7 +141,7 @@ class TradeSalesUI final : public TradeUI {
   void Show() override {                             // it is seen when the listings have come
     wanted_ = true;
     ShowBag();                                       // with what was bought meanwhile
-    Managers::Server().Send(GetTradeItemMyDataReq());
+    SendUntilAnswered(GetTradeItemMyDataReq());
   }
   void Close() override {
     wanted_ = false;

@@ -54,7 +54,7 @@ class TradeTransactionsUI final : public TradeUI {
   }
   void Show() override {                             // it is seen when the log has come
     wanted_ = true;
-    Managers::Server().Send(GetTradeItemLogReq());
+    SendUntilAnswered(GetTradeItemLogReq());
   }
   void Close() override {
     wanted_ = false;

@@ -270,7 +270,7 @@ class PopupNewbieMinigameRankingReward final : public PopupBase {
     Run(Ask());
   }
   Task<> Ask() {
-    auto answer = co_await Managers::Server().Send(GetNewbieMatchingGameRankingDataReq());
+    auto answer = co_await SendUntilAnswered(GetNewbieMatchingGameRankingDataReq());
     if (answer != Errors::S_OK) co_return;
     mine_ = answer->myServerRankingData;
     server_ = answer->serverRankingData;

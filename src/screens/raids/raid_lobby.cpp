@@ -219,7 +219,7 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
     if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
-      Managers::Server().Send(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
+      SendUntilAnswered(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);
     ShowRooms();
     ShowParty();

@@ -36,7 +36,7 @@ void PopupShop::PressBackButton() {
 
 void PopupShop::Start() {
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-  Managers::Server().Send(GetWorldBossDungeonRankingDataReq());  // the limits of some goods hang on the player's place
+  SendUntilAnswered(GetWorldBossDungeonRankingDataReq());  // the limits of some goods hang on the player's place
   auto& events = Managers::Server().Events();
   events.OnGetWorldBossDungeonRankingDataAck.Subscribe(this, [this](auto&&...) {
     if (currentShop_ && currentShop_->subType == Tab::NameHuntCoinInGameGoods) currentShop_->UpdateUI();

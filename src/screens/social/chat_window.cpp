@@ -108,7 +108,7 @@ void ChatWindowUI::FollowServers() {
       banNotice_ = Tween::Wait(*banObj, showBanTime).OnComplete([this] { banObj->SetActive(false); });
     });
   });
-  auto ask = [] { Managers::Server().Send(GetChatBlockListReq()); };
+  auto ask = [] { SendUntilAnswered(GetChatBlockListReq()); };
   auto& events = Managers::Server().Events();
   events.OnChatBlockAddAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(PlayerBlocked); ask(); });
   events.OnChatBlockDeleteAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(PlayerUnblocked); ask(); });

@@ -47,20 +47,31 @@ bool CoversAll(PopupBase& popup) {
 bool OutlastsScenes(EPOPUP_TYPE type) { return PopupTraits::Of(type).outlastsScenes; }
 bool IsNotice(const Handle<PopupBase>& popup) { return dynamic_cast<BannerPopup*>(popup.get()); }
 
+// The toggles of a popup, each with the way to it. Copies stand at the end of the same one, so they are counted.
+std::vector<std::pair<std::string, Toggle*>> TogglesOf(const Node& popup) {
+  std::vector<std::pair<std::string, Toggle*>> toggles;
+  std::map<std::string, int> copies;
+  for (auto* toggle : popup.GetAllInChildren<Toggle>(Hidden::Include)) {
+    auto way = toggle->node().Path();
+    toggles.emplace_back(fmt::format("{}#{}", way, copies[way]++), toggle);
+  }
+  return toggles;
+}
 // Where the player is in a popup: the ways to the toggles of which one is on
 std::vector<std::string> ChosenTabs(const Node& popup) {
   std::vector<std::string> tabs;
-  for (auto* toggle : popup.GetAllInChildren<Toggle>()) {
-    auto path = toggle->node().Path().substr(popup.Path().size() + 1);
-    if (toggle->isOn && toggle->group && popup.Child(path) == &toggle->node()) tabs.push_back(path);
-  }
+  for (auto& [way, toggle] : TogglesOf(popup))
+    if (toggle->isOn && toggle->group && toggle->node().Active()) tabs.push_back(way);
   return tabs;
 }
 Task<> Choose(Handle<PopupBase> popup, std::vector<std::string> tabs) {
   co_await NextFrame();                      // it has begun
-  for (auto& tab : tabs)
-    if (auto* node = popup ? popup->node().Child(tab) : nullptr)
-      if (auto* toggle = node->Get<Toggle>(); toggle && !toggle->isOn) toggle->Click();
+  for (auto& tab : tabs) {
+    if (!popup) co_return;
+    auto toggles = TogglesOf(popup->node());
+    auto found = std::ranges::find(toggles, tab, [](auto& toggle) { return toggle.first; });
+    if (found != toggles.end() && !found->second->isOn) found->second->Click();
+  }
 }
 
 }  // namespace

@@ -68,6 +68,11 @@ struct LostAnswers : Guest {
     cuts.End();
     Pass(1);
   }
+  void OpenAnew(EPOPUP_TYPE type) {
+    Stack().Renew(popup.get());
+    ASSERT_TRUE(Happens([this] { return !popup; }));
+    ASSERT_TRUE(Sees(type));
+  }
 };
 struct LostAnswer : LostAnswers, testing::WithParamInterface<Window> {
   std::string Shown() {                    // nothing, once it is closed
@@ -118,10 +123,15 @@ TEST_F(LostAnswers, LeaveTheChosenRecipeChosen) {
   Open(EPOPUP_TYPE::PopupItemCraft);                     // as the menu does
   Click("itemCraftListScrollView/click");
   auto chosen = Words("craftInfoUI/titleText");
-  Stack().Renew(popup.get());
-  ASSERT_TRUE(Happens([this] { return !popup; }));
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraft));
+  OpenAnew(EPOPUP_TYPE::PopupItemCraft);
   EXPECT_EQ(Words("craftInfoUI/titleText"), chosen);
+}
+TEST_F(LostAnswers, LeaveTheChosenTabChosen) {
+  Open(EPOPUP_TYPE::PopupAchievements);                  // whose tabs are copies of one
+  auto tab = [this] { return popup->GetAllInChildren<Toggle>()[2]; };
+  tab()->Click();
+  OpenAnew(EPOPUP_TYPE::PopupAchievements);
+  EXPECT_TRUE(tab()->isOn);
 }
 
 TEST_F(LostAnswers, ReachWhatLiesUnderAClosedBox) {

@@ -239,10 +239,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     if (arg->resultType <= 0) return SelectTab(Tabs()[0]);
     auto target = Target();
     if (!target) return;
-    auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
     for (auto& tab : Tabs())
-      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType)))
-        return SelectTab(tab, target);
+      if (tab.Lists(*target)) return SelectTab(tab, target);
   }
   void SelectTab(const CraftTab& selected, const Ref<ItemCraftScript>& target = nullptr) {
     for (auto* category : categories_) category->Show(selected);
@@ -262,7 +260,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
 
   void Choose(const Ref<ItemCraftScript>& recipe) {
     recipe_ = recipe;
-    arg->resultType = recipe ? recipe->resultType : 0;  // so that it is found again where this opens anew
+    arg->resultType = recipe ? recipe->resultType : 0;  // so that it is found again where this opens anew,
+    if (Target() != recipe) arg->resultType = 0;        // and no other one that makes the same
     if (!resultUI->node().ActiveSelf()) ShowRecipe();  // else it follows when that is over
   }
   void ChooseFirst() {

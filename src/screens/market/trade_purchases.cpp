@@ -244,8 +244,6 @@ void TradePurchasesUI::Init() {
     ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty());
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
-  // The catalogue may have been lost on its way. What is ticked among the offers stays.
-  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { if (!listings_) AskCategory(); });
   events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });
   events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
 }
@@ -270,9 +268,9 @@ void TradePurchasesUI::AskCategory() {
   auto group = categories->Group();
   if (!group) return;
   if (categories->Category() != TradeItemCategory::NotTrade)
-    Managers::Server().Send(GetTradeItemTapTypeReq(int(categories->Category())));
-  else if (*group == TradeItemGroup::BookMark) Managers::Server().Send(GetBookMarkTradeItemsReq());
-  else Managers::Server().Send(GetTradeItemTapGroupTypeReq(int(*group)));
+    SendUntilAnswered(GetTradeItemTapTypeReq(int(categories->Category())));
+  else if (*group == TradeItemGroup::BookMark) SendUntilAnswered(GetBookMarkTradeItemsReq());
+  else SendUntilAnswered(GetTradeItemTapGroupTypeReq(int(*group)));
 }
 void TradePurchasesUI::Refresh() { listings_ ? ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers()) : AskCategory(); }
 

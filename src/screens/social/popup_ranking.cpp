@@ -166,7 +166,6 @@ class PopupRanking final : public PopupBase {
     auto& events = Managers::Server().Events();
     events.OnGetRangkingAccountAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     events.OnGetRangkingGuildAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
-    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { Ask(); });  // that answer may have been lost
     toggleMyServer->isOn.Set(true);
     menu[0]->isOn.Set(true);
     toggleMyServer->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Select(Channel::MyChannel); });
@@ -193,7 +192,7 @@ class PopupRanking final : public PopupBase {
   void Select(RankPageType type) {
     if (std::exchange(type_, type) != type) Ask();
   }
-  void Ask() { Managers::Server().Send(GetRangkingReq(type_, channel_)); }
+  void Ask() { SendUntilAnswered(GetRangkingReq(type_, channel_)); }
 
   void UpdateUI() {
     static constexpr int titles[] = {1489, 1488, 25952, 25408, 25953};

@@ -37,7 +37,10 @@ void GameServerClient::ConnectGameServer() {
   hub_ = std::make_shared<engine::HubClient>(address);
   hub_->serverTimeout = SilentFor;
   hub_->retries = engine::HubClient::DefaultRetries;
-  hub_->connected.Subscribe([this] { if (connected) connected(); });
+  hub_->connected.Subscribe([this] {
+    question_.reset();
+    if (connected) connected();
+  });
   hub_->reconnecting.Subscribe([this](auto&) { Reconnecting(); });
   hub_->closed.Subscribe([this] { Lost(); });
   SetHubInstance(hub_);
@@ -75,7 +78,6 @@ void GameServerClient::Asked(const char* message, const Awaited& asked, std::sha
 
 void GameServerClient::GiveUp() {
   CloseGameServer();
-  Reconnecting();
   Lost();
 }
 
@@ -86,13 +88,11 @@ void GameServerClient::Reconnecting() {
 }
 
 // There is no way on without the server.
-static Task<> AskToReturn() {
-  auto visit = Managers::Server().Visit();
-  bool again = co_await FailurePanel::AskRetry(FailurePanel::What::Service);
-  if (again && !visit.Cancelled()) Managers::GameServer().Server()->ConnectGameServer();
+Task<> GameServerClient::AskToReturn() {
+  if (co_await FailurePanel::AskRetry(FailurePanel::What::Service)) ConnectGameServer();
 }
 void GameServerClient::Lost() {
   EndWaits();
   if (lost) lost();
-  Start(AskToReturn());
+  question_ = AskToReturn();
 }

@@ -28,14 +28,16 @@ class GameServerClient final : public SignalRGameServerAck, public GameServerEve
   void ConnectGameServer();                             // to the address of the service information
   void CloseGameServer();
   void GiveUp();                                        // the line holds, but nobody is there: as if it were lost
+  void Reconnecting();                                  // the player reads it until he is signed in again
 
 #include "model/messages/GameServerHandlers.inc"
 
  private:
   void Asked(const char* message, const Awaited& asked, std::shared_ptr<engine::SendResult> sent) override;
-  void Reconnecting();
   void Lost();
+  Task<> AskToReturn();
 
   std::shared_ptr<engine::HubClient> hub_;
+  std::optional<Task<>> question_;                      // whether to try again, as long as there is no connection
   std::shared_ptr<std::set<std::string>> silent_ = std::make_shared<std::set<std::string>>();  // left without an answer
 };

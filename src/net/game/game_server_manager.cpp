@@ -34,10 +34,7 @@ void GameServerManager::StartConnect() {
   if (!server_) {
     server_ = std::make_unique<GameServerClient>();
     server_->connected = [this] { Connected(); };
-    server_->lost = [this] {
-      if (isConnect) server_->bTryConnectGameServer = true;  // who comes back signs in again
-      isConnect = false;
-    };
+    server_->lost = [this] { if (std::exchange(isConnect, false)) server_->Reconnecting(); };
   }
   server_->ConnectGameServer();
 }

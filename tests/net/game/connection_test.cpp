@@ -173,6 +173,26 @@ TEST_F(Connection, WithoutAServerThePlayerDecides) {
   EXPECT_EQ(popups.Last<PBConfirm>().strDescID, 23884);
 }
 
+// It doesn't want him back on this line.
+TEST_F(Connection, WhomTheServerSendsAwayIsToldAndAskedAsLongAsItHelps) {
+  Connect();
+  auto isSentAway = [&] {
+    sample.game.Callers()[0]->Write("{\"type\":7}\x1e");
+    Until(FailurePanel::Asks);
+  };
+  isSentAway();
+  EXPECT_EQ(Count(EPOPUP_TYPE::PopupReconnectServer), 1);
+  EXPECT_FALSE(manager.IsConnected());
+  manager.Init();  // somebody else tries it already
+  Until([&] { return manager.isConnect; });
+  EXPECT_FALSE(FailurePanel::Asks());
+
+  isSentAway();
+  manager.StartClose();
+  Loop::Frame(0.01);
+  EXPECT_FALSE(FailurePanel::Asks());
+}
+
 TEST_F(Connection, ClosingEndsTheWaitsAndTellsNobody) {
   Connect();
   auto answer = manager.Ask(PostListReq());

@@ -195,6 +195,7 @@ TEST_F(OpenPopups, ANoticeLocksNothingWhileTheGameStandsStill) {
   Pass(0.8);
   EXPECT_FALSE(Part(*popup, "touchLock").ActiveSelf());
   EXPECT_FALSE(stack.PopupCanvas().node().Child("overlay")->ActiveSelf());
+  EXPECT_FALSE(BackKey::Press());
   Clock::SetScale(1);
 }
 

@@ -17,6 +17,7 @@ class BannerPopup : public PopupBase {
   void PressBackButton() override {}
 
  protected:
+  void OnEnable() override {}                           // the key is for what lies under it
   enum Axis { Width, Height };
   void Place(Defines::PopupPush_POSITION_STATE position);
   Task<> WakeUP(Text text, Color color, Axis opens = Width, float seconds = 0.3f);

@@ -61,6 +61,11 @@ Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   co_return Managers::Popup().IsPopupActive(type);  // one that was open already counts
 }
 
+void OpenOrGoHome(EPOPUP_TYPE type, Ref<PopupArg> arg) {
+  arg->otherwise = [] { Managers::Scene().ReturnAfkScene(); };
+  Managers::Popup().ShowPopupBox(type, arg);
+}
+
 Task<> Opened(EPOPUP_TYPE type) {
   bool asked = false;  // that may only happen later
   co_await Until([=]() mutable {

@@ -22,6 +22,9 @@ Task<Answer> Ask(int stringID);
 // Opens a popup and waits until it stands open; false when that will not happen.
 Task<bool> OpenPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg);
 
+// Opens a popup through which a fight is left. Who can't have it goes home.
+void OpenOrGoHome(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = New<PopupArg>());
+
 // Ends when a popup that somebody else opens stands open, and also when it could not be had.
 Task<> Opened(Define::EPOPUP_TYPE type);
 

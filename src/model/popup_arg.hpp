@@ -8,4 +8,5 @@
 
 struct PopupArg : engine::Shared {
   static const engine::Ref<PopupArg>& empty();  // for popups that take nothing
+  std::function<void()> otherwise;              // how it goes on where the popup can't be had: nobody will close it
 };

@@ -2,6 +2,7 @@
 #include "../tables/fill.hpp"
 #include "arena_fight.hpp"
 #include "battle/hud/exit_button.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/bosses/boss_score.hpp"
@@ -125,6 +126,7 @@ const Fight fights[] = {
 
 // Who has fought, and how he finds home: by the back key, and by what popups offer him to go on with.
 struct FightsEnd : InArena, testing::WithParamInterface<Fight> {
+  using InArena::InArena;
   Handle<BattleSceneBase> scene;
   int reports = 0, tried = 0;
   bool told = false;  // he has seen an error
@@ -177,12 +179,13 @@ struct FightsEnd : InArena, testing::WithParamInterface<Fight> {
     scene->SetDungeonState(EDUNGEON_STATE::RESULT);
     return Happens([this] { return reports || (GoOn(), false); });
   }
-  bool Leaves() {
+  bool Leaves(std::function<void()> meanwhile = [] {}) {
     int frame = 0;
     constexpr int Longest = 6000;
     return Happens([&] {
              if (!scene || ++frame > Longest) return true;
              if (Managers::Scene().MoveScene()) return false;
+             meanwhile();
              told = told || IsOpen(EPOPUP_TYPE::PopupConfirm);
              if (frame % 20 == 0) BackKey::Press();
              if (frame % 20 == 10) GoOn();
@@ -258,6 +261,32 @@ TEST_P(FightsEnd, GivenUp) {
   EXPECT_TRUE(Leaves());
 }
 INSTANTIATE_TEST_SUITE_P(, FightsEnd, testing::ValuesIn(fights),
+                         [](auto& info) { return std::string(info.param.name); });
+
+// The lobby or the choice that follows can't be fetched, and he doesn't wait for it.
+constexpr int LeadToLobbies = 8;             // the last ones above
+struct Unfetched : FightsEnd {
+  Unfetched() : FightsEnd(Content::Downloaded) {
+    world.server.sent = [](auto& call, auto& answer) {
+      for (auto* popup : {"worldbossdungeonui", "worldbossdungeonresultselect", "guilddungeonbossselectui",
+                          "dataworldresultselect", "otherbossselectui", "otherbosstrialselectui", "rankerwar",
+                          "totalrankerwar"})
+        if (call.path == fmt::format("/linux/popup/popup{}/root", popup)) answer = {.status = 404};
+    };
+  }
+  bool LeavesThen() {
+    return Leaves([] { if (FailurePanel::Asks()) Decide("Not now"); });
+  }
+};
+TEST_P(Unfetched, GivenUp) {
+  scene->Leave();
+  EXPECT_TRUE(LeavesThen());
+}
+TEST_P(Unfetched, Ended) {
+  scene->SetDungeonState(EDUNGEON_STATE::RESULT);
+  EXPECT_TRUE(LeavesThen());
+}
+INSTANTIATE_TEST_SUITE_P(, Unfetched, testing::ValuesIn(std::end(fights) - LeadToLobbies, std::end(fights)),
                          [](auto& info) { return std::string(info.param.name); });
 
 struct LostFight : FightsEnd {};

@@ -140,14 +140,17 @@ TEST_F(StoryMap, ANewcomerLearnsOnTheRoadHowToFight) {
   EXPECT_TRUE(Happens([&] { return Mission() == 2; }));
 }
 
-TEST_F(FetchedStory, GoesOnWhenThePartyEditorCannotBeHad) {
+TEST_F(FetchedStory, GoesOnWhenWindowsCannotBeHad) {
   world.server.sent = [](auto& call, auto& answer) {
-    if (call.path == "/linux/popup/popuppartyinfo/root") answer = {.status = 404};
+    for (auto* popup : {"partyinfo", "scenarioallclear"})
+      if (call.path == fmt::format("/linux/popup/popup{}/root", popup)) answer = {.status = 404};
   };
   Begin(101010100);
   ZKUserInfo::PartySetting();
   EXPECT_TRUE(Decide("Not now"));
   EXPECT_TRUE(Happens([&] { return Mission() == 2; }));
+  EXPECT_TRUE(Decide("Not now"));            // to see what the stage has brought
+  EXPECT_TRUE(Enters(ECONTENT_TYPE::STORY));
 }
 
 TEST_F(StoryMap, TheFieldTellsWhereThePartyIsSafe) {

@@ -1,6 +1,7 @@
 // The bosses of the guild dungeon. Each begins a fight with what the guild has left of him, and can be
 // killed.
 #include "battle/hud/monster_hp_bar.hpp"
+#include "core/notices.hpp"
 #include "model/popups/guild.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
@@ -50,9 +51,7 @@ class GuildBossLocalBattleinfo final : public BossBattleInfo, public INamesBoss 
 class GuildBossLocalSceneInit final : public BossSceneBase {
  public:
   GuildBossLocalSceneInit() : BossSceneBase(Modes::guildBoss) {}
-  void Leave() override {
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
-  }  // which leads home, too
+  void Leave() override { OpenOrGoHome(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI); }  // which leads home, too
 
  private:
   Fight Choice() override {

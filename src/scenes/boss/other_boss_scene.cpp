@@ -1,4 +1,5 @@
 // A boss that one player has opened: whoever knows of it takes some of its hit points, until none are left.
+#include "core/notices.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
@@ -32,7 +33,7 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
  public:
   OtherWorldBossLocalSceneInit() : BossSceneBase(Modes::otherBoss) {}
   // The player chooses a boss again; from there a way leads home, too.
-  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossSelectUI); }
+  void Leave() override { OpenOrGoHome(Define::EPOPUP_TYPE::PopupOtherBossSelectUI); }
 
  private:
   static OtherBossInfo& Bosses() { return *ZKUserInfo::my.otherBossInfo; }

@@ -9,6 +9,7 @@
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
@@ -53,7 +54,10 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
     bool opened = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
     if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
     if (!opened)
-      Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
+      co_return Managers::Popup().ShowServerError(
+          Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
+    co_await Until([] { return !Managers::Popup().IsWaitPopup(); });
+    if (!Managers::Get<PopupStack>().HoldsPlayer()) Managers::Scene().ReturnAfkScene();  // it couldn't be had
   }
   Fight Choice() override { return {"OtherBossScore", Chosen<OtherScoreFight>.value().partyType}; }
   Task<> BuildBattle() override {

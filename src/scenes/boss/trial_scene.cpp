@@ -1,6 +1,7 @@
 // The trials of the four other bosses: wave after wave, each one boss. What is left of the last one stays for the next
 // run.
 #include "battle/pool_manager.hpp"
+#include "core/notices.hpp"
 #include "model/popups/bosses.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
@@ -88,7 +89,7 @@ class OtherBossTrialDungeonLocalSceneInit final : public BossSceneBase {
  public:
   OtherBossTrialDungeonLocalSceneInit() : BossSceneBase(Modes::otherBossTrial) {}
   void Leave() override {                    // to the trials, which lead home, too
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossTrialSelectUI);
+    OpenOrGoHome(Define::EPOPUP_TYPE::PopupOtherBossTrialSelectUI);
     if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
   }
 

@@ -1,5 +1,5 @@
 // The world boss: the player's party adds its damage to that of everybody else.
-#include "core/managers.hpp"
+#include "core/notices.hpp"
 #include "model/popups/bosses.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
@@ -13,7 +13,7 @@ class WorldBossLocalSceneInit final : public BossSceneBase {
  public:
   WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
   // The player chooses a boss again; from there a way leads home, too.
-  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }
+  void Leave() override { OpenOrGoHome(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }
 
  private:
   Fight Choice() override {

@@ -2,7 +2,6 @@
 
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
-#include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/battle_log.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -198,23 +197,20 @@ Task<UnitList> ChallengeSceneInit::SpawnParty(DungeonPlayerInfo& into, const Uni
 }
 
 void ChallengeSceneInit::Fight(float delta) {
-  if (BattleInfo->IsBattleEnd()) {
-    if (!std::exchange(fightShown_, true)) Run(ShowBattleResult());
-    return;
-  }
+  if (BattleInfo->IsBattleEnd()) return ShowBattleResult();
   OnFrameMove.Fire(delta);
   BattleInfo->FrameMove(delta);
 }
 
-Task<> ChallengeSceneInit::ShowBattleResult() {
+void ChallengeSceneInit::ShowBattleResult() {
+  if (std::exchange(fightShown_, true)) return;
   Chosen<UnitBattleLogs> = BattleLogOf(*BattleInfo->GetLocalPlayer());
   auto result = New<PBChallengeBattleResult>();
   result->partyType = partyInfo ? partyInfo->PartyID : Defines::PartyType::Challenge1;
-  result->subjectConfirm = [this, alive = Handle<ChallengeSceneInit>(this)] {
+  result->otherwise = result->subjectConfirm = [this, alive = Handle<ChallengeSceneInit>(this)] {
     if (alive) SetDungeonState(EDUNGEON_STATE::COMMANDER);
   };
-  // What can't be fetched, nobody will close.
-  if (!co_await OpenPopup(Define::EPOPUP_TYPE::PopupChallengeBattleResult, result)) result->subjectConfirm();
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupChallengeBattleResult, result);
 }
 
 static const Registered<ChallengeSceneInit> registered("ChallengeSceneInit");

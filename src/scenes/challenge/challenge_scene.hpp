@@ -43,7 +43,7 @@ class ChallengeSceneInit final : public BattleSceneBase, public IChallenge {
   Task<> Meet(Handle<UnitCommander> one, Handle<UnitCommander> other);
   ChallengeScenarioBattleArea& ArenaAt(Vec3 place) const;
   void Fight(float delta);
-  Task<> ShowBattleResult();
+  void ShowBattleResult();
   Task<> End(bool) override;
 
   std::vector<Handle<ChallengeScenarioBattleArea>> arenas_;

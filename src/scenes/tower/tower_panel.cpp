@@ -1,6 +1,7 @@
 // What lies over a fight in the tower: how far the floor is, what becomes of its drops, and how it goes on.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/dungeons.hpp"
@@ -65,7 +66,7 @@ class RicePotFloorChallenageClearAnimation final : public Component {
   void Start() override {
     moveMainBtn->clicked.Subscribe(this, [this] {
       counting_.Cancel();
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePot);
+      OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);
     });
     moveNextStageBtn->clicked.Subscribe(this, [this] { GoOn(); });
     Bind(this, *autoNextStageToggle, RicePotAutoNextStage);

@@ -223,7 +223,7 @@ void TellOfDefeat(std::function<void()> then) {
   auto lost = New<PBDungeonFail>();
   lost->strName = DefeatedInTower;
   lost->strYesBtn = LeaveLabel;
-  lost->subjectYes = std::move(then);
+  lost->otherwise = lost->subjectYes = std::move(then);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioFail, lost);
 }
 

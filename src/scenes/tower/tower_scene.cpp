@@ -1,6 +1,7 @@
 // The tower's battle: a floor is fought once, or as often as the player has tickets for it.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/arena_scene.hpp"
@@ -26,7 +27,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   LocalRicePotSceneInit() : ArenaSceneBase(Modes::ricePot) {}
 
   void Leave() override {                  // to the next run, if there can be one
-    if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) Show(EPOPUP_TYPE::PopupRicePot);
+    if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);
     else Managers::Scene().ReturnAfkScene();
   }
 
@@ -59,7 +60,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
     events.OnStartContinueRicePotAck.Subscribe(this, [this] { GoOn(); });
   }
   Task<> End(bool won) override {              // the next run is offered
-    if (!won) co_return TellOfDefeat([] { Show(EPOPUP_TYPE::PopupRicePot); });
+    if (!won) co_return TellOfDefeat([] { OpenOrGoHome(EPOPUP_TYPE::PopupRicePot); });
     if (Rules().GetRicePotPlayData().IsNewFloor()) co_return;  // the server doesn't count it, and has said why
     auto floor = New<PBRicePotComplete>();
     floor->currentFloor = ZKUserInfo::RicePotRecord()->lastFloorID;

@@ -100,7 +100,8 @@ class PopupRankerWarResult final : public WarResult {
     if (!season || IsOver(season->endTime) || IsOver(season->stateTime)) co_return Managers::Scene().ReturnAfkScene();
     auto page = New<PBRankerWarArg>();
     page->initUI = PopupRankerWar_InnerUI::Battle;
-    if (co_await OpenPopup(EPOPUP_TYPE::PopupRankerwar, page)) Close();
+    if (!co_await OpenPopup(EPOPUP_TYPE::PopupRankerwar, page)) co_return Managers::Scene().ReturnAfkScene();
+    Close();
   }
 };
 
@@ -122,7 +123,7 @@ class PopupWorldRankerWarResult final : public WarResult {
     if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar)) {
       auto page = New<PBTotalRankerwar>();
       page->initUI = PopupTotalRankerwar_InnerUI::Battle;
-      co_await OpenPopup(EPOPUP_TYPE::PopupTotalRankerwar, page);
+      if (!co_await OpenPopup(EPOPUP_TYPE::PopupTotalRankerwar, page)) co_return Managers::Scene().ReturnAfkScene();
     }
     if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();  // it was told late
   }

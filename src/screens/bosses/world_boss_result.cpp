@@ -1,6 +1,7 @@
 // What a fight against the world boss has brought, and the player's choice whether it counts.
 #include "battle/fight_end.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
@@ -23,8 +24,8 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
 
   // The player chooses first. Then on to the lobby, which leads home, too.
   void PressBackButton() override {
-    if (answered_) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
-    else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg);
+    if (answered_) OpenOrGoHome(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+    else OpenOrGoHome(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg);
   }
 
  private:

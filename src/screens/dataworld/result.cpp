@@ -28,7 +28,7 @@ class PopupDataWorldResult final : public PopupOf<PBDataWorldResult, BossResult>
   }
   void Choose() {
     if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDataWorldResultSelect))
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldResultSelect, arg);
+      OpenOrGoHome(EPOPUP_TYPE::PopupDataWorldResultSelect, arg);
   }
   Task<> AskForRank() {
     auto season = Season();

@@ -1,6 +1,7 @@
 // What the tower asks and tells around a run: the accelerator, why a floor is closed, what falls there, and whether to
 // go on.
 #include "battle/fight_end.hpp"
+#include "core/notices.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
 #include "state/dungeons/tower.hpp"
@@ -142,7 +143,7 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
   }
   void Leave() {
     if (Tickets() < 1) Managers::Scene().ReturnAfkScene();
-    else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePot);
+    else OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);
   }
   bool goesOn_ = false;
 };

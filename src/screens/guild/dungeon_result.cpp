@@ -1,6 +1,7 @@
 // What a fight against a boss of the guild dungeon has brought, the player's choice whether it counts, and
 // the rewards that follow: for a boss's defeat, and for the guild's place in the last season.
 #include "battle/fight_end.hpp"
+#include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/guild.hpp"
@@ -28,8 +29,7 @@ class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossR
   void Start() override {
     bossTypeText->SetStringID(GuildDungeon::PositionText(arg->bossType));
     if (auto boss = DataManager::GetUnitInfo(arg->monsterID)) bossNameText->SetStringID(boss->nameID);
-    confirm->clicked.SubscribeFirst(
-        1, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });
+    confirm->clicked.SubscribeFirst(1, this, [this] { OpenOrGoHome(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });
     Show(arg->partyType, arg->score);
   }
 };
@@ -42,7 +42,7 @@ class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult,
     if (answer != Errors::S_OK) co_return;
     tell(*answer.packet);
     co_await Seconds(waitTime + 0.5f);
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
+    OpenOrGoHome(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
   }
 };
 

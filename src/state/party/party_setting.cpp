@@ -12,12 +12,10 @@ static Task<> OpenEditor(PartyType party, int question) {
   if (question && co_await Ask(question) != Answer::Yes) co_return;
   auto arg = New<PBPartyInfo>();
   arg->partyType = party;
-  Handle<BaseScene> scene = Managers::Scene().CurrentScene();
-  auto* characters = dynamic_cast<ICharacterManager*>(scene.get());
-  if (!characters) co_return;
-  characters->SetLockChangeParty(false);
-  // What can't be fetched, nobody will close.
-  if (!co_await OpenPopup(Define::EPOPUP_TYPE::PopupPartyInfo, arg) && scene) characters->SetLockChangeParty(true);
+  auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene());
+  if (characters) arg->otherwise = [characters] { characters->SetLockChangeParty(true); };
+  if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, arg) < 0) co_return;
+  if (characters) characters->SetLockChangeParty(false);
 }
 
 void PartySetting() {

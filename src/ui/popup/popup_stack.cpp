@@ -164,7 +164,11 @@ Task<> PopupStack::Show(Request request) {
   auto dropped = [&] { return clears != clears_ && !OutlastsScenes(request.type); };  // the scene changed
   auto original = co_await Fetch("popup/" + request.name, request.name, [&] { return !dropped(); });
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
-  if (!found) co_return ShowOverlay();
+  if (!found) {
+    ShowOverlay();
+    if (request.arg && request.arg->otherwise && !dropped()) request.arg->otherwise();
+    co_return;
+  }
   auto& node = original->Create(&canvas_->node());
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();

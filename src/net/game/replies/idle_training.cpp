@@ -63,12 +63,16 @@ void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData
       ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupPushGetReward, arg);
     } else {
       arg->subStringText = Format(Managers::String().GetString(FloorCleared), floor);
-      arg->onClose = [training] { Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Fire(training); };
+      arg->otherwise = arg->onClose = [training] {
+        Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Fire(training);
+      };
       auto effect = New<PBAniEffect>();
       effect->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";
       effect->effectName = "Rice_Cooker_alerts";
       effect->endDelaytime = 3;
-      effect->subjectEnd = [arg] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg); };
+      effect->otherwise = effect->subjectEnd = [arg] {
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg);
+      };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
     }
   }

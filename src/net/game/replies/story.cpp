@@ -79,12 +79,14 @@ void GameServerClient::CompleteStoryAck(Errors error, std::int64_t storyUID, con
   auto clear = StageReward(*changes, levelUp);
   if (DataManager::CheckChangeStage(storyUID)) {
     clear->bNoReward = noReward;
-    clear->onClose = [storyUID] { GoOn(storyUID); };
+    clear->otherwise = clear->onClose = [storyUID] { GoOn(storyUID); };
     auto effect = New<PBAniEffect>();
     effect->effectAddress = "ui_effect/spine/ingame/content_alert/scenario";
     effect->effectName = "Scenario_Alert";
     effect->endDelaytime = 3;
-    effect->subjectEnd = [clear] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioAllClear, clear); };
+    effect->otherwise = effect->subjectEnd = [clear] {
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioAllClear, clear);
+    };
     Apply(changes);
     ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupAniEffectStop, effect);
   } else {

@@ -8,7 +8,6 @@
 #include "model/popups/shop.hpp"
 #include "model/popups/units.hpp"
 #include "state/events/awakening.hpp"
-#include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
 #include "ui/popup/examples.hpp"
 
@@ -187,15 +186,13 @@ TEST_F(LostAnswers, StillFillTheTabThatWasChosen) {
 }
 
 TEST_F(LostAnswers, OfferNoChoiceThatWasMade) {
-  auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AwakenEvent);
-  ZKUserInfo::ShowEventPopup(event);
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenUnitSelect));
+  Open(EPOPUP_TYPE::PopupEventAwakenUnitSelect);
   Click("confirmBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectReward));     // for who has the companion already
   Lose("SelectUnitAwakenEventReq", [&] { Click("okBtn"); });
-  EXPECT_TRUE(ZKUserInfo::GetChoiceAwakenData(*event));
+  EXPECT_TRUE(ZKUserInfo::GetChoiceAwakenData(*ZKUserInfo::GetUserTimeEvent(TimeEventType::AwakenEvent)));
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEventAwakenUnitSelect));
 }
 

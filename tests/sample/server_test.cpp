@@ -126,13 +126,15 @@ TEST(SampleServer, LosesNobodyWhateverHappensToItsFile) {
 
 TEST(SampleServer, TriesAgainByItselfWhenItCouldNotSave) {
   auto folder = fs::temp_directory_path() / Random::NewGuid(), file = folder / "players.json";
-  sample::SampleServer server({.players = file});
-  fs::remove(file);
-  fs::create_directories(file / "in its place");
-  Visitor(server).SignIn("me");
-  RunUntil([end = Clock::Real() + 4] { return usleep(1000), Clock::Real() > end; });
-  fs::remove_all(file);
-  RunUntil([&] { return usleep(1000), fs::is_regular_file(file); });
+  {
+    sample::SampleServer server({.players = file});
+    fs::remove(file);
+    fs::create_directories(file / "in its place");
+    Visitor(server).SignIn("me");
+    RunUntil([end = Clock::Real() + 4] { return usleep(1000), Clock::Real() > end; });
+    fs::remove_all(file);
+    RunUntil([&] { return usleep(1000), fs::is_regular_file(file); });
+  }                                                          // until here it may write the copy
   fs::remove_all(folder);
 }
 

@@ -1,5 +1,5 @@
 // Feeds the readers with whatever a hostile server or a damaged file may hold. Build the target "fuzz" of the
-// preset test, which has the sanitizers, then run build/test/fuzz -max_total_time=600 -max_len=4096
+// preset sanitize, then run build/sanitize/fuzz -max_total_time=600 -max_len=4096
 #include <cstddef>
 
 #include "engine/base64.hpp"

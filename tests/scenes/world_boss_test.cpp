@@ -1,5 +1,6 @@
 // A fight against the world boss, from its request to the damage that the server keeps.
 #include "../world.hpp"
+#include "core/notices.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/boss/boss_rules.hpp"
@@ -50,6 +51,22 @@ struct WorldBoss : testing::Test {
 };
 
 }  // namespace
+
+TEST_F(WorldBoss, TheBackKeyClosesTheChatBeforeItAsksWhetherToLeave) {
+  Enter(WorldBossDungeonType::VivAzo);
+  ASSERT_TRUE(Fights());
+  auto& chat = scene->ChatVisibleObservable();
+  auto isAsked = [] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); };
+  chat.Set(true);
+  ShowPush("A notice comes.");                // and leaves the key to what lies under it
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPush); }));
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(chat);
+  Loop::Frames(10, 0.05);
+  EXPECT_FALSE(isAsked());
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_TRUE(Happens(isAsked));
+}
 
 TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   Enter(WorldBossDungeonType::VivAzo);

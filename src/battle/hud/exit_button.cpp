@@ -20,13 +20,14 @@ void IngameExitBtn::Start() {
   if (scene->Mode().leavesByKey) BackKey::Subscribe(this, [this] { return GoBack(); });
 }
 
-// Popups, cutscenes and the menus take the key for themselves.
+// Popups, cutscenes, the chat and the menus take the key for themselves.
 bool IngameExitBtn::GoBack() {
   auto scene = CurrentScene<IGameData>();
   auto& popups = Managers::Get<PopupStack>();
+  auto& state = scene->DungeonState();
   auto* director = scene->GetDirector();
-  if (!GoesOn() || popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
-      scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying()))
+  if (!GoesOn() || popups.HoldsPlayer() || popups.IsWaitPopup() || popups.systemMenuVisible ||
+      state.MenuVisibleObservable() || state.ChatVisibleObservable() || (director && director->IsPlaying()))
     return false;
   Run(Ask());
   return true;

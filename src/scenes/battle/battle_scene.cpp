@@ -22,6 +22,7 @@
 #include "state/pets/pets.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
 constexpr int AskLeaveGame = 26253, LeaveGame = 26254;
@@ -34,7 +35,11 @@ bool ShowsPopup() { return Managers::Popup().IsShowPopup() || Managers::Popup().
 
 void BattleSceneBase::Init() {
   Managers::Scene().SetCurrentSceneType(mode.scene);
-  BackKey::Subscribe(this, [this] { return !ShowsPopup() && (mode.explored ? GoBack() : LeaveEnded()); });
+  BackKey::Subscribe(this, [this] {
+    auto& popups = Managers::Get<PopupStack>();
+    if (popups.HoldsPlayer() || popups.IsWaitPopup()) return false;
+    return mode.explored || chatVisible_ ? GoBack() : LeaveEnded();
+  });
 }
 
 // Closes the chat, then the menu; where no button leads out of the scene, it may end the game.

@@ -161,12 +161,9 @@ void IngameMainMenuUI::FollowPopups() {
 bool IngameMainMenuUI::PressBack() {
   auto& popups = Managers::Get<PopupStack>();
   if (!CurrentScene<IGameData>()->OnLoadingComplete.Last()) return false;  // the loading image covers it
-  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays() || popups.IsOpenPopupTutorialContents())
+  if (popups.HoldsPlayer() || popups.IsWaitPopup() || Managers::TutorialPlays() || popups.IsOpenPopupTutorialContents())
     return false;
-  auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
-  if (chat) {
-    chat.Set(false);
-  } else if (storySelecUI->ActiveSelf()) {
+  if (storySelecUI->ActiveSelf()) {
     ShowStories(false);
   } else if (state != EMainMenu::MAIN) {
     if (Learnt(ZKUserInfo::GuideMissions)) state.Set(EMainMenu::MAIN);

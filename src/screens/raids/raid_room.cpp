@@ -193,7 +193,7 @@ class BossRaidInGameUI final : public Component {
   // Closes what lies in front, and at last leaves the room; the menu below it would ask whether to leave the game.
   bool PressBack() {
     auto& popups = Managers::Get<PopupStack>();
-    if (popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible ||
+    if (popups.HoldsPlayer() || popups.IsWaitPopup() || popups.systemMenuVisible ||
         CurrentScene<IDungeonState>()->ChatVisibleObservable() || !CurrentScene<IGameData>()->OnLoadingComplete.Last())
       return false;                          // these lie over it
     if (result->node().ActiveSelf()) result->node().SetActive(false);

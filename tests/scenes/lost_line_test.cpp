@@ -53,6 +53,31 @@ TEST_F(LostLine, IsToldInEachSceneThatComes) {
   TryAgain();
 }
 
+// His attendance isn't counted in his first fights, but asked for at each sign-in.
+TEST_F(LostLine, ClosesNoWindowOfANewcomerBeforeTheDayEnds) {
+  using enum Define::EPOPUP_TYPE;
+  auto& game = world.server.game;
+  game.gifts = true;
+  Enter();
+  auto windows = {PopupEvent, PopupYsolaEventMission, PopupAFKFloorInfo};
+  for (auto window : windows) {
+    Managers::Popup().ShowPopupBox(window);
+    ASSERT_TRUE(Happens([=] { return Managers::Popup().IsPopupActive(window); }));
+  }
+  bool asked = false;
+  auto listening = game.asked.Subscribe(
+      [&](auto& name, auto&) { asked |= name == "CheckAutoAttendanceMissionDataReq"; });  // the last of it
+  game.CutAll();
+  ASSERT_TRUE(Happens([&] { return asked; }));
+  Loop::Frames(20, 0.05);
+  for (auto window : windows) EXPECT_TRUE(Managers::Popup().IsPopupActive(window)) << EnumName(window);
+  listening.End();
+
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));   // now they would show yesterday
+  for (auto window : windows)
+    EXPECT_TRUE(Happens([=] { return !Managers::Popup().IsPopupActive(window); })) << EnumName(window);
+}
+
 TEST_F(LostLine, IsToldOverALesson) {
   Enter();
   scene->mainMenuUI->mainToggle->isOn = true;

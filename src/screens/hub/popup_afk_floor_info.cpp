@@ -137,7 +137,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
       SetDaskoMembership();
       Turn(true);
     });
-    events.OnCheckAttendanceAck.Subscribe(this, [this] { Close(); });
+    events.OnCheckAttendanceAck.Subscribe(this, [this] { if (day_.IsOver()) Close(); });
   }
   void Turn(bool hours) {
     receiveRewardLayerObj->SetActive(!hours);
@@ -277,6 +277,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   RequestGuard asked_{receiveRewardBtn, immediateClearBtn, immediateClearAdBtn, confirmConfirmImmediateClear};
   Ref<AFKTraningFloorScript> floor_;
   Membership member_;
+  ZKUserInfo::SeenSeason day_{Defines::SeasonType::Day};
 };
 
 static const RegisteredPopup<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo", {.stopsGame = false});

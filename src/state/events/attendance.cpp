@@ -30,9 +30,12 @@ static Task<bool> Answered(Request<Packet> request) {
 Task<> CheckAttendance() {
   auto day = GetSeasonData(SeasonType::Day);
   if (!day || (my.AttendanceData && my.AttendanceData->seasonCount >= day->seasonCount)) co_return;
-  CloseForNewDay(EPOPUP_TYPE::PopupYsolaEventMission);
+  // In a newcomer's first fights no day is counted, so that he comes here at each sign-in: has one ended at all?
+  static SeenSeason seen(SeasonType::Day);
+  bool dayHasEnded = seen.IsOver() || (my.AttendanceData && my.AttendanceData->seasonCount);
+  if (dayHasEnded) CloseForNewDay(EPOPUP_TYPE::PopupYsolaEventMission);
   if (!co_await Answered(CheckAttendanceReq())) co_return;
-  CloseForNewDay(EPOPUP_TYPE::PopupEvent);
+  if (dayHasEnded) CloseForNewDay(EPOPUP_TYPE::PopupEvent);
   if (co_await Answered(CheckAutoAttendanceMissionDataReq())) CheckEventAttendance();
 }
 

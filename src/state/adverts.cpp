@@ -1,8 +1,8 @@
 #include "state/adverts.hpp"
 
 #include "core/device_manager.hpp"
-#include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/one_of.hpp"
@@ -44,7 +44,7 @@ void MobileAdsManager::AdsShow(AdvertisingType type, std::function<void()> rewar
   if (!offered || isPlayAds || (type != AdvertisingType::Shop && AdvertViews::Of(type).left < 1)) return;
   isPlayAds = true;
   if (IsOneOf(type, AdvertisingType::Post, AdvertisingType::Gacha))
-    reward = [type] { Managers::Server().Send(AdvertisingRewardReq(type)); };
+    reward = [type] { RequestGuard(nullptr).Send(AdvertisingRewardReq(type)); };
   engine::Start(Show(type, std::move(reward)));
 }
 Task<> MobileAdsManager::Show(AdvertisingType type, std::function<void()> reward) {

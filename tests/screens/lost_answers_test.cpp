@@ -49,6 +49,10 @@ const Window windows[] = {
     {"PiecesTakenApart", EPOPUP_TYPE::PopupEquipInfo,
      Examples::Of<PBEquipInfo>([](auto& arg) { arg.uiType = PopupEquipInfo_EEQUIP_UI_TYPE::DECOMPOSITION; }),
      {"grade1AllSelectBtn", "equipItemDecompositionUI/decompositionBtn"}, "EquipDecompositionReq"},
+    {"LettersAdvert", EPOPUP_TYPE::PopupPost, [] { return PopupArg::empty(); },
+     {"postScrollView/adBtn"}, "AdvertisingRewardReq"},
+    {"TrainingsAdvert", EPOPUP_TYPE::PopupAFKFloorInfo, [] { return PopupArg::empty(); },
+     {"openImmediateClearLayerBtn", "immediateClearAdBtn"}, "ImmediateRewardAFKTraningReq"},
 };
 
 struct LostAnswers : Guest {

@@ -270,7 +270,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     if (ZKUserInfo::CheckAdPassMembership()) return void(asked_.Send(ImmediateRewardAFKTraningReq(true)));
     if (ZKUserInfo::CheckInventoryAndMoveDecomposition(MostItems)) return;
     // The reward is claimed also when this popup has closed meanwhile.
-    auto claim = [] { Managers::Server().Send(ImmediateRewardAFKTraningReq(true)); };
+    auto claim = [] { RequestGuard(nullptr).Send(ImmediateRewardAFKTraningReq(true)); };
     Managers::MobileAds().AdsShow(Defines::AdvertisingType::RicePot, claim);
   }
 

@@ -60,6 +60,22 @@ TEST(SampleServer, TellsOfANewDayWithTheFirstAnswerThatIsRead) {
   EXPECT_TRUE(visitor.Ask("PostList")["addDatas"]["changeRegionTypeDungeonDataList"].empty());
 }
 
+TEST(SampleServer, PaysForTheSeasonsWavesOnceADay) {
+  sample::SampleServer server;
+  Visitor me(server);
+  auto fight = [&] {
+    me.Ask("EventWaveDungeonStart", {{"dungeonID", 1}});
+    return me.Ask("EventWaveDungeonEnd", {{"wave", 5}, {"dungeonID", 1}})["rewards"].size();
+  };
+  me.SignIn("me");
+  auto rewards = fight();
+  EXPECT_GT(rewards, 0u);
+  EXPECT_EQ(fight(), 0u);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_EQ(me.SignIn("me")->eventWaveDungeonData[0]->rewardWaveCount, 0);  // the entrance shows what is left
+  EXPECT_EQ(fight(), rewards);
+}
+
 TEST(SampleServer, KeepsAPlayersAccount) {
   auto file = fs::temp_directory_path() / Random::NewGuid();
   std::int64_t gold = Extension::ToID(Defines::ItemCoinType::Gold), start;

@@ -94,6 +94,12 @@ const WhenOver training(TimeEventType::EventWaveDungeonData, [](Visit& my, auto&
   }
 });
 
+Ref<EventWaveDungeonData> OfToday(Visit& my, const Ref<EventWaveDungeonData>& record) {
+  if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->rewardWaveCount = 0;
+  return record;
+}
+AT(NewDay) { for (auto& own : my.All<EventWaveDungeonData>()) my.Tell(OfToday(my, own)); }
+
 ANSWER(EventWaveDungeonStart) {
   auto dungeon = Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
   my.Running(TimeEventType::EventWaveDungeonData, dungeon->eventSubID);
@@ -107,9 +113,8 @@ ANSWER(EventWaveDungeonEnd) {
   if (WasBegun(my.Number(SeasonFight), dungeon->dungeonID, open))
     for (auto& row : Tables().SeasonWaveInfo.All(&SeasonWaveInfoScript::DungoenID, dungeon->dungeonID))
       most = std::max(most, row->Wave);
-  auto record = my.Record(&EventWaveDungeonData::eventSubID, dungeon->eventSubID, &EventWaveDungeonData::dungeonID,
-                          ask.dungeonID);
-  if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->rewardWaveCount = 0;
+  auto record = OfToday(my, my.Record(&EventWaveDungeonData::eventSubID, dungeon->eventSubID,
+                                      &EventWaveDungeonData::dungeonID, ask.dungeonID));
   say.wave = std::clamp(ask.wave, 0, most);
   say.rewards = my.Gain(RewardsFor(Tables().SeasonWaveReward, dungeon->dungeonID, record->rewardWaveCount, say.wave));
   record->rewardWaveCount = std::max(record->rewardWaveCount, say.wave);

@@ -187,6 +187,7 @@ class PopupWaveDungeonEntryUI final : public DungeonEntrance<PBWaveDungeonEntryU
     dungeonText->SetStringID(dungeon->titleStr);
     descText->SetStringID(dungeon->descStr);
     ShowRewards();
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ShowRewards(); });  // of a new day
     Open(dungeon->bossUnitID, 3, -1);
   }
   void ShowRewards() {

@@ -63,6 +63,7 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     events.OnClearMissionAck.Subscribe(this, alarm);
     events.OnChangeYsolaSpecialMissionAck.Subscribe(this, alarm);
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowStories(), ShowWaves(); });
+    events.OnCheckAttendanceAck.Subscribe(this, [this] { ShowWaves(); });  // which pay again on a new day
     // It is told before the change is made, so this looks at the events a frame later.
     ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) {
       ShowEvent();

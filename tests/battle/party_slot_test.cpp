@@ -6,9 +6,9 @@
 namespace {
 
 struct PartySlots : InArena {
-  static Node* Gauge() {                     // of the first place
+  static Node* First(const char* name) {     // of the first place
     for (auto* part : Scene::FindAll<Component>(Hidden::Include))
-      if (part->node().name == "metamorphosisGaugeObj") return &part->node();
+      if (part->node().name == name) return &part->node();
     return nullptr;
   }
 };
@@ -17,7 +17,7 @@ TEST_F(PartySlots, AHoldForAFallenUnitLeavesNothingBehind) {
   SignIn(Defines::PartyType::RicePot);
   Enter(StartChallengeRicePotReq(1, false));
   Rules().testGodModeType = {};
-  auto* gauge = Gauge();
+  auto* gauge = First("metamorphosisGaugeObj");
   auto* slot = gauge ? gauge->GetInParents<PressHandler>() : nullptr;
   ASSERT_TRUE(slot);
   auto& side = *Rules().GetLocalPlayer();
@@ -33,6 +33,31 @@ TEST_F(PartySlots, AHoldForAFallenUnitLeavesNothingBehind) {
   slot->OnPointerUp(finger);
   Loop::Frames(2, 0.05);
   EXPECT_FALSE(gauge->ActiveSelf());
+}
+
+TEST_F(PartySlots, ATapCountsAfterAHoldThatOutlivedItsButton) {
+  SignIn(Defines::PartyType::RicePot);
+  Enter(StartChallengeRicePotReq(1, false));
+  auto* button = First("IngameLeaderFriendShipSkillUI");
+  ASSERT_TRUE(button);
+  auto& side = *Rules().GetLocalPlayer();
+  auto show = [&](bool knowsSkill) {
+    auto& skill = side.GetLeader()->skills.friendship[0].so;
+    knowsSkill ? void(skill.emplace()) : skill.reset();
+    return Happens([&] { return button->Active() == knowsSkill; });
+  };
+  auto& itself = side.autoData.isAutoFriendShipActiveSkill[0];
+  bool before = itself;
+  PointerEvent finger{.willClick = true};
+  ASSERT_TRUE(show(true));
+  Pointers::Send(*button, &PressHandler::OnPointerDown, finger);
+  ASSERT_TRUE(Happens([&] { return itself != before; }));
+  ASSERT_TRUE(show(false));                  // its leader fell under the finger
+  Pointers::Send(*button, &PressHandler::OnPointerUp, finger);
+  ASSERT_TRUE(show(true));
+  Pointers::Send(*button, &PressHandler::OnPointerDown, finger);
+  Pointers::Send(*button, &PressHandler::OnPointerUp, finger);
+  EXPECT_TRUE(finger.willClick);
 }
 
 }  // namespace

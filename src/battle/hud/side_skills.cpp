@@ -24,7 +24,7 @@ class IngameLeaderFriendShipSkillUI final : public Component, public PressHandle
       scene->OnLoadingComplete.Subscribe(
           this, [=, this](bool) { EachFrame(this, [=, this] { Follow(SideOf(*scene, playerIndex)); }); });
   }
-  void OnDisable() override { pressed_ = false; }
+  void OnDisable() override { pressed_ = changed_ = false; }   // no finger lets go of a hidden button
 
   const std::optional<FriendShipActiveSkillSO>& Skill(const UnitLogic& unit) const {
     return unit.skills.friendship.at(std::size_t(skillType.value)).so;

@@ -185,6 +185,12 @@ TEST_F(Season, APassGlidesToTheLevelsThatComeNext) {
   auto onTheWay = at();
   Pass(1);
   EXPECT_GT(at(), onTheWay);
+
+  Part<ScrollView>("rewardScrollview").SetVerticalPosition(1);
+  auto whereHeLooks = at();
+  Give(1'001'000, 1);                                        // as a fight in the field does meanwhile
+  Pass(1);
+  EXPECT_EQ(at(), whereHeLooks);
 }
 
 TEST_F(Season, ARoundIsDoneWhenEachMissionHasPaidOnceMore) {

@@ -68,11 +68,14 @@ void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
   handleRect->rect().SetAnchoredPosition({});
 }
 
+// Whatever else the player wins meanwhile leaves it where he looks.
 void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {
+  int pass = levels.empty() ? 0 : levels[0]->subEventID;
+  auto own = OwnedPassOf(pass);
+  std::tuple now(pass, ZKUserInfo::GetSeasonPassAllPoint(pass), own);
+  if (std::exchange(shown_, now) == now) return;
   levels_ = levels;
   SetItemList(levels);
-  if (levels.empty()) return;
-  auto own = OwnedPassOf(levels[0]->subEventID);
   Run(ScrollToTaken(own.bought ? std::min(own.base, own.cash) : std::max(own.base, own.cash)));
 }
 // The level before the last one that was taken stands first: from there the next ones are seen.

@@ -21,6 +21,7 @@ PassStep StepOf(const std::vector<PassLevel>& levels, std::int64_t points);
 struct OwnedPass {
   bool bought = false;
   int base = 0, cash = 0;                                    // levels whose rewards the player has taken
+  bool operator==(const OwnedPass&) const = default;
 };
 OwnedPass OwnedPassOf(int pass);
 void BuySeasonPass(const UserTimeEvent& pass);               // asks first
@@ -47,7 +48,9 @@ class SeasonPassRewardScrollView final : public BaseScrollView<SeasonPassRewardS
   void Show(const std::vector<PassLevel>& levels);           // from where the player has come
 
  private:
+  void OnEnable() override { shown_.reset(); }
   Task<> ScrollToTaken(int taken);
   void InitFirstItem(SeasonPassRewardScrollViewItem& item) override;
   std::vector<PassLevel> levels_;
+  std::optional<std::tuple<int, std::int64_t, OwnedPass>> shown_;  // the pass, its points, and what was taken
 };

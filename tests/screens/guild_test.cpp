@@ -8,7 +8,9 @@
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "state/guild/guild_dungeon.hpp"
+#include "state/guild/guild_missions.hpp"
 #include "state/party/parties.hpp"
+#include "tables/constants.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using namespace Defines;
@@ -51,6 +53,15 @@ struct InAGuild : Guest {
 };
 
 }  // namespace
+
+TEST_F(InAGuild, IsToldEachDayThatHeMayDonate) {
+  Found();
+  Stack().CloseAllPopupBox();                            // he is at home
+  Mine().myGuilmemberInfo->donationCount = int(DataManager::GetConstValue(ConstDefType::GuildDonationCountMax));
+  EXPECT_FALSE(GuildDonationWaits());
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens(GuildDonationWaits));
+}
 
 TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Found();

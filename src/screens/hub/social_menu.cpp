@@ -42,7 +42,7 @@ bool HousePays() {
 
 constexpr Changes guildChanges =
     On<&Events::OnGetMyGuildInfoAck, &Events::OnGuildDonationAck, &Events::OnGuildMissionRewardAck,
-       &Events::OnGuildMissionRewardAllAck, &Events::OnGetGuildDungeonDataAck>;
+       &Events::OnGuildMissionRewardAllAck, &Events::OnGetGuildDungeonDataAck, &Events::OnGetSeasonDataAck>;
 constexpr Changes friendChanges = On<&Events::OnGetFriendInfoAck, &Events::OnAcceptFriendAck,
                                      &Events::OnRecvFriendGiftAck, &Events::OnRecvFriendGiftAllAck>;
 constexpr Changes houseChanges =

@@ -3,6 +3,7 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/progress.hpp"
 #include "state/guild/guild.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 
@@ -22,8 +23,9 @@ GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& gu
 }
 
 bool GuildDonationWaits() {
-  return DataManager::GetConstValue(ConstDefType::GuildDonationCountMax) >
-         ZKUserInfo::my.guildData->myGuilmemberInfo->donationCount;
+  auto& own = *ZKUserInfo::my.guildData->myGuilmemberInfo;
+  int today = own.updateDaySeason == ZKUserInfo::SeasonCount(SeasonType::Day) ? own.donationCount : 0;
+  return today < DataManager::GetConstValue(ConstDefType::GuildDonationCountMax);
 }
 bool GuildMissionWaits() {
   auto& guild = *ZKUserInfo::my.guildData;

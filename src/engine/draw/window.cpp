@@ -187,6 +187,12 @@ bool Window::Open(const std::string& title, Vec2 size, bool fullScreen) {
     LogWarning("there is no display: {}", SDL_GetError());
     return false;
   }
+  // Where there is none, SDL may draw into an invisible one by itself, and the player would wait for nothing.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    LogWarning("there is no display");
+    Close();
+    return false;
+  }
   auto& shown = The();
   shown.window = SDL_CreateWindow(
       title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y),

@@ -30,10 +30,12 @@ constexpr unsigned TimeLimit = 300;  // seconds, for machines that are busy with
 using Clock = std::chrono::steady_clock;
 
 // What tests leave behind is cleared by a process of its own once none runs any more, however they have ended. It lies
-// in memory, where there is such a folder: on a disk the thousands of small files take longer than all else.
+// in memory, where there is such a folder: on a disk the thousands of small files take longer than all else. Containers
+// often have one that is too small for all that run at once.
 void UseTemporaryFolder() {
-  const char* memory = "/dev/shm";
-  auto parent = access(memory, W_OK) == 0 ? std::filesystem::path(memory) : std::filesystem::temp_directory_path();
+  const std::filesystem::path memory = "/dev/shm";
+  bool fits = access(memory.c_str(), W_OK) == 0 && std::filesystem::space(memory).available >= 500 << 20;
+  auto parent = fits ? memory : std::filesystem::temp_directory_path();
   std::string path = (parent / "tests-XXXXXX").string();
   int ends[2];                                   // the writing one is open as long as a test, or this program, runs
   if (!mkdtemp(path.data()) || pipe2(ends, O_CLOEXEC) != 0) std::perror(path.c_str()), std::exit(1);

@@ -2,6 +2,7 @@
 
 # What root builds and saves, the folder's owner couldn't change any more.
 if [ "${SUDO_USER:-root}" != root ] && [ ! -O . ]; then exec sudo -Hu "$SUDO_USER" "./${0##*/}" "$@"; fi
+trap 'exit 130' INT  # Ctrl-C ends it all, whatever the program that runs makes of it
 
 Say() { printf '%s\n' "$*" >&2; }
 Stop() { Say "$*"; exit 1; }

@@ -2,6 +2,8 @@
 
 # What root builds and saves, the folder's owner couldn't change any more.
 if [ "${SUDO_USER:-root}" != root ] && [ ! -O . ]; then exec sudo -Hu "$SUDO_USER" "./${0##*/}" "$@"; fi
+
+mkdir -p build
 trap 'exit 130' INT  # Ctrl-C ends it all, whatever the program that runs makes of it
 
 Say() { printf '%s\n' "$*" >&2; }
@@ -24,14 +26,14 @@ InstallMissing() {
 }
 
 Prepare() {
-  local preset=$1 free
+  local preset=$1 folder=build/$1 free
   shift
+  flock --nonblock 5 || { Say "Another build is under way here; this one waits for it."; flock 5; }
   InstallMissing
   free=$(df -Pk . | awk 'NR == 2 {print int($4 / 1024)}')
-  [ -d "build/$preset" ] || [ "$free" -gt 4000 ] || Stop "The build needs 4 GB of disk space; there are ${free} MB."
-  if [ ! -f "build/$preset/build.ninja" ]; then
-    mkdir -p build
-    cmake --preset "$preset" >"build/$preset.log" 2>&1 || { cat "build/$preset.log" >&2; Stop "The build can't be set up."; }
+  [ -d "$folder" ] || [ "$free" -gt 4000 ] || Stop "The build needs 4 GB of disk space; there are ${free} MB."
+  if [ ! -f "$folder/build.ninja" ]; then
+    cmake --preset "$preset" >"$folder.log" 2>&1 || { cat "$folder.log" >&2; Stop "The build can't be set up."; }
   fi
-  NINJA_STATUS='[%p, %e s] ' ninja -C "build/$preset" "$@" || Stop "The build failed; the first error stands above."
-}
+  NINJA_STATUS='[%p, %e s] ' ninja -C "$folder" "$@" || Stop "The build failed; the first error stands above."
+} 5>build/preparing  # locked meanwhile: two builds at once would write the same files

@@ -4,6 +4,7 @@
 if [ "${SUDO_USER:-root}" != root ] && [ ! -O . ]; then exec sudo -Hu "$SUDO_USER" "./${0##*/}" "$@"; fi
 
 mkdir -p build
+[ -w "${HOME:-}" ] || export HOME=$PWD/build  # ccache and npm need one, and who runs in a container may have none
 trap 'exit 130' INT  # Ctrl-C ends it all, whatever the program that runs makes of it
 
 Say() { printf '%s\n' "$*" >&2; }

@@ -19,8 +19,8 @@ InstallMissing() {
   [ ${#missing[@]} = 0 ] && return
   local root=()
   [ "$(id -u)" = 0 ] || root=(sudo)
-  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || Stop "Please install as root: apt-get install ${missing[*]}"
   Say "Installing: ${missing[*]}"
+  "${root[@]}" true || Stop "Please install as root: apt-get install ${missing[*]}"
   # Where no name is answered, it would go on for hours.
   "${root[@]}" timeout --foreground 180 apt-get update -qq || Stop "The package lists can't be fetched: is there a network?"
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null ||

@@ -30,7 +30,7 @@ class Pack : public testing::Test {
   std::string Run() {  // what it complains about
     auto tool = fs::read_symlink("/proc/self/exe").parent_path() / "pack";
     auto command =
-        fmt::format("{} {} src/model/schema {} 2>&1 >/dev/null", tool.string(), world.string(), out.string());
+        fmt::format("'{}' '{}' src/model/schema '{}' 2>&1 >/dev/null", tool.string(), world.string(), out.string());
     std::string said;
     auto* run = popen(command.c_str(), "r");
     for (char part[256]; fgets(part, sizeof part, run);) said += part;

@@ -10,7 +10,7 @@ std::string Compile(const std::string& text) {
   fs::create_directories(folder / "in");
   WriteFile(folder / "in/a.model", text);
   auto compiler = fs::read_symlink("/proc/self/exe").parent_path() / "schema";
-  auto command = fmt::format("{0} {1}/in {1}/out 2>&1", compiler.string(), folder.string());
+  auto command = fmt::format("'{0}' '{1}/in' '{1}/out' 2>&1", compiler.string(), folder.string());
   std::string said;
   auto* run = popen(command.c_str(), "r");
   for (char part[256]; fgets(part, sizeof part, run);) said += part;

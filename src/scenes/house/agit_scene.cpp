@@ -10,6 +10,7 @@
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
 #include "state/story/lessons.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using namespace HouseWorld;
 
@@ -152,7 +153,8 @@ void AgitSceneInit::LeaveRoom() {
 void AgitSceneInit::Exit() { Managers::Scene().LoadScene(Define::Scene::AFKTrainingScene); }
 
 bool AgitSceneInit::TakeBackKey() {
-  if (!mayLeave_ || lock_.Holds() || Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup()) return true;
+  auto& popups = Managers::Get<PopupStack>();
+  if (!mayLeave_ || lock_.Holds() || popups.HoldsPlayer() || popups.IsWaitPopup()) return true;
   using enum AgitRoom::State;
   auto room = selectRoom.Get();
   if (!room) Exit();

@@ -3,6 +3,7 @@
 #include "../guest.hpp"
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
+#include "core/notices.hpp"
 #include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
 #include "model/lists.hpp"
@@ -128,7 +129,9 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   ASSERT_EQ(room.state, State::DECO_TEST);
   EXPECT_FALSE(stands.Taken({0, 0}));
   Drag(at(1), at(9));
-  BackKey::Press();  // it goes back to where it was
+  ShowPush("A notice comes.");
+  ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupPush); }));
+  BackKey::Press();  // it goes back to where it was, also under a notice
   EXPECT_TRUE(stands.Taken({0, 0}));
   BackKey::Press();
 

@@ -6,6 +6,7 @@
 // everything it awaits. Component::Run ties a task to a component, Component::RunWhileActive to its
 // being shown, and Start lets it live on its own.
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>

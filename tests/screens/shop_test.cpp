@@ -82,7 +82,7 @@ TEST_F(ShopScreens, TicketsForTheArenaAreBoughtAsManyAsAllowed) {
   Stack().ShowPopupBox("PopupDailyDungeonTiketbuy");
   ASSERT_TRUE(Sees(Unnumbered));
   auto& count = *popup->GetAllInChildren<Slider>().at(0);
-  EXPECT_EQ(count.maxValue, 10);
+  EXPECT_EQ(count.maxValue, 10.f);
   EXPECT_FALSE(Part("buyBtn").IsInteractable());
   count.value.Set(2);
   Part("buyBtn").Click();

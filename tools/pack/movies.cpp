@@ -7,6 +7,7 @@ extern "C" {
 #include <libavformat/avformat.h>
 #include <libswscale/swscale.h>
 }
+#include <unistd.h>
 
 #include <nlohmann/json.hpp>
 

@@ -38,8 +38,7 @@ class Property final : public TemplateField {
     return *this;
   }
   Property& operator=(const Property& other) { return *this = T(other.value_); }
-  template <class U> requires requires(const T& a, const U& b) { a == b; }
-  friend bool operator==(const Property& a, const U& b) { return a.value_ == b; }
+  friend bool operator==(const Property& a, const T& b) { return a.value_ == b; }
   friend bool operator==(const Property& a, const Property& b) { return a.value_ == b.value_; }
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value_); }
@@ -80,8 +79,7 @@ class Followed final : public TemplateField {
     return changed_.Subscribe(owner, std::move(handler));
   }
   Event<const T&>& Changed() { return changed_; }
-  template <class U> requires requires(const T& a, const U& b) { a == b; }
-  friend bool operator==(const Followed& a, const U& b) { return a.value_ == b; }
+  friend bool operator==(const Followed& a, const T& b) { return a.value_ == b; }
   friend bool operator==(const Followed& a, const Followed& b) { return a.value_ == b.value_; }
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value_); }

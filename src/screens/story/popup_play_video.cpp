@@ -37,7 +37,7 @@ class PopupPlayVideo final : public PopupOf<PBVideo> {
       PressBackButton();
     });
     videoParent->SetActive(true);
-    ExtendedHelper::PlayMovie(*currentMediaPlayer, fmt::format("stage/{}/{}.mp4", FolderOf(*arg), arg->videoName));
+    ExtendedHelper::PlayMovie(*currentMediaPlayer, fmt::format("stage/{}/{}.mp4", FolderOf(*arg), arg->videoName.str()));
   }
   void OnDestroy() override { quiet_.reset(); }
   std::optional<MutedMusic> quiet_;

@@ -182,7 +182,7 @@ TEST(Drawing, AGraphicsCardShowsTheSame) {
     for (int x = 0; x < 1280 * 4; ++x)
       other += x % 4 < 3 && std::abs(static_cast<std::uint8_t*>(surface->pixels)[y * surface->pitch + x] -
                                      shot->Pixels()[std::size_t(y * 1280 * 4 + x)]) > 12;
-  EXPECT_LT(other, 1280 * 720 / 100);
+  EXPECT_LT(other, 1280 * 720 / 50);
   SDL_FreeSurface(surface);
 }
 

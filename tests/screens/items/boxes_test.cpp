@@ -38,8 +38,8 @@ TEST_F(Boxes, SomeShowWhatTheyHoldLikeASummon) {
   Gain(IgnitionBox, 20);
   OpenFromTheBag(IgnitionBox, EPOPUP_TYPE::PopupBoxItemRepeatOpen);
   Click("maxBtn");
-  EXPECT_EQ(Part<Slider>("slider").value, 10);  // so many fit a summon's result
-  world.server.game.luck.assign(10, 0);         // all the same, and the player has it: pieces of it
+  EXPECT_EQ(Part<Slider>("slider").value, 10.f);  // so many fit a summon's result
+  world.server.game.luck.assign(10, 0);           // all the same, and the player has it: pieces of it
   Click("confirmBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
   EXPECT_EQ(Held(5'002'004), pieces + 10);

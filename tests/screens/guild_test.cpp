@@ -172,6 +172,7 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   una->Ask("ExpulsionGuildMember", {{"accountID", me}});
   Managers::Server().Send(GuildDonationReq(GuildDonationType::Normal));
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));  // nothing is left to be seen
+  EXPECT_EQ(Mine().guildInfo->guildUID, 0);                               // nor named elsewhere
 }
 
 TEST_F(InAGuild, BeatsItsBossesTogether) {

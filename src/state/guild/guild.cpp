@@ -17,6 +17,11 @@ void UserGuildData::SetMyGuildInfo(Ref<GuildMemberInfo> info) {
   myGuilmemberInfo = std::move(info);
   myGuilmemberInfo->AccountID = ZKUserInfo::GetAccountID();
 }
+void UserGuildData::Leave(Ref<GuildMemberInfo> now) {
+  guildInfo = New<GuildInfo>();
+  guildMemberInfos = Members::Empty();
+  SetMyGuildInfo(std::move(now));
+}
 void UserGuildData::SetMyGuildAccountInfo(const GuildMemberAccountInfo& member) {
   auto& own = *myGuilmemberInfo;
   own.AccountID = member.AccountID;

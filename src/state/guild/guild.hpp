@@ -33,6 +33,7 @@ struct UserGuildData : engine::Shared {
 
   // The player's membership
   void SetMyGuildInfo(Ref<GuildMemberInfo> info);
+  void Leave(Ref<GuildMemberInfo> now = New<GuildMemberInfo>());  // or be sent away
   void SetMyGuildAccountInfo(const GuildMemberAccountInfo& member);
   bool IsGuildMaster() const { return myGuilmemberInfo->memberType == Defines::GuildMemberType::Master; }
   bool IsManageGuild() const {

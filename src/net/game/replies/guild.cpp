@@ -10,7 +10,10 @@ namespace {
 // Who was sent away meanwhile has no guild screen any more.
 bool FailedOrExpelled(Errors error) {
   if (!Failed(error)) return false;
-  if (error == Errors::E_GetMyGuildInfo_WithdrawalGuildMember) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
+  if (error == Errors::E_GetMyGuildInfo_WithdrawalGuildMember) {
+    Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
+    Guild().Leave();
+  }
   return true;
 }
 
@@ -129,9 +132,7 @@ void GameServerClient::WithdrawalGuildMemberAck(
   if (Failed(error)) return;
   Apply(changes);
   OnWithdrawalGuildMemberAck.Fire(Guild().IsGuildMaster());
-  Guild().guildInfo = New<GuildInfo>();
-  Guild().SetMyGuildInfo(me);
-  Guild().guildMemberInfos = List<Member>::Empty();
+  Guild().Leave(me);
 }
 
 // The guild itself ------------------------------------------------------------------------------
@@ -157,10 +158,11 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
                                          const List<Member>& members, const List<Ref<GuildBoardInfo>>& boards,
                                          const Ref<ResultData>& changes) {
   if (FailedOrExpelled(error)) return;
-  Guild().SetMyGuildInfo(me);
+  bool member = me->guildUID > 0;
+  member ? Guild().SetMyGuildInfo(me) : Guild().Leave(me);
   Apply(changes);
   OnGetMyGuildInfoAck.Fire();
-  if (me->guildUID < 1) {
+  if (!member) {
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
     Ask(GetApplyGuildsReq());
     return;

@@ -74,6 +74,8 @@ void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& lo
     if (guildInfo->guildMemberInfo) my.guildData->SetMyGuildInfo(guildInfo->guildMemberInfo);
     my.guildData->guildInfo = guildInfo->guildInfo;
     if (guildInfo->guildInfo && guildInfo->guildInfo->guildUID >= 1) Ask(GetGuildDungeonDataReq());
+  } else {
+    my.guildData->Leave();
   }
   my.friendsData->giftReceiveCount = recvCount;
   my.friendsData->giftSendCount = sendCount;

@@ -4,6 +4,7 @@
 #include "../state/recorders.hpp"
 #include "core/game_server_events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/clock.hpp"
 #include "state/shop/shop.hpp"
 
 using Defines::ConstDefType;
@@ -87,7 +88,8 @@ TEST_F(Tickets, AreAskedForOnceASecondWhenTheyAreDue) {
     link->Set(&text.Add<ZWTMPro>());
   }
   refresh.resetTicketTime.Set(&timer);
-  ZKUserInfo::my.gameProgressInfo->RicePotTickTime = now - TimeSpan::Minutes(29);
+  ZKUserInfo::SetCurrentTime(now - TimeSpan::Minutes(5));  // this device's clock is fast
+  ZKUserInfo::my.gameProgressInfo->RicePotTickTime = now - TimeSpan::Minutes(34);
   Loop::Frames(30, 0.1);
   EXPECT_EQ(live.sent, Strings{"TicketTimeCheckReq"});   // what the start asks for
   Clock::SetUtc(now + TimeSpan::Minutes(2));

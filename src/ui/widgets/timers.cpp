@@ -1,5 +1,7 @@
 #include "ui/widgets/timers.hpp"
 
+#include "state/clock.hpp"
+
 // DownScaleTimer ----------------------------------------------------------------------------------
 
 void DownScaleTimer::Init(DateTime end, std::function<void()> onComplete, bool countHidden) {
@@ -59,7 +61,7 @@ void ResetTimeUI::VisibleObject() {
   textTimer->node().SetActive(!effect);
 }
 void ResetTimeUI::UpdateText() {
-  auto left = next_ - Clock::Utc();
+  auto left = next_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);  // which refills it
   isFullTime_ = left.ticks <= 0;
   if (isFullTime_) {
     if (told_ < 0 || Clock::Real() - told_ >= 1) {

@@ -123,11 +123,14 @@ TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   ASSERT_TRUE(Fights());
   auto smaller = New<Party>(*ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning));
   smaller->CharacterType5 = 0;
+  auto& mine = *Rules().GetLocalPlayer();
+  mine.regionPartyBuffList = {New<RegionPartyBuff>()};  // that the old party has earned
   Managers::Server().Send(SetPartyReq(smaller));
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning)->CharacterType5 == 0; }));
   Loop::Frames(2, 0.05);
   scene->SetLockChangeParty(true);
-  EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
+  EXPECT_TRUE(Happens([&] { return mine.listUnit.size() == 4; }));
+  EXPECT_TRUE(mine.regionPartyBuffList.empty());
   EXPECT_TRUE(Fights());
 }
 

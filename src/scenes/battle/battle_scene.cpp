@@ -301,9 +301,7 @@ void BattleSceneBase::RefreshParty() {
   localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
   localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
   localPlayer->SetPetSetBoost();
-  if (mode.refreshesRegionBuffs)
-    if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty())
-      localPlayer->regionPartyBuffList = buffs;
+  if (mode.refreshesRegionBuffs) localPlayer->regionPartyBuffList = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID);
   if (isPartyChaing) return;
   Run(ChangeAsyncParty());
 }

@@ -33,7 +33,8 @@ void SetPostInfo(const Ref<PostData>& post) {
 }
 
 void SetPetEquipJewelData(const Ref<PetEquipJewelData>& pet) {
-  if (Replace(my.petEquipJewelData, pet, &PetEquipJewelData::petID)) my.OnChangePetJewel.Fire(pet->petID);
+  Replace(my.petEquipJewelData, pet, &PetEquipJewelData::petID);
+  my.OnChangePetJewel.Fire(pet->petID);
 }
 void SetItemInfo(const Ref<ItemData>& r) { Replace(my.Items, r, &ItemData::ItemUID); }
 void SetSkillData(const Ref<SkillData>& r) { Replace(my.SkillDatas, r, &SkillData::skillID); }

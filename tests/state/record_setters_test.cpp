@@ -107,5 +107,5 @@ TEST_F(PlayerTest, RemovalsAndPetsGoByTheirOwnKeys) {
   auto pet = Make<PetEquipJewelData>([](auto& jewels) { jewels.petID = 3; });
   SetPetEquipJewelData(pet);
   SetPetEquipJewelData(pet);
-  EXPECT_EQ(pets, std::vector{3});  // only the replacement
+  EXPECT_EQ(pets, (std::vector{3, 3}));
 }

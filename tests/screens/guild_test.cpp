@@ -169,10 +169,12 @@ TEST_F(InAGuild, TakesWhomItChooses) {
     if (menu->node().name == "IngameGuildBtn") menu->button->Click();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
   EXPECT_EQ(Mine().guildInfo->guildUID, guildUID.get<std::int64_t>());
+  ZKUserInfo::my.guildCustomChatList.push_back(New<CustomChatMessageAccountInfo>());
   una->Ask("ExpulsionGuildMember", {{"accountID", me}});
   Managers::Server().Send(GuildDonationReq(GuildDonationType::Normal));
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));  // nothing is left to be seen
   EXPECT_EQ(Mine().guildInfo->guildUID, 0);                               // nor named elsewhere
+  EXPECT_TRUE(ZKUserInfo::my.guildCustomChatList.empty());
 }
 
 TEST_F(InAGuild, BeatsItsBossesTogether) {

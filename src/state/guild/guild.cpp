@@ -20,6 +20,7 @@ void UserGuildData::SetMyGuildInfo(Ref<GuildMemberInfo> info) {
 void UserGuildData::Leave(Ref<GuildMemberInfo> now) {
   guildInfo = New<GuildInfo>();
   guildMemberInfos = Members::Empty();
+  ZKUserInfo::my.guildCustomChatList = PlayerState::NewList();  // the next one has its own
   SetMyGuildInfo(std::move(now));
 }
 void UserGuildData::SetMyGuildAccountInfo(const GuildMemberAccountInfo& member) {

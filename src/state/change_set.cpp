@@ -194,9 +194,11 @@ static void SetOthers(const ResultData& r) {
   SetIfFilled(my.newbieMatchingGameDatas, r.changeNewbieMatchingGameDataList);
 }
 
-// Who wears what has grown is stronger, though his own record stays as it was.
-static bool ChangesWornItems(const ResultData& r) {
-  return Has(r.changeItems, [](auto& change) { return IsEquipmentWearingItem(change.data->ItemUID); }) ||
+// Who wears what has grown is stronger, and so are all by what the account has earned, though their own records stay as
+// they were.
+static bool ChangesStats(const ResultData& r) {
+  return !r.changeStatData.empty() || !r.changeAccountUnitStatDataList.empty() ||
+         Has(r.changeItems, [](auto& change) { return IsEquipmentWearingItem(change.data->ItemUID); }) ||
          Has(r.changeEquipmentForgeData, [](auto& forged) { return IsEquipmentWearingItem(forged.equipItemUID); }) ||
          Has(r.changeArtifactDatas, [](auto& artifact) { return artifact.equipUnitID > 0; });
 }
@@ -213,7 +215,7 @@ void SetResultData(const ResultData& result) {
   SetBelongings(result);
   Announce(result);
   SetGrowth(result);
-  if (ChangesWornItems(result)) my.OnChangeUnit.Fire(-1);
+  if (ChangesStats(result)) my.OnChangeUnit.Fire(-1);
   SetShop(result);
   SetMissions(result);
   SetEvents(result);

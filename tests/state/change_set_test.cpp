@@ -113,6 +113,10 @@ TEST_F(ChangeSet, WhoWearsAnItemThatGrowsChanges) {
   result.changeItems = {Changed(Item(1, 3'001'005))};
   ZKUserInfo::SetResultData(result);
   EXPECT_EQ(told, 1);
+  result.changeItems = {};
+  result.changeStatData = {New<AccountStatData>()};    // it counts for all of them
+  ZKUserInfo::SetResultData(result);
+  EXPECT_EQ(told, 2);
 }
 
 TEST_F(ChangeSet, ReportsEveryMilestoneThatALevelUpPasses) {

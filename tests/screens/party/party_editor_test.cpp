@@ -12,6 +12,7 @@
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/record_setters.hpp"
+#include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
@@ -207,6 +208,15 @@ TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {
   EXPECT_EQ(ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning)[0]->regionUnitCount, 3);
   auto shown = Scene::FindAll<PartyRegionBuffUI>();
   EXPECT_EQ(std::ranges::count_if(shown, [](auto* buff) { return buff->node().Active(); }), 1);
+}
+
+TEST_F(PartyEditor, ASkillThatGrowsCountsForItsPowerAtOnce) {
+  world.server.game.rich = true;                       // he can pay for it
+  Open();
+  auto power = [this] { return std::string(Part("teamBattlePointText").Get<Label>()->text); };
+  auto before = power();
+  for (auto& skill : DataManager::GetSkillList(105)) Managers::Server().Send(UnitLearnNormalSkillReq(skill->skillID));
+  EXPECT_TRUE(Happens([&] { return power() != before; }));
 }
 
 TEST_F(PartyEditor, PlacesOutsideTheBoardFollowTheEditor) {

@@ -24,9 +24,15 @@ Ref<PBUnitSkillGrowUpSuccess> ShowSkill(const Ref<SkillData>& skill, Grown how, 
   return arg;
 }
 
-void SkillGrew(GameServerClient& client, const Ref<SkillData>& skill, const Ref<ResultData>& changes, int before) {
+// Its unit is worth more or less by it, though its own record stays as it was.
+void SetSkill(const Ref<SkillData>& skill, const Ref<ResultData>& changes) {
   ZKUserInfo::SetSkillData(skill);
   Apply(changes);
+  ZKUserInfo::my.OnChangeUnit.Fire(-1);
+}
+
+void SkillGrew(GameServerClient& client, const Ref<SkillData>& skill, const Ref<ResultData>& changes, int before) {
+  SetSkill(skill, changes);
   ShowSkill(skill, Grown::SKILLLEVELUP, before);
   if (auto gained = Gained(changes); !gained.empty())
     WhenOpen(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess, [gained] { ShowRewards(gained); });
@@ -104,8 +110,7 @@ void GameServerClient::AllZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill
 void GameServerClient::UnitLearnSpecialSkillAck(Errors error, const Ref<SkillData>& skillData,
                                                 const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  ZKUserInfo::SetSkillData(skillData);
-  Apply(changes);
+  SetSkill(skillData, changes);
   ShowSkill(skillData, Grown::GETSKILL);
   OnUnitLearnSpecialSkillAck.Fire();
 }
@@ -122,8 +127,7 @@ void GameServerClient::UnitLearnNormalSkillTargetLevelAck(
 void GameServerClient::InitSkillLevelAck(Errors error, const Ref<SkillData>& skillData, const List<Ref<ItemData>>&,
                                          const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  ZKUserInfo::SetSkillData(skillData);
-  Apply(changes);
+  SetSkill(skillData, changes);
   OnInitSkillLevelAck.Fire();
   ShowReturned(changes);
 }

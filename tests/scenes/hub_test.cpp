@@ -9,6 +9,7 @@
 #include "state/local_data.hpp"
 #include "state/party/parties.hpp"
 #include "training_field.hpp"
+#include "ui/menu/menu_button.hpp"
 
 namespace {
 
@@ -161,6 +162,21 @@ TEST_F(TrainingField, AfterALostConnectionThePartyWearsWhatThePlayerOwnsNow) {
     Managers::Popup().ClearPopupBox();
     return std::ranges::count(Rules().GetLocalPlayer()->equipItems, found) == 1;
   }));
+}
+
+TEST_F(TrainingField, AfterALostConnectionTheMenuLeadsToEventsThatHaveBegun) {
+  Enter();
+  auto offered = [] {
+    return std::ranges::any_of(Scene::FindAll<MenuButton>(Hidden::Include), [](auto* button) {
+      return button->node().name == "SeasonEventJoinBtn" && button->node().ActiveSelf();
+    });
+  };
+  ASSERT_TRUE(Happens(offered));
+  ZKUserInfo::my.userTimeEventList = PlayerState::NewList();
+  ZKUserInfo::my.OnChangeUserTimeEvent.Fire();
+  ASSERT_TRUE(Happens([&] { return !offered(); }));
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens(offered));
 }
 
 TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {

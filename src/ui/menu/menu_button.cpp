@@ -89,6 +89,7 @@ void MenuButton::Start() {
     if (asked.Waiting()) Run(HoldPlayer(*this));
   });
   if (row_->changes) row_->changes(this, [this] { UpdateUI(); });
+  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateUI(); });  // much may have come meanwhile
   if (row_->ends) Every(1, this, [this] { ShowTimeLeft(); }, FirstTick::AfterInterval, Ticks::Real);
   if (row_->start) row_->start(*this);
   if (row_->learnt != Lesson{}) {

@@ -50,9 +50,11 @@ static bool PuzzleWaits(const UserTimeEvent& event, int today) {
 static bool MarbleWaits(const UserTimeEvent& event) {
   auto board = GetEventMarble(event.eventSubID);
   auto row = Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, event.eventSubID);
-  if (!board || !row || GetResourceValue(row->diceItemType) < row->diceCostCount) return false;
-  return row->staminaMax - board->stamina >= row->staminaReduceCount ||
-         GetResourceValue(row->staminaChargeItemType) > 0 || Tables().EventMarbleCompleteInfo.Find([&](auto& reward) {
+  if (!board || !row) return false;
+  bool rolls = GetResourceValue(row->diceItemType) >= row->diceCostCount &&
+               (row->staminaMax - board->stamina >= row->staminaReduceCount ||
+                GetResourceValue(row->staminaChargeItemType) > 0);
+  return rolls || Tables().EventMarbleCompleteInfo.Find([&](auto& reward) {
            return reward.subEventType == event.eventSubID && reward.completeCount <= board->completeCycle &&
                   reward.completeCount > board->rewardCycle;
          });

@@ -153,6 +153,12 @@ TEST_F(PlayerTest, AnEventShowsARedDotWhileSomethingWaits) {
     EXPECT_EQ(IsAlarm(*Timed(one.type, one.sub, one.sub2, one.uuid)), one.waits) << int(one.type) << " " << one.sub;
   Hold(5, 1);  // a dice for the board
   EXPECT_TRUE(IsAlarm(*Timed(MarbleEvent, 1)));
+  my.Items = {};
+  SetRows<EventMarbleCompleteInfoScript>(Tables().EventMarbleCompleteInfo,
+                                         {[](auto& row) { row.subEventType = 1, row.completeCount = 1; }});
+  EXPECT_FALSE(IsAlarm(*Timed(MarbleEvent, 1)));
+  my.eventMarbleDatas[0]->completeCycle = 1;            // its reward needs no more dice
+  EXPECT_TRUE(IsAlarm(*Timed(MarbleEvent, 1)));
   missions.AddClearMissionID(1);
   EXPECT_FALSE(IsAlarm(*Timed(mission, 1)));
   my.seasonData = {};

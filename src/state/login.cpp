@@ -62,7 +62,7 @@ static void SetAccount(const LoginAccountData& r) {
   my.memberRevolutionRoadData->MemberRevolutionRoadSlotDatas = r.memberRevolutionRoadSlotDataList;
   my.memberRevolutionRoadData->MemberRevolutionRoadUnitDatas = r.memberRevolutionRoadUnitDataList;
   my.godInventoryInfo->SetGodInventoryData(r.godInventoryData);
-  my.godInventoryInfo->SetGodInventoryEventData(r.godInventoryEventData);
+  my.godInventoryInfo->GodInventoryEventList = r.godInventoryEventData;
   my.bookMarkData = r.bookmarkData;
   my.subProfileSet = r.subProfileSet;
   my.shopData->pointPackageDatas = r.pointPackageDataList;

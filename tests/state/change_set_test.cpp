@@ -7,6 +7,7 @@
 #include "recorders.hpp"
 #include "state/attribution.hpp"
 #include "state/bosses/other_boss.hpp"
+#include "state/gods/god_inventory.hpp"
 #include "state/login.hpp"
 #include "state/units/levels.hpp"
 
@@ -205,6 +206,7 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   my.syncTicks = 3;
   my.itemEquipInfo = {Make<ItemEquipInfo>(
       [](auto& worn) { worn.itemUID = 12, worn.unitID = 1; })};  // from before a lost connection
+  my.godInventoryInfo->GodInventoryEventList = {New<GodInventoryEventData>()};  // of an event that was on then
   int told = 0;
   my.OnChangeResult.Subscribe([&] { ++told; });
   my.OnChangeResource.Subscribe([&] { ++told; });
@@ -214,6 +216,7 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   EXPECT_EQ(Values(my.itemEquipInfo, &ItemEquipInfo::itemUID), (std::vector<std::int64_t>{11, 11}));
   EXPECT_EQ(Values(my.itemEquipInfo, &ItemEquipInfo::unitID), (std::vector{1, 2}));
   EXPECT_EQ(my.Items[0], login.items[0]);
+  EXPECT_TRUE(my.godInventoryInfo->GodInventoryEventList.empty());
   EXPECT_EQ(my.userTimeEventList.size(), 1u);
   EXPECT_TRUE(my.chatBlockAccountIDs.contains(9));
   EXPECT_EQ(missions.missionList.size(), 1u);

@@ -126,7 +126,7 @@ static void SetEvents(const LoginAccountData& r) {
 
 static void SetOthers(const LoginAccountData& r) {
   my.godInventoryInfo->SetGodInventoryEnhanceData(r.godInventoryEnhanceDataList);
-  for (auto account : r.blockAccountIDs) AddBlockList(account);
+  my.chatBlockAccountIDs = {r.blockAccountIDs.begin(), r.blockAccountIDs.end()};
   my.AdvertisingData = r.advertisingDatas;
   Managers::String().SetExchangeString(r.exchangeStringInfo);
   my.weeklyContentsBuffInfo = r.weeklyContentsBuffInfo;

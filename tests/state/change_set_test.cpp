@@ -207,6 +207,7 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   my.itemEquipInfo = {Make<ItemEquipInfo>(
       [](auto& worn) { worn.itemUID = 12, worn.unitID = 1; })};  // from before a lost connection
   my.godInventoryInfo->GodInventoryEventList = {New<GodInventoryEventData>()};  // of an event that was on then
+  my.chatBlockAccountIDs = {8};  // whom he hears again since
   int told = 0;
   my.OnChangeResult.Subscribe([&] { ++told; });
   my.OnChangeResource.Subscribe([&] { ++told; });
@@ -218,7 +219,7 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   EXPECT_EQ(my.Items[0], login.items[0]);
   EXPECT_TRUE(my.godInventoryInfo->GodInventoryEventList.empty());
   EXPECT_EQ(my.userTimeEventList.size(), 1u);
-  EXPECT_TRUE(my.chatBlockAccountIDs.contains(9));
+  EXPECT_EQ(my.chatBlockAccountIDs, std::set<std::int64_t>{9});
   EXPECT_EQ(missions.missionList.size(), 1u);
   EXPECT_EQ(option.fromServer.size(), 1u);
   EXPECT_EQ(strings.exchanged.size(), 1u);

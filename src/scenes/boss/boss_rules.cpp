@@ -26,7 +26,7 @@ void BossBattleInfo::CountDamage(UnitLogic& unit) {
 
 void BossBattleInfo::FrameMove(float delta) {
   DungeonBattleInfo::FrameMove(delta);
-  if (IsBattleEnd() || GetGameSpeedDown()) return;
+  if (IsOver() || GetGameSpeedDown()) return;
   if (!isSort) {
     approach_.wait -= delta;
     if (approach_.wait > 0) return;

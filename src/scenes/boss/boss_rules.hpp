@@ -39,6 +39,7 @@ class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
 
   void FrameMove(float delta) final;
   bool IsEndCondition() const override;
+  bool IsOver() const { return IsBattleEnd() || battleStat.Get() == EBATTLE_STATE::STOP; }  // or was given up
   void SetStop() override { isStop = true; }
   void CheatKill();                        // for tests of the game by hand
   void AddCheatScore(std::int64_t score) { scoreDungeonData.score += score; }

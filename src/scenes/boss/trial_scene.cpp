@@ -47,7 +47,7 @@ class OtherBossTrialDungeonLocalBattleInfo final : public BossBattleInfo {
 
  private:
   bool IsBeaten() const override { return allFallen_; }
-  bool Over() const { return IsBattleEnd() || Managers::Scene().MoveScene(); }
+  bool Over() const { return IsOver() || Managers::Scene().MoveScene(); }
 
   Task<> NextWave() {
     constexpr float Rest = 0.2f;

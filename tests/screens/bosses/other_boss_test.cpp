@@ -220,6 +220,32 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
+TEST_F(OtherBosses, ATrialThatIsGivenUpStandsStill) {
+  Click("otherBossScoreBtn");
+  auto start = [&] {
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+    Click("enterBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialEntrance));
+    ASSERT_TRUE(CanPress("startBtn"));
+    Pass(1);
+    Click("startBtn");
+  };
+  auto giveUp = [&] {
+    scene->Leave();
+    Pass(10);
+    EXPECT_EQ(scene->BattleInfo->battleStat.Get(), EBATTLE_STATE::STOP);
+  };
+  start();
+  ASSERT_TRUE(Happens([&] { return (scene = Scene::FindFirst<BossSceneBase>()) && scene->OnLoadingComplete.Last(); }));
+  giveUp();                                  // before anybody has moved
+  start();
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  fight->CheatMonsterDie();
+  ASSERT_TRUE(Happens([&] { return fight->boss->IsDie(); }));
+  giveUp();                                  // between two waves
+}
+
 TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   auto& score = *world.server.players.Find(ZKUserInfo::GetAccountID())->data->otherBossScoreData;
   score.clearWaveTrialBoss1 = score.clearWaveTrialBoss2 = score.clearWaveTrialBoss3 = score.clearWaveTrialBoss4 = 3;

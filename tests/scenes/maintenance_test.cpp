@@ -19,11 +19,13 @@ struct Maintenance : testing::Test {
     Clock::SetUtc(DateTime::Of(2024, 5, 1, 12));
     info.service = New<AGameService>();
     info.service->serviceState = state;
-    auto text = New<StringJsonData>();
-    text->stringID = 25328;
-    text->languegeType = info.Language();
-    text->stringData = "{0}:{1}:{2}";
-    info.service->serviceStringTable.push_back(text);
+    for (int timeLeft : {25328, 27752}) {
+      auto text = New<StringJsonData>();
+      text->stringID = timeLeft;
+      text->languegeType = info.Language();
+      text->stringData = "{0}:{1}:{2}";
+      info.service->serviceStringTable.push_back(text);
+    }
   }
   void Until(TimeSpan left) { state->EndMaintenance = Clock::Utc() + left; }
 };
@@ -66,4 +68,11 @@ TEST_F(Maintenance, CountsDownAndCallsBackOnce) {
   box->Show(*state, [&] { ++calls; });
   EXPECT_EQ(callsAfter(5), 1);
   EXPECT_EQ(callsAfter(8), 2);
+}
+
+TEST_F(Maintenance, OfMoreThanADayTellsAllItsHours) {
+  Until(TimeSpan::Seconds(25 * 3600 + 61.5));
+  auto& notice = Bare<CloseNoticeUI>("CloseNoticeUI");
+  Loop::Frame(0.1);
+  EXPECT_EQ(notice.timeDesc->text, "25:1:1");
 }

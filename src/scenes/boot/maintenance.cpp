@@ -97,7 +97,7 @@ void CloseNoticeUI::UpdateTime() {
   if (isOver_ || !state) return;
   auto left = std::max(state->EndMaintenance - Clock::Utc(), TimeSpan());
   isOver_ = left == TimeSpan();
-  timeDesc->text = Format(Service(HoursMinutesSeconds), left.Hours(), left.Minutes(), left.Seconds());
+  timeDesc->text = Format(Service(HoursMinutesSeconds), int(left.TotalHours()), left.Minutes(), left.Seconds());
 }
 
 static const Registered<PopupMaintenanceBox> box("PopupMaintenanceBox");

@@ -81,7 +81,7 @@ void PetBoostUI::UpdateUI() {
                                                                 : TimeSpan();
   auto then = left + TimeSpan::Minutes(row->enhanceMinuteTime);
   curTime->SetText(left.Hours(), left.Minutes(), left.Seconds());
-  addTime->SetText(then.Hours(), then.Minutes(), then.Seconds());
+  addTime->SetText(int(then.TotalHours()), then.Minutes(), then.Seconds());
   boostBtn->interactable = ShowCost(*requireMaterial, row->StatBoostItemType, row->StatBoostItemValue);
 }
 bool PetBoostUI::TakesMore() const {

@@ -83,6 +83,28 @@ TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioFail));
 }
 
+TEST_F(Tower, WhoLeavesAsAFloorIsDonePaysForNoOther) {
+  auto had = RepeatAWonFloor();
+  bool done = false;
+  world.server.game.asked.Subscribe([&](auto& name, auto&) { done = done || name == "ResultRicePotReq"; });
+  ASSERT_TRUE(Beats([&] { return done; }));
+  scene->Leave();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupRicePot));
+  Loop::Frames(200, 0.05);
+  EXPECT_EQ(Tickets(), had - 1);
+}
+
+TEST_F(Tower, WhoLeavesAWonFloorIsNotLedToTheNextOne) {
+  SignIn(PartyType::RicePot);
+  LocalData::Set(RicePotAutoNextStage, true);
+  Enter(StartChallengeRicePotReq(1, false));
+  ASSERT_TRUE(Beats([] { return Scene::FindNode("endLayOut") && Scene::FindNode("endLayOut")->Active(); }));
+  scene->Leave();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupRicePot));
+  Loop::Frames(200, 0.05);
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupRicePot));
+}
+
 TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
   SignIn(PartyType::RicePotHard);
   Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};

@@ -21,6 +21,11 @@ constexpr int NewFloor = 25428, GuardianIsHere = 13671, HuntingMonsters = 13670,
 
 namespace {
 
+using Rules = LocalRicePotBaseBattleInfo;
+Rules* RulesOf(const Face<IGameData>& scene) {
+  return scene ? dynamic_cast<Rules*>(scene->BattleInfo.get()) : nullptr;
+}
+
 // A banner that slides through the screen
 class RicePotBanner final : public Component {
  public:
@@ -88,7 +93,7 @@ class RicePotFloorChallenageClearAnimation final : public Component {
       co_await Seconds(1);
       if (cancel.Cancelled()) co_return;
     }
-    GoOn();
+    if (auto* rules = RulesOf(CurrentScene<IGameData>()); rules && !rules->left) GoOn();
   }
   void GoOn() {
     counting_.Cancel();                                      // also where the next floor is closed
@@ -133,7 +138,6 @@ class IngameRicePotInfoUI final : public Component {
       if (ZKUserInfo::EnterContent(Defines::ContentsOpenType::RicePot))
         Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotRewardUI, New<PBRicePotRewardUI>());
     });
-    using Rules = LocalRicePotBaseBattleInfo;
     Rules::OnEnterFloor.Subscribe(this, [this] { Run(entry->Play()); });
     Rules::OnGuardian.Subscribe(this, [this] { Run(guardian->Play()); });
     Rules::OnFloorCleared.Subscribe(this, [this] { Run(cleared->Play()); });
@@ -145,7 +149,7 @@ class IngameRicePotInfoUI final : public Component {
     scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
       ShowRun();
       EachFrame(this, [this, scene] {
-        if (auto* rules = scene ? dynamic_cast<Rules*>(scene->BattleInfo.get()) : nullptr)
+        if (auto* rules = RulesOf(scene))
           killCountText->SetText(rules->GetCurrentKillCount(), rules->GetMaxKillCount());
       });
     });

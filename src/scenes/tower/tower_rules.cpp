@@ -186,6 +186,7 @@ Task<> RicePotRepeatBattleInfo::ContinueMulti() {
   ZKAsset::ReleaseReference();
   Bundle::ReleaseUnused();
   co_await NextFrame();
+  if (left) co_return;
   if (auto refused = co_await ZKUserInfo::ContinueRicePot(floor); refused != Errors::S_OK)
     co_await LeaveRefused(refused, true);
 }

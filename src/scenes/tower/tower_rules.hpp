@@ -23,6 +23,7 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
  public:
   // A new floor begins, the guardian comes, the floor is won.
   static inline Event<> OnEnterFloor, OnGuardian, OnFloorCleared;
+  bool left = false;                       // by the player: no other run begins by itself
 
   using DungeonBattleInfo::Init;
   virtual void Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);

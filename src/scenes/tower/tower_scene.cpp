@@ -27,6 +27,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   LocalRicePotSceneInit() : ArenaSceneBase(Modes::ricePot) {}
 
   void Leave() override {                  // to the next run, if there can be one
+    Rules().left = true;
     if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);
     else Managers::Scene().ReturnAfkScene();
   }

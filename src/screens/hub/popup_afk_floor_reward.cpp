@@ -1,10 +1,10 @@
 // All floors of the training with what their bosses pay, and the guardian of the chosen one.
 #include "model/lists.hpp"
 #include "model/popups/hub.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
 #include "model/rules/rewards.hpp"
 #include "state/dungeons/idle_training.hpp"
+#include "state/dungeons/monsters.hpp"
 #include "state/tables/indexes.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -45,11 +45,8 @@ class AFKFloorRewardScrollViewItem final : public Component {
     cleared ? rewardScrollView->AllGet() : rewardScrollView->AllNotGet();
     List<Ref<ItemData>> monsters;
     for (auto& boss : Info->bossMonster) {
-      auto monster =
-          ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->MonsterID), 1);
-      if (Find(monsters, &ItemData::ItemType, monster->ItemType)) continue;
-      monster->enhance = boss->MonsterLevel;
-      monsters.push_back(monster);
+      auto monster = DataManager::GetMonsterItem(boss->MonsterID, boss->MonsterLevel);
+      if (!Find(monsters, &ItemData::ItemType, monster->ItemType)) monsters.push_back(monster);
     }
     monsterScrollView->SetItemList(monsters);
   }

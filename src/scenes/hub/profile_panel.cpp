@@ -73,10 +73,10 @@ void IngameProfileUI::Start() {
 void IngameProfileUI::FollowReplies() {
   auto& events = Managers::Server().Events();
   events.OnSetProfileAck.Subscribe(this, [this] {
-    int shown = Filled(slot_) ? slot_ : 0;
-    unitID_ = UnitOf(shown);
+    if (!Filled(slot_)) slot_ = 0;         // its unit was taken out
+    unitID_ = UnitOf(slot_);
     UpdateUnit();
-    UpdateBack(BackOf(shown));
+    UpdateBack(BackOf(slot_));
     dragArrowObj->SetActive(HasSeveral());
   });
   events.OnUnitItemMountAck.Subscribe(this, [this](int unitID) { if (unitID == unitID_) UpdateUnit(); });

@@ -217,6 +217,23 @@ TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {
   EXPECT_FALSE(Loop::QuitAsked());
 }
 
+TEST_F(Menus, WhoTakesTheShownUnitOutOfHisProfileKeepsTheLandscapeOfTheOneThatFollows) {
+  Enter();
+  Menu().state.Set(EMainMenu::MAIN);
+  auto& slots = *ZKUserInfo::my.subProfileSet;
+  slots.subProfileUnit1 = slots.mainProfileUnit;
+  slots.subBackUID1 = 0;
+  auto& panel = *Menu().profileUI;
+  PointerEvent swipe;
+  swipe.pressPosition.x = panel.slideMinLength;
+  Pointers::Send(panel.node(), &DragHandler::OnEndDrag, swipe);
+  EXPECT_FALSE(panel.viewModeBack->node().ActiveSelf());
+  slots.subProfileUnit1 = 0;
+  Managers::Server().Events().OnSetProfileAck.Fire();
+  for (auto tab : {EMainMenu::AFK, EMainMenu::MAIN}) Menu().state.Set(tab);
+  EXPECT_TRUE(panel.viewModeBack->node().ActiveSelf());
+}
+
 TEST_F(Menus, WhatThePlayerAsksForIsNotHiddenByWhatIsOpen) {
   Enter();
   Menu().state.Set(EMainMenu::MAIN);

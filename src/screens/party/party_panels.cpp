@@ -133,7 +133,9 @@ void PartyPresetSlotUI::Load() {
   auto party = ZKUserInfo::GetPartyInfo(party_), preset = ZKUserInfo::GetPartyInfo(preset_);
   if (!party) return;
   if (!preset) return ShowPush(NothingStored, PushState::DOWN);
-  if (ExtendedHelper::CompareParty(*preset, *party)) return ShowPush(NothingToChange, 1);
+  if (ExtendedHelper::CompareParty(*preset, *party) && preset->selFormation == party->selFormation &&
+      preset->PetID == party->PetID)
+    return ShowPush(NothingToChange, 1);
   auto loaded = CopyInstance(*preset);
   loaded->PartyID = party_;
   asked_.Send(SetPartyReq(loaded));

@@ -2,6 +2,7 @@
 #include "../../scenes/training_field.hpp"
 #include "../../ui/bare.hpp"
 #include "core/game_connection.hpp"
+#include "model/operations.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/formation_panel.hpp"
@@ -11,6 +12,7 @@
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
+#include "state/party/party_types.hpp"
 #include "state/record_setters.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -149,6 +151,18 @@ TEST_F(PartyEditor, WhoFillsHisPartyTakesTheFormationThatIsShownUnlessHeHasNotLe
   Loop::Frames(50, 0.05);
   Press("autoSetBtn");
   EXPECT_TRUE(Happens([&] { return formation() == 3; }));
+}
+
+TEST_F(PartyEditor, APresetBringsItsFormationAlsoToTheSameUnits) {
+  Open();
+  auto party = [] { return ZKUserInfo::GetPartyInfo(PartyType::AFKTraning); };
+  auto preset = CopyInstance(*party());
+  preset->PartyID = DataManagerExtension::GetPartyPresetTypeByIndex(PartyType::AFKTraning, 1);
+  preset->selFormation = Defines::PartyFormation::formationLevel3;
+  world.server.players.All()[0]->data->formation->formationLevel3 = 1;
+  ZKUserInfo::SetParty(preset);
+  Press("slot1UI");
+  EXPECT_TRUE(Happens([&] { return party()->selFormation == preset->selFormation; }));
 }
 
 TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {

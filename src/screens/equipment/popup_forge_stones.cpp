@@ -96,14 +96,15 @@ class PopupProtectedForge final : public PopupOf<PBProtectedForge> {
   // One stat always changes. Who wants to keep one too many gives up the first.
   void Toggle(ProtectedForgeBtn& button) {
     constexpr int TooFewStones = 71116;
-    if (stones_ < std::int64_t(kept_.size()) + 1) return ShowPush(TooFewStones);
-    if (std::erase(kept_, &button) == 0) {
-      std::size_t most = buttons_.size() - 1;
-      if (most > 0 && kept_.size() >= most) {
+    std::size_t most = buttons_.size() - 1;
+    if (std::erase(kept_, &button) == 0 && most > 0) {
+      if (kept_.size() >= most) {
         kept_.front()->protectImgae->SetActive(false);
         kept_.erase(kept_.begin());
+      } else if (stones_ <= std::int64_t(kept_.size())) {
+        return ShowPush(TooFewStones);
       }
-      if (most > 0) kept_.push_back(&button);
+      kept_.push_back(&button);
     }
     button.protectImgae->SetActive(std::ranges::count(kept_, &button) > 0);
     ShowCount();

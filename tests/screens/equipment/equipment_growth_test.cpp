@@ -65,7 +65,7 @@ TEST_F(EquipmentScreen, SureStonesLeadToTheirLevels) {
 }
 
 TEST_F(EquipmentScreen, AProtectingStoneKeepsWhatWasChosen) {
-  Gain(ForgeStone, 100), Gain(KeepStone, 10);
+  Gain(ForgeStone, 100), Gain(KeepStone);
   world.server.game.luck.assign(40, 0.3);                      // nothing so good that it is asked about
   auto sword = Gain(HeroSword);
   Open(EPOPUP_TYPE::PopupEquipInfo);
@@ -85,8 +85,9 @@ TEST_F(EquipmentScreen, AProtectingStoneKeepsWhatWasChosen) {
   Click("selectBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupSelectForgeStone); }));
   popup = screen;
+  world.server.game.luck.assign(40, 0.6);                      // whatever changes is another stat
   Click("delayButton");
-  ASSERT_TRUE(Happens([] { return Held(KeepStone) == 9; }));
+  ASSERT_TRUE(Happens([] { return Held(KeepStone) == 0; }));
   EXPECT_EQ(ZKUserInfo::GetForgeDataByItemUID(sword)->statValue1, kept);
 }
 

@@ -248,6 +248,8 @@ TEST_F(Tooltips, UnitsThatAreMarkedCantBeChosen) {
   };
   auto says = [](int id) { return Lines{Managers::String().GetString(id)}; };
   units.SetDarkUnit({Aren});
+  units.ItemUpudateUI(Aren);
+  EXPECT_EQ(units.Find(Aren)->image->material, Material::Gray());  // drawn anew, it is as dark as before
   units.SetBanUnit({Aren});
   units.SetOtherPartyUnit({{Aren, 3}});
   EXPECT_EQ(refusal(), says(32186));  // of several reasons the first

@@ -63,7 +63,7 @@ void UnitInfoScrollViewItem::ShowNumbers() {
   if (powerTxt && owned) powerTxt->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*info)));
   else if (powerTxt) powerTxt->SetPlain("");
   if (levelText) levelText->SetText(owned ? ZKUserInfo::GetUnitLevel(*info) : 1);
-  image->material = owned ? nullptr : Material::Gray();
+  image->material = owned && !isDark_ ? nullptr : Material::Gray();
 }
 
 void UnitInfoScrollViewItem::SetDark(bool dark) {

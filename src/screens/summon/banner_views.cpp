@@ -58,7 +58,7 @@ void GachaDetailUI::ShowAmounts() {
   auto mileage = ZKUserInfo::GetSummonMileage(script->gachaMileageGropup),
        ceiling = ZKUserInfo::GetSummonCeiling(*script);
   gachaMileageText->SetText(mileage, ceiling);
-  progressRect->fillAmount = ceiling > 0 ? std::min(1.f, float(mileage) / float(ceiling)) : 0.f;
+  progressRect->fillAmount = ceiling > 0 ? std::min(1.f, float(mileage) / float(ceiling)) : mileage > 0;
   gacha1CostText->SetColor(PriceColor(script->costType, script->cost1Count));
   gacha10CostText->SetColor(PriceColor(script->costType, script->cost10Count));
 }

@@ -74,7 +74,7 @@ std::int64_t GetSummonCeiling(const GachaInfoScript& banner) {
 std::int64_t SummonPrice(const GachaInfoScript& banner, bool isSingle) {
   return isSingle ? banner.cost1Count : banner.cost10Count;
 }
-double SummonDiscount(const GachaInfoScript& banner) {
+float SummonDiscount(const GachaInfoScript& banner) {
   auto full = std::int64_t(banner.cost1Count) * 10;
   return full > banner.cost10Count ? float(full - banner.cost10Count) * 100 / float(full) : 0;
 }

@@ -20,7 +20,7 @@ std::int64_t GetSummonMileage(int mileageGroup);
 std::int64_t GetSummonCeiling(const GachaInfoScript& banner);
 
 std::int64_t SummonPrice(const GachaInfoScript& banner, bool isSingle);
-double SummonDiscount(const GachaInfoScript& banner);        // of ten draws, as a percentage; 0: there is none
+float SummonDiscount(const GachaInfoScript& banner);         // of ten draws, as a percentage; 0: there is none
 
 // What a draw is announced with: the best of what came. An ancient may pass for a legend until its card is turned.
 struct SummonMovie {

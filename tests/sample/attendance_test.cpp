@@ -31,6 +31,18 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   EXPECT_GT(player.Held(Gold), gold);
 }
 
+TEST(Attendance, TheSummonsOfTheAncientsComeWithTheirSeason) {
+  sample::SampleServer server;
+  server.game.gifts = true;
+  Visitor me(server);
+  auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+  auto summons = [&] { return Has(player.data->userTimeEvent, &UserTimeEvent::eventSubID, 501); };
+  EXPECT_FALSE(summons());                                   // their buttons would tell that the season is over
+  player.data->afkTraningData->floor = 2;
+  me.Ask("CheckAttendance");
+  EXPECT_TRUE(summons());
+}
+
 TEST(Attendance, GiftsOfFiveDaysEndWithTheFifth) {
   sample::SampleServer server;
   Visitor me(server);

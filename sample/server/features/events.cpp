@@ -38,6 +38,15 @@ bool IsForWeekends(const UserTimeEvent& event) {
   return IsOneOf(event.eventType, TimeEventType::AFKBattleChangeBackground, TimeEventType::RicePotEventBackground);
 }
 
+// The season's ancient, and the summons from which one visits him
+bool IsOfAncients(const UserTimeEvent& event) {
+  if (event.eventType == TimeEventType::AncientEvent) return true;
+  auto banner = event.eventType == TimeEventType::GachaEvent
+                    ? Tables().GachaInfo.Find(&GachaInfoScript::gachaType, event.eventSubID)
+                    : nullptr;
+  return banner && banner->gachaEventType == GachaEventType::Fixed;
+}
+
 // Periods -------------------------------------------------------------------------------------------
 
 struct Period { DateTime begins, ends; };
@@ -91,7 +100,7 @@ void JoinAll(Visit& my) {
   for (auto& event : my.hub.events) {
     bool returned = IsForReturned(*event), onWeekends = IsForWeekends(*event);
     if ((returned && !welcome) || (onWeekends && !weekend)) continue;
-    if (event->eventType == TimeEventType::AncientEvent && my.IsNewcomer()) continue;
+    if (my.IsNewcomer() && IsOfAncients(*event)) continue;
     Join(my, *event, onWeekends ? *weekend : returned ? PeriodOf(*welcome) : Fortnight(my));
   }
 }

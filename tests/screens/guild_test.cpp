@@ -107,8 +107,11 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Managers::Server().Send(PostListReq());
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
   Click("menu3");
+  Part("postScrollView/rowBtn").Click();
+  Pass(0.1);
   Click("postScrollView/rowBtn");
   EXPECT_EQ(Words("descText"), "Bring lamps @ dawn");
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupPost);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
 

@@ -285,9 +285,10 @@ class PopupPost final : public PopupBase {
     memberNewObj->SetActive(isNew(member));
   }
 
-  // Letters of the guild are taken by opening them.
+  // Letters of the guild are taken by opening them; a second tap finds it open.
   void Open(const Letter& post) {
-    if (OfGuild(*post) && !Opened(*post)) Managers::Server().Send(PostRewardReq(post->PostUID));
+    if (OfGuild(*post) && !Opened(*post) && post->PostUID != chosen_)
+      Managers::Server().Send(PostRewardReq(post->PostUID));
     Show(post);
   }
   void Show(const Letter& post) {

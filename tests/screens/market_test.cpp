@@ -213,6 +213,14 @@ TEST_F(Market, SeveralAreBoughtAtOnceAsFarAsTheyAreLeft) {
   for (int i = 0; i < 2; ++i) ticks[std::size_t(i)]->Click(), Pass(0.4);
   Click("multipleBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTradeMultiplePurchase));
+  Click("removeBtn");
+  Click("cancelBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTrade));
+  EXPECT_FALSE(ticks[0]->isOn);
+  ticks[0]->Click();
+  Pass();
+  Click("multipleBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTradeMultiplePurchase));
   EXPECT_EQ(Words("expectPriceText"), "25");
   Post(other->hub, CancelTradeItemReq(gone));
   other->Take<PCancelTradeItemAck>();

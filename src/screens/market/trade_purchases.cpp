@@ -133,6 +133,7 @@ class TradeItemScrollView final : public BaseRecycleAbleScrollView<TradeItemScro
  public:
   std::function<bool(const Listing&)> IsMarked;
   Event<TradeItemScrollViewItem*> OnMark;            // its tick was pressed
+  void ShowMarks() { for (auto& row : items) row->checkMark->isOn.Set(IsMarked(row->data)); }
 
  private:
   void SetItem(TradeItemScrollViewItem& row, int index) override {
@@ -220,6 +221,10 @@ void TradePurchasesUI::Init() {
   });
   tradeItemScroll->OnItemClick.Subscribe(this, [this](auto* row) { purchaseItemUI->SetItem(row->data); });
   tradeItemScroll->OnMark.Subscribe(this, [this](auto* row) { Mark(row->data); });
+  Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) {  // a listing can be taken out before buying
+    ShowMarkCount();
+    tradeItemScroll->ShowMarks();
+  });
   searchBtn->clicked.Subscribe(this, [this] { Search(); });
   refreshBtn->clicked.Subscribe(this, [this] {
     if (!rest_.Ready()) return;

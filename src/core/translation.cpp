@@ -19,11 +19,17 @@ std::string Escaped(std::string_view text) {
   return out;
 }
 
-// An answer that is no such text makes this throw, and then nobody is called.
-std::string Joined(const Json& parts, auto textOf) {
-  std::string all;
-  for (auto& part : parts) all += textOf(part).template get<std::string>();
-  return all;
+// The texts of all parts of an answer, both by their places in it. None when it holds no translation.
+std::string Translated(const HttpRequest& request, const char* parts, const char* text) {
+  if (!request.Ok()) return {};
+  try {
+    std::string all;
+    auto answer = Json::parse(request.Text());
+    for (auto& part : answer.at(Json::json_pointer(parts))) all += part.at(Json::json_pointer(text)).get<std::string>();
+    return all;
+  } catch (const Json::exception&) {
+    return {};
+  }
 }
 
 }  // namespace
@@ -57,8 +63,7 @@ Task<> WebTranslation::AskFree(Order order) {
   HttpRequest request({.url = fmt::format("{}/translate_a/single?client=gtx&sl=auto&tl={}&dt=t&q={}",
                                           App().translationUrl, order.language, Escaped(order.text))});
   co_await request.Finished();
-  if (!request.Ok()) co_return;
-  auto translation = Joined(Json::parse(request.Text()).at(0), [](auto& sentence) { return sentence.at(0); });
+  auto translation = Translated(request, "/0", "/0");
   Answer(order, translation);
   Remember(key, translation);
 }
@@ -71,11 +76,7 @@ Task<> WebTranslation::AskWithKey(Order order) {
                                           Escaped(App().translationKey), order.language, Escaped(order.text))});
   auto end = Clock::Real() + 5;
   co_await Until([&] { return request.Done() || Clock::Real() > end; });
-  if (!request.Done()) co_return Answer(order, "");
-  if (!request.Ok()) co_return;
-  auto answer = Json::parse(request.Text());
-  if (!answer.contains("data")) co_return Answer(order, "");
-  auto translation = Joined(answer["data"].at("translations"), [](auto& one) { return one.at("translatedText"); });
+  auto translation = Translated(request, "/data/translations", "/translatedText");
   Answer(order, translation);
   Remember(key, translation);
 }
@@ -96,6 +97,7 @@ void WebTranslation::Answer(const Order& order, const std::string& translation) 
   OnActionAfterTranslation.Fire(order.from);
 }
 void WebTranslation::Remember(const std::string& key, const std::string& translation) {
+  if (translation.empty()) return;
   known_.try_emplace(key, translation);
   if (known_.size() > MostKnown)
     known_.erase(known_.begin()->first == key ? std::next(known_.begin()) : known_.begin());

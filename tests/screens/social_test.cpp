@@ -248,24 +248,33 @@ TEST_F(Guest, RankingsCoverTheChannelOrAll) {
   listening.End();
 }
 
-TEST_F(Guest, TranslationsAreAskedForOnce) {
+TEST_F(Guest, TranslationsAreAskedForUntilTheyCome) {
   setenv("LC_ALL", "fr_FR.UTF-8", 1);
   std::string translated;
   int told = 0, sent = 0;
   auto& service = Managers::Get<TranslationManager>();
   service.OnActionAfterTranslation.Subscribe([&](auto) { ++told; });
-  world.server.sent = [&](const sample::WebCall& call, auto&) { sent += call.path.starts_with("/Translation"); };
+  bool fails = true;
+  world.server.sent = [&](const sample::WebCall& call, auto& answer) {
+    if (!call.path.starts_with("/Translation")) return;
+    ++sent;
+    if (fails) answer.status = 429;
+  };
   auto ask = [&] {
     service.HandleTranslate(
         "Hello friend & boss", [&](auto& text) { translated = text; }, Define::TranslationType::GoogleAPIFree,
         Define::TranslationOrderType::Chat);
   };
+  translated = "?";
+  ask();
+  EXPECT_TRUE(Happens([&] { return translated.empty(); }));     // who asked can try again
+  fails = false;
   ask();
   EXPECT_TRUE(Happens([&] { return translated == "bonjour ami & boss"; }));
   translated.clear();
   ask();
   EXPECT_EQ(translated, "bonjour ami & boss");
-  EXPECT_EQ(std::pair(told, sent), std::pair(2, 1));
+  EXPECT_EQ(std::pair(told, sent), std::pair(3, 2));
   unsetenv("LC_ALL");
   EXPECT_EQ(TranslationManager::Parts("a</Translate/>b</Translate/>").size(), 3u);
 }

@@ -31,15 +31,19 @@ void ScenarioScriptScrollViewItem::ShowLine(const std::string& text) {
   node().rect()->SetHeight(originHeight + TextHeight());
 }
 
+void ScenarioScriptScrollViewItem::Mark(bool translated) {
+  info_->translated = translated;
+  translateBtn->node().SetActive(!translated);
+  translateSuccessObj->SetActive(translated);
+}
 void ScenarioScriptScrollViewItem::Translate(std::function<void()> shown) {
-  info_->translated = true;
-  translateBtn->node().SetActive(false);
-  translateSuccessObj->SetActive(true);
+  Mark(true);
   auto line = Managers::String().GetString(info_->descId);
   Managers::Get<TranslationManager>().HandleTranslate(
       line,
       [self = Handle(this), line, shown](const std::string& translation) {
-        if (!self || translation.empty()) return;
+        if (!self) return;
+        if (translation.empty()) return self->Mark(false);  // it can be asked for again
         self->ShowLine(line + "\n\n " + translation);
         if (shown) shown();
       },

@@ -24,6 +24,7 @@ class ScenarioScriptScrollViewItem final : public BaseScrollViewItem<Ref<Scenari
 
  private:
   void ShowLine(const std::string& text);
+  void Mark(bool translated);
   Ref<ScenarioSpeechInfo> info_;
 };
 

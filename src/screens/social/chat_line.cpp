@@ -51,7 +51,6 @@ void ChatUI::Start() {
 
 void ChatUI::Init(ChatLine line) {
   line_ = std::move(line);
-  if (translateBtn) translateBtn->interactable = true;
   if (!FromGame(*line_)) ShowSender();
   ShowText();
   ShowTime();
@@ -87,7 +86,10 @@ void ChatUI::ShowText() {
     translateText->text = line_->transMessage.str();
     translateText->node().SetActive(translated && !translateText->text->empty());
   }
-  if (translateBtn) translateBtn->node().SetActive(!translated && Managers::Has<TranslationManager>());
+  if (translateBtn) {
+    translateBtn->node().SetActive(!translated && Managers::Has<TranslationManager>());
+    translateBtn->interactable = true;
+  }
   if (translateSuccess) translateSuccess->SetActive(translated && !line_->transMessage.str().empty());
   float width = chatText->PreferredWidth();
   if (translateText && translateText->node().ActiveSelf()) width = std::max(width, translateText->PreferredWidth());
@@ -103,7 +105,7 @@ void ChatUI::Translate() {
   Managers::Get<TranslationManager>().HandleTranslate(
       chatText->text, [self = Handle<ChatUI>(this), line = line_](const std::string& translation) {
         line->transMessage = translation;
-        line->isTranslation = true;
+        line->isTranslation = !translation.empty();          // else it can be asked for again
         if (self && self->line_ == line) self->ShowText();
       }, Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Chat);
 }

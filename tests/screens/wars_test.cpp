@@ -4,6 +4,7 @@
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/party/parties.hpp"
+#include "state/user_info.hpp"
 
 using namespace Defines;
 
@@ -107,6 +108,20 @@ TEST_F(Wars, ADaysRewardIsTakenOnce) {
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwarGetreward));
   EXPECT_FALSE(Part("rewardGetBtn").interactable);
+}
+
+TEST_F(Wars, EachDayBringsFreeDuels) {
+  auto& me = *world.server.players.Find(ZKUserInfo::GetAccountID());
+  for (auto& progress : {me.data->gameProgressInfo, ZKUserInfo::my.gameProgressInfo})
+    progress->dailyRankerWarFreeTicket += UserRankerWar::FreeTickets();
+  Choose("rankerwarBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwar));
+  Click("matchingBtn");
+  auto none = Words("freeTicketCountText");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens([&] { return Words("freeTicketCountText") != none; }));
+  Click("closeBtn");
+  EXPECT_TRUE(Find("matchingRedDotObj"));
 }
 
 TEST_F(Wars, ABetIsPlacedAndShown) {

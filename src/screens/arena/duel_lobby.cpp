@@ -97,7 +97,7 @@ void DuelLobby::Init() {
   tickeyBuyBtn->clicked.SubscribeFirst(0.3, this,
                                        [this] { ShowResourcePurchasePopup(Extension::ToID(rules_.ticket)); });
   resetBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(Refresh()); });
-  events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowTickets(); });
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowTickets(); });
   events.OnSetPartyAck.Subscribe(this, [this](auto&&...) { ShowMine(); });
   events.OnSetArenaDefencePartyAck.Subscribe(this, [this](auto&&...) {
     ShowDefenceTime();

@@ -95,6 +95,7 @@ class RankerWarMainUI final : public Component {
     });
     matchingBtn->clicked.SubscribeFirst(0.3, this, [this] { OnMatching(); });
     Events().OnGetRankerWarDataAck.Subscribe(this, [this] { SetRefreshAll(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowRedDots(); });
     for (auto* paid : {&Events().OnCheckRankerWarPointDataAck, &Events().OnRankerWarRewardAck})
       paid->Subscribe(this, [] { SendUntilAnswered(GetRankerWarDataReq()); });
     tabs_.Set(this, {{userToggle.get(), userPanel.get(), [this] { SetUserRanking(); }},
@@ -124,6 +125,9 @@ class RankerWarMainUI final : public Component {
     prevTopGuild->node().SetActive(bool(top));
     if (top) prevTopGuild->Init(top, 0);
     rewardCountText->SetText(Extension::ValueToString(War().ricepotTaxData));
+    ShowRedDots();
+  }
+  void ShowRedDots() {
     rewardRedDotObj->SetActive(War().HasDailyReward() || UserRankerWar::HasBestRankReward());
     matchingRedDotObj->SetActive(UserRankerWar::FreeTickets() > 0);
   }

@@ -158,7 +158,7 @@ class PopupAgitExpedition final : public PopupBase {
         UpdateUI();
         GreetLeader();
       });
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowCount(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowCount(); });
     UpdateUI();
   }
 

@@ -83,6 +83,7 @@ class AgitSeafishSpineAniUI final : public Component {
     skeletonGraphic->node().SetActive(false);
     auto& events = Managers::Server().Events();
     auto update = [this](auto&&...) { UpdateUI(); };
+    events.OnGetSeasonDataAck.Subscribe(this, update);
     events.OnAgitCitizenDayRewardAck.Subscribe(this, update);
     events.OnAgitLevelUpAck.Subscribe(this, update);
     events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Answer(guardian); });

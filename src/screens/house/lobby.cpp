@@ -15,6 +15,7 @@
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -150,6 +151,7 @@ class AgitLobbyUI final : public Component {
     signs_.Clear();  // they come with the rooms
     WireButtons();
     FollowAnswers();
+    Run(ZKUserInfo::FollowSeason(Defines::SeasonType::Day, ZKUserInfo::EndOfSeason));  // each brings new gifts
     Redraw();
   }
   void OnEnable() override { pressed_ = false; }
@@ -211,6 +213,7 @@ class AgitLobbyUI final : public Component {
   void FollowAnswers() {
     auto& events = Managers::Server().Events();
     auto redraw = [this](auto&&...) { Redraw(); };
+    events.OnGetSeasonDataAck.Subscribe(this, redraw);
     events.OnCompleteAgitExpeditionAck.Subscribe(this, redraw);
     events.OnCompleteImmediatelyAgitExpeditionAck.Subscribe(this, redraw);
     events.OnCompleteAgitExpeditionListAck.Subscribe(this, redraw);

@@ -248,6 +248,12 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   Pass(2);
   Picture("reward");
   EXPECT_TRUE(Expeditions::UnderWay().empty());
+
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupAgitExpeditionGetReward);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpedition));
+  auto left = Words("expeditionCount");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens([&] { return Words("expeditionCount") != left; }));
 }
 
 // The earlier choice knows only those who live in the house, and asks for its price once a day.

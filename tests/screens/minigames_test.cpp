@@ -186,12 +186,12 @@ TEST_F(Minigames, WhoMakesEverybodyHappyGetsTheLastReward) {
 }
 
 TEST_F(Minigames, AMagicBookOpensTheNextPageOfTheMachine) {
-  Give(VendingTicket, 12);
   Play(EPOPUP_TYPE::PopupEventVendingMachine);
   Click("nextPageBTN");
   EXPECT_TRUE(Find("pavrekLock"));
   EXPECT_FALSE(Part("magicOneTimeBTN").IsInteractable());
   Click("prevPageBTN");
+  Give(VendingTicket, 12);                                   // as a mission does meanwhile
   Click("magicTenTimeBTN");                                  // all nine prizes of the page
   ASSERT_TRUE(Won());
   Pass(3);

@@ -7,6 +7,7 @@
 #include "state/events/event_records.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/resource_bars.hpp"
@@ -81,6 +82,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     for (auto& line : lineRewardList)
       line->Init(Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
                                                 [&](auto& one) { return one.lineCompleteNumber == line->index; }));
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!drawing_) ShowHeld(); });
     ShowMilestones();
     UpdateUI();
     Tweens::FadeIn(bingoScrollView->node(), 0.3f);
@@ -106,9 +108,8 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     lineCompleteRewardScrollView->SetItemList(goals);
   }
   Task<> Take(RequestGuard& asked) {
-    if (co_await asked.Send(BigoCompleteLineRewardReq(arg->subID)) != Errors::S_OK) co_return;
-    lineCompleteRewardScrollView->UpdateUI();
-    if (!drawing_) ShowHeld();
+    if (co_await asked.Send(BigoCompleteLineRewardReq(arg->subID)) == Errors::S_OK)
+      lineCompleteRewardScrollView->UpdateUI();
   }
 
   void UpdateUI() {

@@ -9,6 +9,7 @@
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
 #include "state/minigames/vending_machine.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -123,6 +124,7 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     magicOneTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(1)); });
     magicTenTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(MostAtOnce())); });
     Minigames::ShowTimeLeft(*remaningTime, *event);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!drawing_) UpdateUI(); });
     page_ = FarthestPage();
     UpdateUI();
   }

@@ -103,6 +103,14 @@ TEST_F(Season, ACompanionIsChosenOnceAndAwakensPartByPart) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMission));
   Click("partClearBtn");
   EXPECT_TRUE(Happens([&] { return manager.IsClearMission(part.missionID); }));
+
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMain));
+  auto next = ZKUserInfo::GetAwakenParts(Awakening::Unit, chosen)[1];
+  ResultData changes;
+  player.Gain(changes, next.requireItemType, next.requireItemCount);
+  player.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  EXPECT_TRUE(Happens([this] { return Find("openBtn"); }));
 }
 
 TEST_F(Season, AnAwakeningEndsWithItsEvent) {

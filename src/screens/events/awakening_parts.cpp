@@ -9,6 +9,7 @@
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "ui/events/event_missions.hpp"
 #include "ui/items/featured_item.hpp"
 #include "ui/menu/menu_button.hpp"
@@ -64,18 +65,17 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
 
   void Init(const AwakenPart& part, int) override {
     part_ = part;
-    auto held = ZKUserInfo::GetItemTotalCount(part.requireItemType);
-    isOpenCount_ = held >= part.requireItemCount;
     partText->SetStringID(part.nameID);
     requireObj->SetActive(part.requireItemCount > 0);
     requireItemIcon->Init(part.requireItemType);
-    requireText->SetText(std::min(held, part.requireItemCount), part.requireItemCount);
     UpdateUI();
   }
   void UpdateUI() {
     auto& missions = Managers::Mission();
+    auto held = ZKUserInfo::GetItemTotalCount(part_.requireItemType);
+    requireText->SetText(std::min(held, part_.requireItemCount), part_.requireItemCount);
     bool cleared = missions.IsClearMission(part_.missionID), live = bool(missions.GetMission(part_.missionID)),
-         open = isOpenCount_ && part_.IsReached();
+         open = held >= part_.requireItemCount && part_.IsReached();
     partObj->SetActive(!cleared);
     brokenEffectObj1->SetActive(!cleared && live);
     brokenEffectObj2->SetActive(cleared);
@@ -91,9 +91,7 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
       Begin(brokenEffectObj1, openAniTime, Open, [this](bool opened) { opened ? ShowMissions() : UpdateUI(); });
     });
     entryBtn->clicked.SubscribeFirst(2, this, [this] { ShowMissions(); });
-    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int mission) {
-      if (mission == part_.previousMission) UpdateUI();
-    });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!busy_) UpdateUI(); });
   }
 
   // The stone breaks, then the server is asked, even if the player has left meanwhile.
@@ -136,7 +134,7 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
   }
 
   AwakenPart part_;
-  bool isOpenCount_ = false, busy_ = false;
+  bool busy_ = false;
 };
 class EventAwakenMainScrollView final : public BaseScrollView<EventAwakenMainScrollViewItem, AwakenPart> {};
 

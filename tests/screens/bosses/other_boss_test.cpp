@@ -6,6 +6,7 @@
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/social/friends.hpp"
+#include "state/user_info.hpp"
 #include "ui/widgets/damage_table.hpp"
 
 using namespace Defines;
@@ -104,6 +105,16 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Click("rewardBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossEntrance); }));
   EXPECT_FALSE(ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss());  // he may open the next one
+}
+
+TEST_F(OtherBosses, EachDayBringsTickets) {
+  for (auto* items : {&world.server.players.Find(ZKUserInfo::GetAccountID())->All<ItemData>(), &ZKUserInfo::my.Items})
+    for (auto& item : *items) item->UsedCount = item->ItemCount;
+  Click("otherBossBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  EXPECT_EQ(Words("resourceValue/textCount"), "0");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens([this] { return Words("resourceValue/textCount") == "2"; }));
 }
 
 TEST_F(OtherBosses, AFriendsBossIsFoughtOnce) {

@@ -110,13 +110,18 @@ TEST_F(Gods, WaterRisesStepByStepAndIsGivenBack) {
   for (auto* label : popup->GetAllInChildren<Label>())
     risen += label->node().name == "statLevelText" && label->text->ends_with("1");
   EXPECT_EQ(risen, 1);
+  constexpr std::int64_t Water = 6'011'000;
+  auto& water = *ZKUserInfo::GetItemDataByItemType(Water);
+  auto used = std::exchange(water.UsedCount,
+                            water.ItemCount - ZKUserInfo::GetGodWaterPlan(Class).Cost(1).materials[0].count);
   Click("autoEnhanceBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterAutoEnhance));
+  water.UsedCount = used;                        // one step's water was left; the shop, which opens over it, has more
+  ZKUserInfo::my.OnChangeResult.Fire();
   Click("plus");
   Click("classEnhanceBtn");
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 3; }));
   auto refund = ZKUserInfo::GetGodWaterRefund(Class);
-  constexpr std::int64_t Water = 6'011'000;
   auto held = ZKUserInfo::GetResourceValue(Water);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterEnhance));
   Pass(3);

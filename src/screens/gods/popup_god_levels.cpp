@@ -58,6 +58,7 @@ class PopupGodInventoryEnhanceInfo final : public PopupOf<PBGodInventoryEnhanceI
       maxEnhanceText->SetText(steps, std::max(1, plan_.Payable()));
       cost.Show(plan_.Cost(steps));
     });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
   }
   Task<> Enhance() {
     constexpr int NotEnough = 75268;

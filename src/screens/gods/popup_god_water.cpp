@@ -234,6 +234,7 @@ class PopupGodWaterAutoEnhance final : public PopupOf<PBGodWaterAutoEnhance> {
       curCountText->SetText(steps, count.Most());
       classEnhanceBtn->interactable = cost.Show(plan_.Cost(steps)) && plan_.Payable() > 0;
     });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
   }
   Task<> Enhance() {
     if (co_await asked_.Send(GodWaterCountLevelUpReq(arg->enhanceType, count.Count())) == Errors::S_OK) Close();

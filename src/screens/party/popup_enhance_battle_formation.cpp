@@ -29,6 +29,7 @@ class PopupEnhanceBattleFormation final : public PopupOf<PBEnhanceBattleFormatio
     enhanceBtn->clicked.SubscribeFirst(1, this,
                                        [this] { asked_.Send(PartyFormationEnhanceReq(arg->selectBattleFormation)); });
     Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     UpdateUI();
   }
 

@@ -8,6 +8,7 @@
 #include "state/units/skill_growth.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/user_info.hpp"
 #include "ui/items/material_counts.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
@@ -38,10 +39,9 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
     titleText->SetStringID(skill->nameID);
     learnt_ = ZKUserInfo::GetSkillLevel(skill->skillID);
     levelText->SetText(learnt_);
-    auto gold = Extension::ToID(Defines::ItemCoinType::Gold);
-    ownGold->Init(gold, ZKUserInfo::GetResourceValue(gold));
     if (learnt_) plan_ = ZKUserInfo::GetSkillPlan(*skill, *arg->selectUnit);
     count.Offer(0, plan_.Payable(), [this](int levels) { Show(levels); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
   }
@@ -55,6 +55,8 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
       counter.NotUseClearBtn();
       counter.Init(price.itemType, price.count, price.count);
     }
+    auto gold = Extension::ToID(Defines::ItemCoinType::Gold);
+    ownGold->Init(gold, ZKUserInfo::GetResourceValue(gold));
     requireGoldCountText->SetText(Extension::ValueToString(cost.gold));
     confirmBtn->interactable = levels > 0;
   }

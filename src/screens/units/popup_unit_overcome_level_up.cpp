@@ -8,6 +8,7 @@
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
@@ -59,9 +60,8 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
                               GameTexts::GetStatValueToString(next.statType, next.statVal));
     prevLevel->SetText(level_);
     maxLevel->SetText(level_ + plan_.Steps());
-    auto material = DataManager::GetUnitOverComeItemType(rarity_);
-    costUI->Init(material, ZKUserInfo::GetResourceValue(material));
     count.Offer(1, std::max(plan_.Payable(), 1), [this](int levels) { Show(levels); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
     minBtn->clicked.Subscribe(this, [this] { count.Set(1); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     okBtn->clicked.Subscribe(this, [this] { Run(Overcome()); });
@@ -69,13 +69,13 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
   void Show(int levels) {
     auto cost = plan_.Cost(levels);
     auto material = DataManager::GetUnitOverComeItemType(rarity_);
-    auto needed = cost.materials.empty() ? 0 : cost.materials[0].count;
-    bool enough = ZKUserInfo::GetResourceValue(material) >= needed;
+    auto needed = cost.materials.empty() ? 0 : cost.materials[0].count, held = ZKUserInfo::GetResourceValue(material);
     nextLevel->SetText(level_ + levels);
     countText->SetText(levels, count.Most());
     costGold->Init(Extension::ToID(Defines::ItemCoinType::Gold), cost.gold);
     useCountText->SetText(needed);
-    costUI->SetColor(enough ? Color() : Color(1, 0, 0, 1));
+    costUI->Init(material, held);
+    costUI->SetColor(held >= needed ? Color() : Color(1, 0, 0, 1));
     maxBtn->interactable = levels < count.Most();
     minBtn->interactable = levels > 1;
     okBtn->interactable = levels <= plan_.Payable();

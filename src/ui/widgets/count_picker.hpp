@@ -27,6 +27,11 @@ class CountPicker {
     slider->value.SetSilently(float(least));
     Change();
   }
+  void Limit(std::int64_t most) {                            // of what he has now; the count stays as far as it can
+    slider->maxValue = std::max(float(slider->minValue), float(most));
+    slider->value.SetSilently(std::min(float(slider->value), float(slider->maxValue)));
+    Change();
+  }
 
  private:
   void Change() {

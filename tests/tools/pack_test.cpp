@@ -106,6 +106,17 @@ TEST_F(Pack, AChangeTouchesOnlyItsBundle) {
   EXPECT_FALSE(ReadFile(out / "network/downloadInfo_linux.bson") == list);
 }
 
+TEST_F(Pack, WhatAFullDiskStoppedIsMadeGoodNextTime) {
+  Write("movies.json", R"({"a.mp4": {"seconds": 0.1}})");
+  auto noRoom = out / "network/copy_movie.bson.new", movie = out / "network/movie/a.mp4";
+  fs::create_directories(noRoom / "here");
+  EXPECT_NE(Run(), "");
+  fs::remove_all(noRoom);
+  fs::resize_file(movie, 9);
+  ASSERT_EQ(Run(), "");
+  EXPECT_EQ(fs::file_size(movie), Read<PatchInfo>("network/copy_movie.bson")->patchlist[0]->mb);
+}
+
 TEST_F(Pack, TellsWhereAMistakeIs) {
   const std::tuple<const char*, const char*, const char*> mistakes[] = {  // all at once, in the order of telling
       {"tables/ConstValue.json", R"([{"value": 1}, {"typ": "UnitMaxLevel"}])", "row 2: there is no column typ"},

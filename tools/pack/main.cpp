@@ -67,6 +67,11 @@ std::set<fs::path> FilesIn(const fs::path& folder) {
     if (entry.is_regular_file()) files.insert(entry.path());
   return files;
 }
+bool Renew(const fs::path& file, std::string_view content) {
+  if (ReadFile(file) == content) return false;
+  if (!WriteFile(file, content)) throw std::runtime_error(file.string() + " cannot be written");
+  return true;
+}
 
 // While several processes fill the cache, each makes what its number says, and draws the next number. They get nothing:
 // only the cache is written then.

@@ -204,7 +204,7 @@ void MakeMovies(World& world) {
             fs::remove(beside);
             return made;
           });
-      if (!file.empty() && ReadFile(*path) != file) WriteFile(*path, file);
+      if (!file.empty()) Renew(*path, file);
     }
   for (auto& old : FilesIn(world.output / "movies"))
     if (!wanted.count(old)) fs::remove(old);

@@ -47,6 +47,7 @@ class Writer {
   explicit Writer(World& world)
       : world_(world), package_(world.output / "package"), network_(world.output / "network") {
     if (auto seen = ReadFile(Seen())) Guarded("the last run's notes", [&] { before_ = ReadJson(*seen); });
+    fs::remove(Seen());  // after a run that doesn't come to its end, the next one writes all
     auto plan = ReadSource(world, world.source / "content.json");
     ReadValue(plan, distribution_);
     now_["plan"] = plan;
@@ -132,10 +133,9 @@ class Writer {
       auto path = fs::relative(movie, made).generic_string();
       auto info = About(movie, path, false, Defines::AssetbundleLabel::DEFAULT);
       bool ships = Listed(distribution_.package, "movie/" + path);
-      for (auto& folder : ships ? std::vector{network_, package_} : std::vector{network_}) {
-        fs::create_directories((folder / "movie" / path).parent_path());
-        changed_ |= fs::copy_file(movie, folder / "movie" / path, fs::copy_options::update_existing);
-      }
+      auto content = ReadFile(movie).value_or("");
+      for (auto& folder : ships ? std::vector{network_, package_} : std::vector{network_})
+        changed_ |= Renew(folder / "movie" / path, content);
       movies_.push_back(info);
       if (ships) packageMovies_.push_back(info);
     }
@@ -144,11 +144,8 @@ class Writer {
   void AddServerLists() {
     auto servers = ReadSource(world_, world_.source / "servers.json");
     auto put = [&](const std::string& file, const char* list) {
-      for (auto* build : {"lvglobal", "lumeravia"}) {
-        auto path = network_ / build / file;
-        auto text = Json{{list, servers.value(list, Json::array())}}.dump();
-        if (ReadFile(path) != text) WriteFile(path, text);
-      }
+      for (auto* build : {"lvglobal", "lumeravia"})
+        Renew(network_ / build / file, Json{{list, servers.value(list, Json::array())}}.dump());
     };
     for (auto* kind : {"global", "real", "beta"}) put(fmt::format("serverinfo/{}_serverinfo.json", kind), "centerInfo");
     put("serverinfo/dnsinfo.json", "dnsInfo");
@@ -170,15 +167,15 @@ class Writer {
       auto info = New<PatchInfo>();
       info->patchlist = files;
       info->writeTime = when;
-      WriteFile(file, Encode(info));
+      Renew(file, Encode(info));
     };
     auto shipped = time - TimeSpan::Seconds(1);
     list(network_ / DownloadList, files_, time);
     list(network_ / "copy_movie.bson", movies_, time);
     list(package_ / Platform / DownloadList, packageFiles_, shipped);
     list(package_ / Platform / "copy_movie.bson", packageMovies_, shipped);
-    WriteFile(network_ / "asset_bundle_dependency.bson", Encode(dependencies_));
-    WriteFile(package_ / Platform / "default_asset_json.bson", Encode(defaults_));
+    Renew(network_ / "asset_bundle_dependency.bson", Encode(dependencies_));
+    Renew(package_ / Platform / "default_asset_json.bson", Encode(defaults_));
   }
 
   World& world_;

@@ -54,5 +54,5 @@ void AddStrings(World& world) {
       assets[file + language + ".json"] = words.dump();
     }
   }
-  WriteFile(world.output / "network/service_strings.json", serviceRecords.dump());
+  Renew(world.output / "network/service_strings.json", serviceRecords.dump());
 }

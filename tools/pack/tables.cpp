@@ -95,9 +95,9 @@ void AddTables(World& world) {
     } catch (const std::exception& error) {
       world.Mistake(world.source / name, error.what());
     }
-    WriteFile(world.output / "network" / name, source.dump());
+    Renew(world.output / "network" / name, source.dump());
   }
-  WriteFile(world.output / "network/store.json", ReadSource(world, world.source / "store.json").dump());
+  Renew(world.output / "network/store.json", ReadSource(world, world.source / "store.json").dump());
   for (auto& file : FilesIn(world.source / "tables"))
     if (!known.count(file.stem())) world.Mistake(file, "there is no such table");
 }

@@ -119,6 +119,7 @@ Json ReadSource(World& world, const fs::path& file);
 // texts has one for each number.
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe);
 std::set<fs::path> FilesIn(const fs::path& folder);  // with all below, in order; none when it is missing
+bool Renew(const fs::path& file, std::string_view content);  // false: it has that already. Throws when it can't
 std::string MakeSound(const Json& recipe);           // a WAV file
 std::string FinishedScene(World& world, const fs::path& file);  // a map stands in its landscape
 

@@ -17,6 +17,14 @@ static std::string Owner(Defines::AuthType type, const std::string& userId) {
   return fmt::format("{}:{}", int(type), userId);
 }
 
+static Ref<LoginAccountData> NewData(std::int64_t id) {
+  auto data = New<LoginAccountData>();
+  Fresh(*data, id);
+  data->AccountID = id;
+  data->blockUser = nullptr;
+  return data;
+}
+
 // The file: {"last": the last account's number, "world": records, "linked": {provider and id: owner}, "players": [one
 // object for each]}.
 Players::Players(fs::path file) : file_(std::move(file)) {
@@ -47,7 +55,10 @@ void Players::Read(const std::string& text) {
       auto player = std::make_unique<Player>();
       player->owner = one.at("owner");
       player->lastItem = one.at("lastItem");
-      player->data = FromJson<LoginAccountData>(one.at("data").dump());
+      auto& data = one.at("data");
+      auto begun = Json::parse(ToJson(NewData(data.at("AccountID"))));
+      data.insert(begun.begin(), begun.end());   // only what an earlier version didn't know
+      player->data = FromJson<LoginAccountData>(data.dump());
       player->beside.Read(one.at("beside").dump());
       ReadValue(one.at("orders"), player->orders);
       if (one.contains("guild")) {
@@ -133,11 +144,8 @@ Player& Players::Add(Defines::AuthType type, const std::string& userId, int chan
   auto& player = *all_.emplace_back(std::make_unique<Player>());
   player.owner = OwnerBy(type, userId);
   auto id = ++last_;
-  auto& data = *(player.data = New<LoginAccountData>());
-  Fresh(data, id);
-  data.AccountID = id;
-  data.blockUser = nullptr;
-  auto& account = *data.accountInfo;
+  player.data = NewData(id);
+  auto& account = *player.data->accountInfo;
   account.UserUID = 1000 + id;
   account.Channel = channel;
   account.ChannelGroup = 1;

@@ -107,11 +107,15 @@ TEST(SampleServer, KeepsAPlayersAccount) {
     EXPECT_EQ(visitor.Take<PRewardAFKTraningAck>()->rewardTick, 180);
   }
   EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+  auto stored = Json::parse(ReadFile(file).value());
+  stored["players"][0]["data"].erase("agitData");  // an earlier version knew no houses
+  WriteFile(file, stored.dump());
   sample::SampleServer server({.players = file});
   Visitor visitor(server);
   auto data = visitor.SignIn("me");
   EXPECT_GT(Held(*data, gold), start);
   EXPECT_EQ(Find(data->partys, &Party::PartyID, Defines::PartyType::Story)->CharacterType1, 0);
+  EXPECT_EQ(data->agitData->agitLevel, 1);
   EXPECT_EQ(Held(*visitor.SignIn("me", 2), gold), start);  // another channel, another account
   fs::remove(file);
 }

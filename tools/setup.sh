@@ -27,18 +27,21 @@ InstallMissing() {
     Stop "The packages can't be installed; the lines above say why."
 }
 
+FreeSpace() { df -Pk . | awk 'NR == 2 {print int($4 / 1024)}'; }  # MB
+
 Prepare() {
-  local preset=$1 folder=build/$1 free source
+  local preset=$1 folder=build/$1 source
   shift
   flock --nonblock 5 || { Say "Another build is under way here; this one waits for it."; flock 5; }
   InstallMissing
-  free=$(df -Pk . | awk 'NR == 2 {print int($4 / 1024)}')
-  [ -d "$folder" ] || [ "$free" -gt 4000 ] || Stop "The build needs 4 GB of disk space; there are ${free} MB."
+  [ -d "$folder" ] || [ "$(FreeSpace)" -gt 4000 ] || Stop "The build needs 4 GB of disk space; there are $(FreeSpace) MB."
   # In a folder that was moved or copied, the build would go on with the sources in the former place.
   source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || true
   [ "$source" -ef . ] || rm -f "$folder/build.ninja"
   if [ ! -f "$folder/build.ninja" ]; then
     cmake --fresh --preset "$preset" >"$folder.log" 2>&1 || { cat "$folder.log" >&2; Stop "The build can't be set up."; }
   fi
-  NINJA_STATUS='[%p, %e s] ' ninja -C "$folder" "$@" || Stop "The build failed; the first error stands above."
+  NINJA_STATUS='[%p, %e s] ' ninja -C "$folder" "$@" && return
+  [ "$(FreeSpace)" -gt 500 ] || Stop "The build failed: the disk is nearly full."  # compilers and linkers just crash
+  Stop "The build failed; the first error stands above."
 } 5>build/preparing  # locked meanwhile: two builds at once would write the same files

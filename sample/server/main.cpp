@@ -1,9 +1,12 @@
 // The sample world's server as a program of its own.
+#include <unistd.h>
+
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 
 #include "config.hpp"
+#include "engine/kept_file.hpp"
 #include "server.hpp"
 
 namespace {
@@ -11,6 +14,8 @@ namespace {
 void Run(const sample::ServerOptions& options) {
   sample::SampleServer server(options);
   server.game.gifts = true;
+  auto found = Reserve("build/serving");  // by ./play in the same folder, as long as it is locked
+  if (found && ftruncate(*found, 0) == 0) dprintf(*found, "%s\n", server.Address().c_str());
   std::printf("%s\n", server.Address().c_str());
   std::fflush(stdout);
   for (auto last = std::chrono::steady_clock::now(); !Loop::QuitAsked();) {

@@ -184,4 +184,14 @@ TEST_F(Triggers, APortalIsOfferedToThePartyAndTakesItAllAlong) {
   EXPECT_TRUE(portal.IsDone());
 }
 
+TEST_F(Triggers, AfterAFightWhoStandsThereCanStillBeSpokenTo) {
+  auto& portal = Put<PortalTrigger>(0);
+  for (auto* unit : {&leader, &follower, &monster}) unit->nodeGraph = New<StateManagerGraph>();
+  Load();
+  Walk(leader, 0);
+  ASSERT_EQ(leader.interactions.Count(), 1);
+  rules.SetBattle(false, true);
+  EXPECT_TRUE(leader.interactions.Has(portal));
+}
+
 }  // namespace

@@ -93,7 +93,6 @@ void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, Dunge
 void UnitLogic::Reset() {
   skills.Reset();
   damagedCount = 0;
-  interactions.Clear();
   effects.Drop();
   AddHp(this, numbers.GetFullHp());
   stat.Set(unitBaseData, *unitInfoScript, *owner, owner->GameData->Mode());

@@ -122,4 +122,5 @@ class UnitLogic : public Component {
 
  protected:
   void Awake() override;
+  void OnDisable() override { interactions.Clear(); }  // whoever is still near is noticed anew
 };

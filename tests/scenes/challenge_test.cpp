@@ -162,4 +162,18 @@ TEST_F(Challenge, APointOfTheMapServesThoseWhomItWants) {
   EXPECT_GT(Mine().navMesh->speed, Mine().speed);
 }
 
+TEST_F(Challenge, APointServesAPartyOnceAlsoWhenACutsceneCameBetween) {
+  Begin(1);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  auto& shrine = *Scene::FindFirst<ChallengeInteractionTrigger>();
+  Mine().SetNavMeshPosition(shrine.node().WorldPosition());
+  Loop::Frames(20, 0.05);
+  for (auto state : {EDUNGEON_STATE::EVENT, EDUNGEON_STATE::COMMANDER}) {
+    map->SetDungeonState(state);
+    Loop::Frames(2, 0.05);
+  }
+  ASSERT_TRUE(Happens([&] { return shrine.IsDone(); }));
+  EXPECT_EQ(Mine().GetBattleBuff().size(), 1u);
+}
+
 }  // namespace

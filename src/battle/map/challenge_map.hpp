@@ -70,7 +70,8 @@ class ChallengeInteractionTrigger final : public CommanderZone {
   Link<Image> progress{this, "progress"};
 
   void AddInteraction(UnitCommander& party) override {
-    if (party.teamIndex == UnitCommander::PlayerTeam) parties_.push_back(&party);
+    bool known = std::ranges::count(parties_, Handle<UnitCommander>(&party));  // it comes again after each fight
+    if (party.teamIndex == UnitCommander::PlayerTeam && !known) parties_.push_back(&party);
   }
   void RemoveInteraction(UnitCommander& party) override { std::erase(parties_, Handle<UnitCommander>(&party)); }
   void Done() override;

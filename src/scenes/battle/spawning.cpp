@@ -187,7 +187,7 @@ Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec
   if (side->GameData->Mode().accountHelps) {
     side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
     GiveAccountData(*side, *party);
-    if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party->PartyID); !buffs.empty()) side->regionPartyBuffList = buffs;
+    side->regionPartyBuffList = ZKUserInfo::GetRegionPartyBuff(party->PartyID);
   } else {
     side->Reset({}, ZKUserInfo::my.SkillDatas);
   }

@@ -48,6 +48,7 @@ ContentState CheckContentOpen(ContentsOpenType content) {
 static void OnProgress(Component* owner, ContentsOpenConditionType condition, std::function<void()> handler) {
   auto& events = Managers::Server().Events();
   auto then = [handler = std::move(handler)](auto&&...) { handler(); };
+  GameServerEvents::OnSignUserAck.Subscribe(owner, then);    // again: an answer may have been lost
   switch (condition) {
     case ContentsOpenConditionType::Story: events.OnCompleteStoryAck.Subscribe(owner, then); break;
     case ContentsOpenConditionType::Collection: events.OnClearMissionAck.Subscribe(owner, then); break;

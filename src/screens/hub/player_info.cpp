@@ -35,6 +35,10 @@ class PlayerInfoUI final : public Component {
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, [this] { UpdateProfile(); });
     events.OnLevelUpRewardAck.Subscribe(this, [this] { LevelRewardUpdate(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // again: an answer may have been lost
+      UpdateProfile();
+      UpdateUserInfo();
+    });
     if (auto scene = CurrentScene<IGameData>())
       scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
         auto* side = scene->BattleInfo ? scene->BattleInfo->GetLocalPlayer() : nullptr;

@@ -137,6 +137,19 @@ TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::CheckTutorialClearList(row->tutorialID); }));  // after a sign-in, too
 }
 
+TEST_F(Menus, ALevelWhoseAnswerWasLostIsToldAndOpensItsContentsOnceThePlayerIsBack) {
+  Enter();
+  auto& guild = *Find("IngameGuildBtn");
+  Loop::Frames(2, 0.05);
+  ASSERT_TRUE(guild.lockBtn->node().ActiveSelf());
+  auto row = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, 9);
+  world.server.players.Find(ZKUserInfo::GetAccountID())->data->gameProgressInfo->unitLevelExp = row->unitExp;
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] { return !guild.lockBtn->node().ActiveSelf(); }));
+  auto& level = *Menu().node().Find("PlayerInfoUI")->Find("levelText")->Get<Label>();
+  EXPECT_TRUE(Happens([&] { return level.text->find('9') != std::string::npos; })) << level.text.Get();
+}
+
 TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
   Enter();
   auto& offer = Find("IngameSummonMissionBtn")->node();

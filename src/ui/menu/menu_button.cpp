@@ -100,7 +100,8 @@ void MenuButton::Start() {
 }
 
 void MenuButton::UpdateUI() {
-  bool shown = taught_ && !HiddenByServer() && (!row_->shown || row_->shown());
+  bool exists = row_->content == ContentsOpenType::None || ZKUserInfo::CheckContentOpen(row_->content).script;
+  bool shown = exists && taught_ && !HiddenByServer() && (!row_->shown || row_->shown());
   if (row_->ends) ends_ = shown ? row_->ends() : DateTime();
   node().SetActive(shown && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)));
   node().Get<ContentRedDot>()->UpdateUI();

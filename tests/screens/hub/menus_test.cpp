@@ -335,17 +335,26 @@ TEST_F(Menus, TheServerHidesOrLocksTheWayIntoAContent) {
   auto rows = MenuRow::Of(Menu::Challenge);
   auto row = std::ranges::find_if(rows, [](auto* row) { return std::string_view(row->name) == "DataWorldJoinBtn"; });
   auto& original = Scene::FindAll<MenuButtons>(Hidden::Include).at(0)->origin->node();
+  auto make = [&]() -> MenuButton& {
+    auto& button = *original.Copy(&Menu().node()).Get<MenuButton>();
+    button.node().SetActive(true);
+    button.Init(**row);
+    Loop::Frames(2, 0.05);
+    return button;
+  };
   for (auto verdict : {DeActiveUI, LockActiveUI}) {
     auto event = New<TimeEvent>();
     event->eventSubID = int(Defines::ServerEventType::DataWorldArea);
     event->eventSubID2 = int(verdict);
     event->endTime = Clock::Utc() + TimeSpan::Days(1);
     ZKUserInfo::my.serverEvents = {event};
-    auto& button = *original.Copy(&Menu().node()).Get<MenuButton>();
-    button.node().SetActive(true);
-    button.Init(**row);
-    Loop::Frames(2, 0.05);
+    auto& button = make();
     EXPECT_EQ(button.node().ActiveSelf(), verdict == LockActiveUI);
     EXPECT_EQ(button.closedBtn->node().ActiveSelf(), verdict == LockActiveUI);
   }
+  ZKUserInfo::my.serverEvents = {};
+  Tables().LockContentsNew.Replace(List<Ref<Record>>::Empty());   // a world without that content
+  auto& button = make();
+  button.UpdateUI();
+  EXPECT_FALSE(button.node().ActiveSelf());
 }

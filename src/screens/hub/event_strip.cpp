@@ -46,9 +46,13 @@ class IngameMainMenuEventBanner final : public BaseScrollViewItem<Ref<UserTimeEv
 class SeasonEventBanner final : public Carousel<IngameMainMenuEventBanner, Ref<UserTimeEvent>> {
   void Start() override {
     Carousel::Start();
-    auto events = ZKUserInfo::GetShowEventDataList(Defines::ShowEventUIType::BANNER);
-    node().SetActive(!events.empty());
-    Fill(events);
+    using Events = std::vector<Ref<UserTimeEvent>>;
+    WatchPolled(                                 // they begin and end while it is seen
+        this, []() -> Events { return ZKUserInfo::GetShowEventDataList(Defines::ShowEventUIType::BANNER); },
+        [this](const Events& events) {
+          node().SetActive(!events.empty());
+          Fill(events);
+        });
   }
 };
 

@@ -123,8 +123,7 @@ const MenuRow ysola("IngameYsolaMissionBtn",
                      .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
                      .marked = YsolaWaits,
                      .isNew = ZKUserInfo::CheckYsolaEvent,  // she has more to give for a time
-                     .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
-                     .start = [](MenuButton& button) { Every(60, &button, [&button] { button.UpdateUI(); }); }});
+                     .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>});
 
 const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub,
                                                  .place = 90,

@@ -81,8 +81,6 @@ bool PackagesPay() {
     return Has(Shop().GetShopListByType(type), [](auto& goods) { return ZKUserInfo::IsAlarm(goods); });
   });
 }
-// Missions come along without an answer that tells it.
-void FollowMissions(MenuButton& button) { Every(15, &button, [&button] { button.UpdateUI(); }); }
 
 template <EPOPUP_TYPE popup>
 Task<> OpenRenewed(MenuButton& button) {
@@ -102,8 +100,7 @@ const MenuRow packages("IngamePackageShopBtn",
                                       &Events::OnShopLevelRewardPackageDataAck, &Events::OnBuyShopItemAck,
                                       &Events::OnCashPurchaseRewardAck, &Events::OnCheckAttendanceAck,
                                       &Events::OnClearMissionListAck, &Events::OnClearRepeatEventMissionAck,
-                                      &Events::OnSeasonPassRewardAck, &PlayerState::OnAddSeasonPassPoint>,
-                        .start = FollowMissions});
+                                      &Events::OnSeasonPassRewardAck, &PlayerState::OnAddSeasonPassPoint>});
 
 // Offers that end -------------------------------------------------------------------------------
 

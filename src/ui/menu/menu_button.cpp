@@ -96,6 +96,7 @@ void MenuButton::Start() {
     taught_ = false;
     ZKUserInfo::OnceLearnt(this, row_->learnt, row_->comes, [this] { taught_ = true, UpdateUI(); });
   }
+  Every(15, this, [this] { UpdateUI(); });                   // time ends and brings things, too, and nobody tells it
   UpdateUI();
 }
 

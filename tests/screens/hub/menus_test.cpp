@@ -4,6 +4,7 @@
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/change_set.hpp"
+#include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/tutorials.hpp"
 #include "state/units/levels.hpp"
@@ -186,6 +187,30 @@ TEST_F(Menus, TheWayToAnEventComesBackWithItsNextPeriod) {
   ZKUserInfo::SetResultData(*next);
   Loop::Frames(2, 0.05);
   EXPECT_TRUE(way.node().ActiveSelf());
+}
+
+TEST_F(Menus, WhatTimeEndsOrBringsIsSeenWithoutAWordOfTheServer) {
+  Enter();
+  auto& strip = *Menu().node().Find("SeasonEventBanner");
+  auto& way = Find("SeasonEventJoinBtn")->node();
+  auto& house = *Find("AgitJoinBtn");
+  EXPECT_TRUE(strip.ActiveSelf());
+  EXPECT_TRUE(way.ActiveSelf());
+  Grow(6);
+  auto& my = *ZKUserInfo::my.agitData;
+  my.agitData->unitRewardDaySeason = my.agitData->citizenRewardDaySeason = INT_MAX;
+  my.agitSeafishs = {};
+  auto expedition = New<AgitExpeditionImproveData>();
+  expedition->expeditionState = Defines::AgitExpeditionStateType::Doing;
+  expedition->endTime = Clock::Utc() + TimeSpan::Minutes(1);
+  my.agitExpeditionDatas = {expedition};
+  house.UpdateUI();
+  EXPECT_FALSE(house.redDot->ActiveSelf());
+  for (auto& event : ZKUserInfo::my.userTimeEventList) event->endTime = expedition->endTime;
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Minutes(2));
+  EXPECT_TRUE(Happens([&] { return !strip.ActiveSelf(); }));
+  EXPECT_TRUE(Happens([&] { return !way.ActiveSelf(); }));
+  EXPECT_TRUE(Happens([&] { return house.redDot->ActiveSelf(); }));
 }
 
 TEST_F(Menus, TheSocialMenuLeadsToOthersAndClosesWithTheBackKey) {

@@ -201,6 +201,7 @@ class IngameSystemBtn final : public Component {
     };
     check();
     visible.Changed().Subscribe(this, [=](bool on) { if (!on) check(); });
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, [=](bool) { check(); });  // it may have been done there
     Managers::Server().Events().OnGetFriendInfoAck.Subscribe(this, [=](auto&&...) { check(); });
     Managers::Server().Events().OnCheckRewardAck.Subscribe(this, check);
     Managers::Server().Send(CheckRewardReq());

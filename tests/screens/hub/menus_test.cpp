@@ -213,6 +213,23 @@ TEST_F(Menus, WhatTimeEndsOrBringsIsSeenWithoutAWordOfTheServer) {
   EXPECT_TRUE(Happens([&] { return house.redDot->ActiveSelf(); }));
 }
 
+TEST_F(Menus, WhatWasDoneInAWindowNoLongerLightsTheDotOfTheSystemMenu) {
+  Enter();
+  auto& dot = *Menu().node().Find("IngameSystemBtn")->Find("redDot");
+  Managers::Mission().achievementList = {};
+  auto asks = New<FriendAccountData>();
+  asks->FriendState = Defines::FriendStateType::Receive;
+  ZKUserInfo::my.friendList = {asks};
+  Managers::Server().Events().OnCheckRewardAck.Fire();
+  EXPECT_TRUE(dot.ActiveSelf());
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOption);
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupOption); }));
+  ZKUserInfo::my.friendList = {};
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupOption);
+  Loop::Frames(2, 0.05);
+  EXPECT_FALSE(dot.ActiveSelf());
+}
+
 TEST_F(Menus, TheSocialMenuLeadsToOthersAndClosesWithTheBackKey) {
   Enter();
   Loop::Frames(2, 0.05);

@@ -146,15 +146,10 @@ class SystemMenuUI final : public Component {
   void FollowPlayer() {
     auto& events = Managers::Server().Events();
     auto update = [this](auto&&...) { UpdateUserInfo(); };
-    events.OnRewardAFKTraningAck.Subscribe(this, update);
-    events.OnImmediateRewardAFKTraningAck.Subscribe(this, update);
-    events.OnCompleteStoryAck.Subscribe(this, update);
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, update);
-    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, update);
     events.OnGetApplyGuildsAck.Subscribe(this,
                                          [](Errors) { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList); });
-    UpdateUserInfo();
   }
   void UpdateUserInfo() {
     auto& account = ZKUserInfo::my.accountInfo;
@@ -171,6 +166,7 @@ class SystemMenuUI final : public Component {
     if (!on || shown) return;
     uiOpenAni->node().SetActive(true);
     uiOpenAni->StartPlay();
+    UpdateUserInfo();
     MenuScrollRect->StopMovement();
     MenuScrollRect->content->SetAnchoredPosition({});
     Managers::Server().Send(GetFriendInfoReq());             // for the dot on the friends

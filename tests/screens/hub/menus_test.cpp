@@ -230,6 +230,25 @@ TEST_F(Menus, WhatWasDoneInAWindowNoLongerLightsTheDotOfTheSystemMenu) {
   EXPECT_FALSE(dot.ActiveSelf());
 }
 
+TEST_F(Menus, TheSystemMenuTellsHowThingsStandWhenItOpens) {
+  Enter();
+  auto& visible = Managers::Get<PopupStack>().systemMenuVisible;
+  auto& guild = *Menu().node().Parent()->Find("SystemMenuUI")->Find("guildEventObj");
+  auto opens = [&] {
+    visible.Force(true);
+    Loop::Frames(2, 0.05);
+    visible.Force(false);
+    Loop::Frames(20, 0.05);
+    return guild.ActiveSelf();
+  };
+  EXPECT_TRUE(opens());
+  auto closed = New<TimeEvent>();
+  closed->eventSubID = int(Defines::ServerEventType::GuildDungeon);
+  closed->endTime = Clock::Utc() + TimeSpan::Days(1);
+  ZKUserInfo::my.serverEvents = {closed};
+  EXPECT_FALSE(opens());
+}
+
 TEST_F(Menus, TheSocialMenuLeadsToOthersAndClosesWithTheBackKey) {
   Enter();
   Loop::Frames(2, 0.05);

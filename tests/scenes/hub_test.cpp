@@ -8,6 +8,8 @@
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/party/parties.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
 #include "training_field.hpp"
 #include "ui/menu/menu_button.hpp"
 
@@ -146,6 +148,23 @@ TEST_F(TrainingField, MonstersOnTheirWayLeaveWithAFightThatIsBrokenOff) {
   for (auto* unit : Scene::FindAll<UnitLogic>())
     if (unit->owner.get() == &monsters)
       EXPECT_TRUE(std::ranges::count(monsters.listUnit, UnitRef(unit))) << unit->UnitID();
+}
+
+TEST_F(TrainingField, AMembershipGivesMoreHoursOnlyAsLongAsItRuns) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto hours = [&] {
+    Managers::Server().Events().OnCheckAFKTraningTimeRewardAck.Fire();
+    return Panel().rewardTick->text()->text.Get();
+  };
+  auto without = hours();
+  auto membership = New<MonthlyMembershipData>();
+  membership->goodsID = DataManager::GetMonthlyMembershipInfo(Defines::MembershipType::Dasko)->goodsID;
+  membership->endDaySeason = INT_MAX;
+  ZKUserInfo::my.shopData->monthlyMembershipDatas = {membership};
+  EXPECT_NE(hours(), without);
+  membership->endDaySeason = 0;
+  EXPECT_EQ(hours(), without);
 }
 
 TEST_F(TrainingField, AfterALostConnectionThePartyWearsWhatThePlayerOwnsNow) {

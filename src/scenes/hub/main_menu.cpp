@@ -59,7 +59,6 @@ void IngameMainMenuUI::FollowTutorials() {
 }
 
 void IngameMainMenuUI::InitAfkTrainingBattleUI(AFKTrainingBattleUI& panel) {
-  battlePanel_ = &panel;
   if (auto* view = panel.node().GetInChildren<UIOpenAni>(Hidden::Include)) profileUI->viewmodeOffList.push_back(view);
   profileUI->SetViewModeOffList(state != EMainMenu::MAIN);
 }
@@ -203,8 +202,7 @@ void IngameMainMenuUI::UpdateAFKTrainingInfo() {
   if (!training_ || !data) return;
   auto minutes =
       data->rewardCheckTick * DataManager::GetConstValue(Defines::ConstDefType::AFKTraningRewardTickTime) / 60;
-  auto most = battlePanel_ ? battlePanel_->totalTick
-                           : DataManager::GetConstValue(Defines::ConstDefType::AFKTraningBaseMaxTime) * 60;
+  auto most = AFKTrainingBattleUI::TotalTick();
   double share =
       most ? Extension::DecimalRound(double(minutes) / double(most) * 100, Define::DECIMALROUND::Round, 1) : 0;
   rewardPercentText->SetText(share);

@@ -65,7 +65,6 @@ class IngameMainMenuUI final : public Component {
   Task<> ShowCollection();
   bool PressBack();
 
-  Handle<AFKTrainingBattleUI> battlePanel_;
   Handle<AFKTrainingBattleInfo> training_;                   // none before all is loaded
   RequestGuard asked_{buffBtn};
 };

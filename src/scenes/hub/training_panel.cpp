@@ -52,7 +52,6 @@ void AFKTrainingBattleUI::Start() {
   AFKTrainingBattleInfo::OnRestartPlay.Subscribe(this, [this](Define::AFK_COVER_TYPE why) {
     if (why == Define::AFK_COVER_TYPE::BOSS) HideBossBtns();
   });
-  SetDaskoMembership();
   FollowServer();
   CurrentScene<IGameData>()->OnLoadingComplete.Subscribe(this, [this](bool) { Loaded(); });
 }
@@ -66,9 +65,9 @@ void AFKTrainingBattleUI::FollowServer() {
   events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { UpdateUI(); });
   events.OnRewardAFKTraningAck.Subscribe(this, [this] { UpdateUI(); });
   events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) { FloorAdvanced(); });
-  events.OnGetAttendanceRewardAck.Subscribe(this, [this] { SetDaskoMembership(); });
-  events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { SetDaskoMembership(); });
-  events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { SetDaskoMembership(); });
+  events.OnGetAttendanceRewardAck.Subscribe(this, [this] { UpdateUI(); });  // a membership gives more hours
+  events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { UpdateUI(); });
+  events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { UpdateUI(); });
 }
 
 void AFKTrainingBattleUI::Loaded() {
@@ -112,14 +111,15 @@ void AFKTrainingBattleUI::UpdateUI() {
 
 // Rewards -------------------------------------------------------------------------------------------
 
-void AFKTrainingBattleUI::SetDaskoMembership() {
-  totalTick = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 +
-              ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Dasko, Defines::BuffType::AFKRewardCheckTick);
+std::int64_t AFKTrainingBattleUI::TotalTick() {
+  return DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 +
+         ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Dasko, Defines::BuffType::AFKRewardCheckTick);
 }
 
 void AFKTrainingBattleUI::ShowRewards() {
   auto minutes = ZKUserInfo::GetAFKData().data->rewardCheckTick *
                  DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime) / 60;
+  auto totalTick = TotalTick();
   rewardTick->SetText(minutes, totalTick);
   float share = totalTick ? float(minutes) / float(totalTick) : 0;
   if (share != 0) share = std::max(share, fCorrectionValue.value);

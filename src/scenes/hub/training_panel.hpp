@@ -35,7 +35,7 @@ class AFKTrainingBattleUI final : public Component {
   // The party's strip; against a boss the one from which the player orders skills
   Link<Node> ingamePartyInfo{this, "ingamePartyInfo"}, bossPartyInfo{this, "bossPartyInfo"};
 
-  std::int64_t totalTick = 0;                                // minutes in which rewards gather
+  static std::int64_t TotalTick();                           // minutes in which rewards gather
   bool IsBossBtnActive() const;
   void UpdateUI();
 
@@ -45,7 +45,6 @@ class AFKTrainingBattleUI final : public Component {
   void Update() override;
   void FollowServer();
   void Loaded();
-  void SetDaskoMembership();
 
   void ShowRewards();
   void UpdateFloorInfo();

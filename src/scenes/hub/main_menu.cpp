@@ -187,6 +187,7 @@ void IngameMainMenuUI::FollowTraining() {
   });
   events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, update);
   events.OnRewardAFKTraningAck.Subscribe(this, update);
+  events.OnCheckAttendanceAck.Subscribe(this, [this] { SetWeeklyBuffNotice(); });  // a new week begins with a day
   events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) {
     if (Passed(ZKUserInfo::FloorBoss) && state != EMainMenu::REVOLUTIONROAD) ShowButtons(true);
     UpdateAFKTrainingInfo();

@@ -4,6 +4,7 @@
 #include "engine/ui/pointer.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/house/shown_house.hpp"
+#include "state/story/lessons.hpp"
 #include "training_field.hpp"
 #include "ui/popup/popup_stack.hpp"
 
@@ -76,6 +77,17 @@ TEST_F(LostLine, ClosesNoWindowOfANewcomerBeforeTheDayEnds) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));   // now they would show yesterday
   for (auto window : windows)
     EXPECT_TRUE(Happens([=] { return !Managers::Popup().IsPopupActive(window); })) << EnumName(window);
+}
+
+TEST_F(LostLine, TakesNoLessonBackThatWasLearnt) {
+  Enter();
+  auto& game = world.server.game;
+  game.ignore = {"SetCheckTutorialDataReq"};
+  Managers::Tutorial().SaveTutorialServer(ZKUserInfo::OwnScreen);
+  Loop::Frames(4, 0.05);
+  game.ignore.clear();
+  game.CutAll();
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::Learnt(ZKUserInfo::OwnScreen); }));  // or his profile stays closed
 }
 
 TEST_F(LostLine, IsToldOverALesson) {

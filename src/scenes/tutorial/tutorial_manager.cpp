@@ -115,7 +115,7 @@ void TutorialManager::SaveTutorialClient(int tutorialID) {
 }
 void TutorialManager::SaveTutorialServer(int tutorialID) {
   if (tutorialID == -1) tutorialID = playTutorialID;
-  Managers::Server().Send(SetCheckTutorialDataReq(tutorialID));
+  SendUntilAnswered(SetCheckTutorialDataReq(tutorialID));
   End(tutorialID);
 }
 void TutorialManager::CompleteTutorial() { End(playTutorialID); }

@@ -82,6 +82,8 @@ void IngameProfileUI::FollowReplies() {
   events.OnUnitItemMountAck.Subscribe(this, [this](int unitID) { if (unitID == unitID_) UpdateUnit(); });
   events.OnEquipMountAllAck.Subscribe(this, [this](int) { UpdateUnit(); });
   events.OnEquipReleaseAllAck.Subscribe(this, [this](auto&) { UpdateUnit(); });
+  // Again: an answer may have been lost.
+  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { ShowSlot(Filled(slot_) ? slot_ : 0); });
 }
 
 // The units -----------------------------------------------------------------------------------------------

@@ -151,6 +151,16 @@ TEST_F(Menus, ALevelWhoseAnswerWasLostIsToldAndOpensItsContentsOnceThePlayerIsBa
   EXPECT_TRUE(Happens([&] { return level.text->find('9') != std::string::npos; })) << level.text.Get();
 }
 
+TEST_F(Menus, ACompanionWhomThePlayerHasChosenToShowIsSeenAlsoIfTheAnswerWasLost) {
+  Enter();
+  auto& own = *world.server.players.Find(ZKUserInfo::GetAccountID())->data;
+  int chosen = own.units.back()->UnitID;
+  ASSERT_NE(chosen, own.subProfileSet->mainProfileUnit);
+  own.subProfileSet->mainProfileUnit = chosen;
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] { return Menu().profileUI->unitProfile->unitID == chosen; }));
+}
+
 TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
   Enter();
   auto& offer = Find("IngameSummonMissionBtn")->node();

@@ -43,6 +43,7 @@ class GuideWidget : public Component {
       // When the mission is complete, its own answer follows and shows it.
       if (!currentMission_ || !Managers::Mission().IsClearMission(currentMission_->missionID)) UpdateUI();
     });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateUI(); });  // again: the answer may have been lost
     UpdateUI();
   }
   void Show(const Ref<MissionData>& mission, int title, ShortCut shortcut) {

@@ -161,6 +161,19 @@ TEST_F(Menus, ACompanionWhomThePlayerHasChosenToShowIsSeenAlsoIfTheAnswerWasLost
   EXPECT_TRUE(Happens([&] { return Menu().profileUI->unitProfile->unitID == chosen; }));
 }
 
+TEST_F(Menus, AGuideMissionWhoseAnswerWasLostMakesWayForTheNextOne) {
+  Enter();
+  auto& told = *Menu().node().Find("GuideMissionUI")->Find("descText")->Get<Label>();
+  auto before = told.text.Get();
+  auto& own = *world.server.players.Find(ZKUserInfo::GetAccountID())->data;
+  for (auto& mission : own.missions) {
+    mission->clearState = Defines::MissionClearStateType::Clear;
+    own.clearedMissionIDs.push_back(mission->missionID);
+  }
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] { return told.text.Get() != before; })) << before;
+}
+
 TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
   Enter();
   auto& offer = Find("IngameSummonMissionBtn")->node();

@@ -217,6 +217,7 @@ class PictureBookMenuRedDot final : public Component {
     auto update = [this](auto&&...) { redDot->SetActive(BookWaits()); };
     update();
     Managers::Server().Events().OnCompleteStoryAck.Subscribe(this, update);
+    GameServerEvents::OnSignUserAck.Subscribe(this, update);
     Managers::Get<PopupStack>().OnClosePopupSubject.Subscribe(this, [=](bool) {
       if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPictureBook)) update();
     });

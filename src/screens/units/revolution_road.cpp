@@ -183,9 +183,9 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     auto& events = Managers::Server().Events();
     events.OnClearRevolutionRoadAck.Subscribe(this, [this] { ShowRoad(); });
     events.OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](Errors) { ShowRoad(); });
-    Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] {
-      if (node().Active()) ShowRoad();
-    });
+    auto renew = [this] { if (node().Active()) ShowRoad(); };
+    Managers::Popup().OncloseFullPopupSubject.Subscribe(this, renew);
+    GameServerEvents::OnSignUserAck.Subscribe(this, renew);    // again: an answer may have been lost
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::TutorialRevolutionRoad) roadScrollView->selectRoad.Set(2);
@@ -237,6 +237,7 @@ class RevolutionRoadBtnStateCheck final : public Component {
     events.OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](Errors) { Check(); });
     events.OnClearStepMissionMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Check(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Check(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { Check(); });
   }
   void Check() {
     redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) || (bCheckMember && ZKUserInfo::MemberRoadsWait()));

@@ -174,6 +174,17 @@ TEST_F(Menus, AGuideMissionWhoseAnswerWasLostMakesWayForTheNextOne) {
   EXPECT_TRUE(Happens([&] { return told.text.Get() != before; })) << before;
 }
 
+TEST_F(Menus, TheRoadsShowWhereThePlayerIsAlsoIfTheAnswerWasLost) {
+  Enter();
+  Menu().state.Set(EMainMenu::REVOLUTIONROAD);
+  auto& page = *Menu().revolutionObj->node().Find("revolutionSteptitle")->Get<Label>();
+  ASSERT_TRUE(Happens([&] { return page.text.Get() == "Page 1"; }));
+  for (auto& road : world.server.players.Find(ZKUserInfo::GetAccountID())->data->revolutionRoadData)
+    road->revolutionRoadPage = 2;
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] { return page.text.Get() == "Page 2"; }));
+}
+
 TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
   Enter();
   auto& offer = Find("IngameSummonMissionBtn")->node();

@@ -44,6 +44,7 @@ class ChatMiniUI final : public Component {
       view->node().SetActive(wanted);
       UpdateChat(false);
     });
+    WatchPolled(this, MyGuild, [this](std::int64_t) { UpdateChat(false); });  // only its members read what it says
   }
   static bool Wanted() {
     auto scene = CurrentScene<IDungeonState>();

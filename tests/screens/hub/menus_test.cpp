@@ -4,6 +4,7 @@
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/change_set.hpp"
+#include "state/guild/guild.hpp"
 #include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/tutorials.hpp"
@@ -297,6 +298,30 @@ TEST_F(Menus, TheSocialMenuLeadsToOthersAndClosesWithTheBackKey) {
   Loop::Frames(2, 0.05);
   BackKey::Press();
   EXPECT_TRUE(Happens([] { return !Find("socialFriendBtn")->node().Active(); }));
+}
+
+TEST_F(Menus, WhoHasLeftHisGuildNoLongerReadsItsChatInTheField) {
+  Enter();
+  auto& me = *ZKUserInfo::my.guildData->myGuilmemberInfo;
+  auto line = New<CustomChatMessageAccountInfo>();
+  line->chatType = Defines::ChatType::Guild;
+  line->message = "The gate is open tonight";
+  ZKUserInfo::my.guildCustomChatList = {line};
+  me.guildUID = 5;
+  auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
+  auto read = [] {
+    for (auto* label : Scene::FindAll<Label>())
+      if (label->text->find("The gate is open") != std::string::npos) return true;
+    return false;
+  };
+  for (bool open : {true, false}) {
+    chat.Set(open);
+    Loop::Frames(2, 0.05);
+  }
+  ASSERT_TRUE(read());
+  me.guildUID = 0;
+  Loop::Frames(2, 0.05);
+  EXPECT_FALSE(read());
 }
 
 TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {

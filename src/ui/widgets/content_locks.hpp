@@ -69,7 +69,7 @@ class ContentBtnLockServer final : public Component {
 
  private:
   void Start() override;
-  void Lock(bool locked);
+  void Show(bool locked);
 };
 
 // A mark on the buttons of modes that have seasons, while one is played.

@@ -471,8 +471,10 @@ TEST_F(Menus, TheServerHidesOrLocksTheWayIntoAContent) {
     auto& button = make();
     EXPECT_EQ(button.node().ActiveSelf(), verdict == LockActiveUI);
     EXPECT_EQ(button.closedBtn->node().ActiveSelf(), verdict == LockActiveUI);
+    ZKUserInfo::my.serverEvents = {};                // it opens while it is seen
+    Loop::Frames(2, 0.05);
+    EXPECT_FALSE(button.closedBtn->node().ActiveSelf());
   }
-  ZKUserInfo::my.serverEvents = {};
   Tables().LockContentsNew.Replace(List<Ref<Record>>::Empty());   // a world without that content
   auto& button = make();
   button.UpdateUI();

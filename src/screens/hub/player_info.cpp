@@ -28,10 +28,6 @@ class PlayerInfoUI final : public Component {
     width_ = currentExpPercent->Width();
     auto update = [this](auto&&...) { UpdateUserInfo(); };
     auto& events = Managers::Server().Events();
-    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, update);
-    events.OnCompleteStoryAck.Subscribe(this, update);
-    events.OnRewardAFKTraningAck.Subscribe(this, update);
-    events.OnImmediateRewardAFKTraningAck.Subscribe(this, update);
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, [this] { UpdateProfile(); });
     events.OnLevelUpRewardAck.Subscribe(this, [this] { LevelRewardUpdate(); });
@@ -45,7 +41,9 @@ class PlayerInfoUI final : public Component {
         if (side) side->OnChangeParty.Subscribe(this, update);
       });
     UpdateProfile();
-    UpdateUserInfo();
+    WatchPolled(
+        this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->unitLevelExp : 0; },
+        [this](std::int64_t) { UpdateUserInfo(); });
     WatchPolled(
         this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->TotalBattlePoint : 0; },
         [this](std::int64_t) { UpdatePower(); });

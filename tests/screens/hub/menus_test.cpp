@@ -152,6 +152,20 @@ TEST_F(Menus, ALevelWhoseAnswerWasLostIsToldAndOpensItsContentsOnceThePlayerIsBa
   EXPECT_TRUE(Happens([&] { return level.text->find('9') != std::string::npos; })) << level.text.Get();
 }
 
+TEST_F(Menus, TheWayToTheNextLevelGrowsWithWhateverBringsExperience) {
+  Enter();
+  auto& way = *Menu().node().Find("PlayerInfoUI")->Find("currentExpPercent")->rect();
+  Loop::Frames(10, 0.05);
+  float before = way.Size().x;
+  auto next = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, ZKUserInfo::GetUserLevel() + 1);
+  auto reward = New<ResultData>();                           // of a mission, say
+  reward->gameProgressInfo = New<GameProgressInfo>(*ZKUserInfo::my.gameProgressInfo);
+  reward->gameProgressInfo->unitLevelExp = next->unitExp - 1;
+  ZKUserInfo::SetResultData(*reward);
+  Loop::Frames(10, 0.05);
+  EXPECT_GT(way.Size().x, before + 50);
+}
+
 TEST_F(Menus, ACompanionWhomThePlayerHasChosenToShowIsSeenAlsoIfTheAnswerWasLost) {
   Enter();
   auto& own = *world.server.players.Find(ZKUserInfo::GetAccountID())->data;

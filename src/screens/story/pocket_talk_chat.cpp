@@ -48,7 +48,7 @@ void PocketTalkChatBox::Start() {
 
 void PocketTalkChatBox::Init(Ref<PocketTalkScript> talk) {
   auto cancelled = playing_.Renew();         // another one may still be told
-  skipBtn->node().SetActive(false);
+  for (auto* way : {&skipBtn, &lastBtn}) (*way)->node().SetActive(false);
   bSkip = false;
   msgCount = 0;
   pocketTalkScript = talk;

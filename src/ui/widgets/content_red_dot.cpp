@@ -47,9 +47,11 @@ void ContentRedDot::Start() {
   events.OnCheckAttendanceAck.Subscribe(this, update);
   events.OnImmediatelyClearRegionTypeDungeonAck.Subscribe(this, update);
   events.OnRicePotHardImmediatelyDungeonClearAck.Subscribe(this, update);
-  events.OnGetDataWorldRankRewardAck.Subscribe(this, update);
-  events.OnCheckRankerWarPointDataAck.Subscribe(this, AskForRewards);
-  events.OnCheckRankerWarPointDataAck_ChangeCurrentRank.Subscribe(this, AskForRewards);
+  auto ask = [](auto&&...) { AskForRewards(); };
+  events.OnCheckRankerWarPointDataAck.Subscribe(this, ask);
+  events.OnCheckRankerWarPointDataAck_ChangeCurrentRank.Subscribe(this, ask);
+  events.OnInstantCompletionBossScoreDungeonAck.Subscribe(this, ask);
+  events.OnGetDataWorldRankRewardAck.Subscribe(this, ask);
   UpdateUI();
 }
 

@@ -69,7 +69,12 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   ASSERT_TRUE(Reaches("AFKTrainingScene"));
 
   // Two days later it counts again without a fight.
+  auto waits = [] {
+    return std::ranges::count(ZKUserInfo::my.redDotContentsList, Defines::ContentsType::BossScoreDungeon2) > 0;
+  };
+  EXPECT_FALSE(waits());
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(2));
+  EXPECT_TRUE(Happens(waits));
   LookAtBosses();
   ChooseBoss();
   Click("mainUI/sweepBtn");
@@ -77,6 +82,7 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   Click("OkBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossScoreResultRewards));
   EXPECT_EQ(Gold(), gold + 4000 * Boost);
+  EXPECT_TRUE(Happens([&] { return !waits(); }));
   Click("closeBtn");
   popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupBossScoreDungeon)->node();
   EXPECT_TRUE(Happens([&] { return Find("scrollView"); }));

@@ -337,6 +337,21 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   EXPECT_EQ(Progress().rewardCheckTick, 0);
 }
 
+TEST_F(TrainingField, TheMissionOfTheDayCountsOnInAnOpenPanel) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  Panel().timeRewardBtn->Click();
+  Node* count = nullptr;
+  ASSERT_TRUE(Happens([&] {
+    auto* popup = Scene::FindNode("PopupAFKFloorInfo");
+    return popup && (count = popup->Find("progressCountText"));
+  }));
+  auto shown = [&] { return count->Get<Label>()->text.Get(); };
+  auto before = shown();
+  Reach(Training().Stage() + 2);
+  EXPECT_TRUE(Happens([&] { return shown() != before; })) << before;
+}
+
 TEST_F(TrainingField, ASceneThatCannotBeHadLeadsBack) {
   Enter();
   Managers::Scene().LoadScene(Define::Scene::Loading);  // there is no such bundle

@@ -10,6 +10,7 @@
 void SingleMission::Start() {
   missionClearBtn->clicked.SubscribeFirst(0.5, this, [this] { asked_.Send(ClearMissionReq(Mission())); });
   Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { UpdateUI(); });
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });  // the fight behind it goes on
   UpdateUI();
 }
 void SingleMission::Show(const MissionInfoScript& mission) {

@@ -127,6 +127,14 @@ TEST_F(Options, ARefusedSaveLeavesThemOpen) {
 }
 
 TEST_F(Options, AnotherLanguageComesWithTheHub) {
+  auto& notice = *Stack().PopupCanvas().node().GetInChildren<FetchNotice>(Hidden::Include);  // outlasts the hub
+  auto later = [&] {
+    notice.node().SetActive(true);
+    notice.box->SetActive(true);
+    notice.node().SetActive(false);
+    return notice.laterBtn->node().GetInChildren<Label>(Hidden::Include)->text.Get();
+  };
+  EXPECT_EQ(later(), "Later");
   Open(EPOPUP_TYPE::PopupOption);
   Part<DropDown>("dropDown").Choose(2);
   Click("saveBtn");
@@ -136,6 +144,7 @@ TEST_F(Options, AnotherLanguageComesWithTheHub) {
   EXPECT_TRUE(Happens([this] {
     return Text(10268) == "Annuler" && !Managers::Scene().MoveScene() && !IsOpen(EPOPUP_TYPE::PopupOption);
   }));
+  EXPECT_EQ(later(), "Plus tard");
 }
 
 TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {

@@ -38,7 +38,10 @@ void IngameLoadingImage::Awake() {
 void IngameLoadingImage::Show() {
   closing_.Cancel();
   node().SetActive(true);
-  if (backgroundText) backgroundText->node().SetActive(false);
+  if (backgroundText) {
+    backgroundText->node().SetActive(false);
+    backgroundText->SetRefresh();
+  }
   auto& group = node().GetOrAdd<CanvasGroup>();
   Tween::Kill(group);
   group.alpha = 1;

@@ -12,6 +12,7 @@ void FetchNotice::Awake() {
 void FetchNotice::OnEnable() {
   since_ = Clock::Real();
   box->SetActive(false);
+  for (auto* text : box->GetAllInChildren<ZWTMPro>(Hidden::Include)) text->SetRefresh();  // the language may be another
 }
 void FetchNotice::Update() {
   if (fetched_.empty() || Clock::Real() - since_ < SeenAfter) return;

@@ -82,6 +82,18 @@ TEST(Patcher, APackageAsNewAsTheServerNeedsNothing) {
   fs::remove_all(App().saveFolder);
 }
 
+TEST(Patcher, WhatIsListedAnewCountsOnce) {
+  static auto& downloads = *new MultiDownloadSystem;
+  auto file = File("a", 0);
+  file->mb = 10;
+  for (int list = 0; list < 2; ++list) {     // the content was renewed meanwhile
+    downloads.DropWaiting();
+    downloads.AddReserveDownload(file);
+  }
+  EXPECT_EQ(downloads.TotalByte(), 10u);
+  downloads.DropWaiting();
+}
+
 TEST(Patcher, WhatSomebodyWaitsForOvertakesTheQueue) {
   App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
   std::string asked;

@@ -59,14 +59,14 @@ Task<bool> DownloadJob::Run(Download download) {
     fs::remove(*target, error);
   }
   silent_ = others_ = 0;
-  auto announced = download.file->mb;  // nothing is known of the lists themselves
+  announced_ = download.file->mb;  // nothing is known of the lists themselves
   for (int attempt = 0; target && !stored && attempt < Attempts; ++attempt) {
     request_.emplace(HttpCall{.url = download.remoteFolder + path_,
                               .silence = Silence,
-                              .most = announced ? announced : MostOfList,
+                              .most = announced_ ? announced_ : MostOfList,
                               .file = *target});
     co_await request_->Finished();
-    stored = request_->Ok() && (!announced || IsWhole(*target, *download.file));
+    stored = request_->Ok() && (!announced_ || IsWhole(*target, *download.file));
     lacksRoom_ = request_->Result() == HttpResult::NotStored;
     if (stored) break;
     fs::remove(*target, error);
@@ -85,10 +85,7 @@ MultiDownloadSystem::MultiDownloadSystem() {
   Loop::Add(Loop::Phase::Layout, [this] { if (IsDownloading()) StartNext(); });  // what has just arrived makes room
 }
 
-void MultiDownloadSystem::AddReserveDownload(Ref<PatchFileInfo> file) {
-  total_ += file->mb;
-  waiting_.push_back(std::move(file));
-}
+void MultiDownloadSystem::AddReserveDownload(Ref<PatchFileInfo> file) { waiting_.push_back(std::move(file)); }
 void MultiDownloadSystem::AddRetryDownload(Ref<PatchFileInfo> file) {
   if (auto failed = failures_.find(file->path.str()); failed != failures_.end() && failed->second >= MaxFailures) {
     LogInfo("{} is given up after {} failures", file->path.str(), failed->second);
@@ -133,6 +130,13 @@ std::uint64_t MultiDownloadSystem::Received(std::string_view path) const {
 std::uint64_t MultiDownloadSystem::CurrentByte() const {
   auto bytes = stored_;
   for (auto& job : jobs_) bytes += job.Received();
+  return bytes;
+}
+
+std::uint64_t MultiDownloadSystem::TotalByte() const {
+  auto bytes = stored_;
+  for (auto* queue : {&waiting_, &staged_}) for (auto& file : *queue) bytes += file->mb;
+  for (auto& job : jobs_) bytes += job.Announced();
   return bytes;
 }
 

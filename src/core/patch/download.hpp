@@ -24,6 +24,7 @@ class DownloadJob {
   bool IsWork() const { return working_; }
   std::string Path() const { return working_ ? path_ : ""; }
   std::uint64_t Received() const { return request_ ? request_->Received() : 0; }
+  std::uint64_t Announced() const { return working_ ? announced_ : 0; }  // bytes of the running file
   const std::string& Error() const { return error_; }  // why the last file can't be had
   bool IsOther() const { return others_ > 0; }         // it came, but isn't what the list describes
   static bool LacksRoom() { return lacksRoom_; }       // this device couldn't store what came last
@@ -31,6 +32,7 @@ class DownloadJob {
  private:
   std::optional<HttpRequest> request_;
   std::string path_, error_;
+  std::uint64_t announced_ = 0;
   int silent_ = 0, others_ = 0;  // attempts that ended so
   bool working_ = false;
   static inline bool lacksRoom_ = false;
@@ -50,7 +52,7 @@ class MultiDownloadSystem {
   bool ChangeDownloadPriority(std::string_view path, Defines::AssetbundleLabel label);
   bool ContainReserveList(std::string_view path) const;  // it starts as soon as a transfer is free
   bool Knows(std::string_view path) const;               // waiting, about to start or running
-  void ClearDownload() { stored_ = total_ = 0; }         // only the bytes that were counted
+  void ClearDownload() { stored_ = 0; }                  // only the bytes that have come
   void DropWaiting();                                    // what runs goes on
 
   bool IsDownloading() const { return RemainCount() > 0; }
@@ -58,7 +60,7 @@ class MultiDownloadSystem {
   std::size_t RemainCount() const { return waiting_.size() + staged_.size(); }
   std::uint64_t CurrentByte() const;
   std::uint64_t Received(std::string_view path) const;  // of a running file
-  std::uint64_t TotalByte() const { return total_; }
+  std::uint64_t TotalByte() const;                       // what has come, and what still does
 
  private:
   void StartNext();
@@ -68,5 +70,5 @@ class MultiDownloadSystem {
   std::array<DownloadJob, 4> jobs_;
   std::deque<Ref<PatchFileInfo>> waiting_, staged_;
   std::map<std::string, int> failures_;
-  std::uint64_t stored_ = 0, total_ = 0;
+  std::uint64_t stored_ = 0;
 };

@@ -110,6 +110,20 @@ TEST_F(Options, TheServersValuesCountAndItIsToldWhatItLacks) {
   listening.End();
 }
 
+TEST_F(Options, TheLanguageOfAnotherDeviceIsNoneOfThisOne) {
+  auto theirs =
+      New<ClientOptionData>(*::Find(Managers::Option().All(), &ClientOptionData::optionType, GamePlayOption::InGame));
+  theirs->optionValue5 = int(Defines::SystemLanguage::French);
+  ZKUserInfo::SetOptionData(theirs);
+  Managers::Option().SetGamePlayOptionByServerData({theirs});
+  Open(EPOPUP_TYPE::PopupOption);
+  Click("menu3");
+  Part<Slider>("pages3/optionSlider").value.Set(12);
+  Click("saveBtn");
+  EXPECT_TRUE(Closes());
+  EXPECT_EQ(OnServer(GamePlayOption::Sound, int(Sound::BGM)), 12);
+}
+
 TEST_F(Options, ARefusedSaveLeavesThemOpen) {
   world.server.game.refuse["SaveOptionDataReq"] = Errors::E_Client_Unknown;
   Open(EPOPUP_TYPE::PopupOption);

@@ -111,7 +111,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
                   TooManyOthers = 62751;
     if (ZKUserInfo::WayThrough(*floor_).farthest == 0)
       return ShowPush(floor_->difficult == DUNGEON_DIFFICULT::NORMAL ? ClosedNormal : ClosedHard, PushState::DOWN);
-    if (ZKUserInfo::IsDayOver()) return ShowPush(DayIsOver, PushState::DOWN), PressBackButton();
+    if (day_.IsOver() || ZKUserInfo::IsDayOver()) return ShowPush(DayIsOver, PushState::DOWN), PressBackButton();
     auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
     if (!party) return;
     auto [own, others] = DataManagerExtension::GetPartyRegionCount(*party, floor_->region, false);
@@ -135,6 +135,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
 
   Ref<RegionFloorInfoScript> floor_;
   Countdown countdown_{this};
+  ZKUserInfo::SeenSeason day_{SeasonType::Day};              // its week may be over with it
   RequestGuard asked_{immediatelyClearBtn, startBtn};
   bool taught_ = false;
 };

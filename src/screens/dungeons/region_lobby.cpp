@@ -112,6 +112,7 @@ class PopupSelectRicepotDungeon final : public PopupBase {
     scrollView->OnItemClick.Subscribe(this, [this](RegionDungeonListScrollViewItem* row) {
       if (row) Run(Enter(row->info));
     });
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { UpdateUI(); });  // others may be open now
     UpdateUI();
   }
   void UpdateUI() {

@@ -4,6 +4,7 @@
 #include "model/popups/dungeons.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "state/dungeons/region_dungeons.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 
 struct RegionScreens : Guest {
@@ -57,4 +58,26 @@ TEST_F(RegionScreens, GiveTheDaysRewardsUpToTheSeasonsBestWave) {
   Click("OkBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
   EXPECT_EQ(ZKUserInfo::RegionRecord(*floor)->dayRewardWave, 3);
+}
+
+TEST_F(RegionScreens, CloseWithTheirWeek) {
+  auto now = Clock::Utc();
+  Open(EPOPUP_TYPE::PopupSelectRicepotDungeon);
+  auto open = [list = popup] {
+    std::vector<bool> ways;
+    for (auto* way : list->GetAllInChildren<Button>(Hidden::Include))
+      if (way->node().name == "selectBtn") ways.push_back(way->interactable);
+    return ways;
+  };
+  auto before = open();
+  Open(EPOPUP_TYPE::PopupRegionFloorEntryUI, Entry());
+  ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
+  Clock::SetUtc(ZKUserInfo::GetSeasonData(Defines::SeasonType::Week)->endTime + TimeSpan::Seconds(1));
+  ZKUserInfo::CheckSeasonEndTime();                          // as the field does by itself
+  EXPECT_TRUE(Happens([&] { return open() != before; }));    // others are open now
+  Click("startBtn");
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupRegionFloorEntryUI));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));           // nor does he ask for what must be refused
+  Clock::SetUtc(now);
 }

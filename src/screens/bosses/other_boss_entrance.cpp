@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/screen_covers.hpp"
+#include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/numbers.hpp"
@@ -93,7 +94,7 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
 
  private:
   void Start() override {
-    if (!arg->info || !arg->scriptInfo) return Close();
+    if (!arg->info || !arg->scriptInfo || !Known()) return Close();  // its reward was taken, but the answer got lost
     backBtn->clicked.Subscribe(this, [this] { Close(); });
     startBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Fight()); });
     rewardBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(TakeReward()); });
@@ -122,11 +123,13 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
     if (co_await ZKUserInfo::EnsureParty(arg->bossPartyType)) infoUI->Init(arg->bossPartyType);
   }
 
-  OtherBossView Boss() const {               // as the server has told of it last
-    for (auto& boss : OtherBossView::Bosses().myDungeonDatas)
-      if (boss->openAccountID == arg->info->openAccountID && boss->bossCreateCount == arg->info->bossCreateCount)
-        return OtherBossView(boss);
-    return OtherBossView(arg->info);
+  Ref<OtherBossDungeonInfo> Known() const {  // as the server has told of it last; none: it has left the list
+    return Find(OtherBossView::Bosses().myDungeonDatas, &OtherBossDungeonInfo::openAccountID, arg->info->openAccountID,
+                &OtherBossDungeonInfo::bossCreateCount, arg->info->bossCreateCount);
+  }
+  OtherBossView Boss() const {
+    auto known = Known();
+    return OtherBossView(known ? known : arg->info);
   }
   void UpdateUI() {
     constexpr int GiveUp = 57260, TakeIt = 41432;

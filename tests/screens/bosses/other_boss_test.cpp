@@ -172,8 +172,12 @@ TEST_F(OtherBosses, ABossThatGotAwayIsCalledBackOnce) {
   EXPECT_FALSE(Find("reopenBtn"));
   Click("rewardBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  auto cut = world.server.game.asked.Subscribe([&](auto& request, auto&) {
+    if (request == "GetOtherWorldBossRewardReq") world.server.game.CutAll();  // it is done, but nobody hears of it
+  });
   Click("OkBtn");
   EXPECT_TRUE(Happens([] { return !ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss(); }));
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossEntrance); }));
   Clock::SetUtc(now);
 }
 

@@ -225,6 +225,7 @@ class PopupDailyDungeon final : public PopupBase {
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { BeginDay(); });
     events.OnSkipPlayDailyDungeonAck.Subscribe(this, [this] { ShowTickets(); });
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowTickets(); });
+    events.OnCheckAttendanceAck.Subscribe(this, [this] { ShowTickets(); });  // a new week brings free entries
     ShowDetail(false);
     ShowTickets();
     BeginDay();

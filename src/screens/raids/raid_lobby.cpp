@@ -33,8 +33,12 @@ void OpenFor(EPOPUP_TYPE popup, const Boss& boss) {
   arg->info = boss;
   Managers::Popup().ShowPopupBox(popup, arg);
 }
-void ShowFreeEntries(ZWTMPro& text) {
-  text.SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax));
+void FollowFreeEntries(Component* popup, const Link<ZWTMPro>& text) {  // a new week brings others
+  auto show = [&text] {
+    text->SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax));
+  };
+  Managers::Server().Events().OnCheckAttendanceAck.Subscribe(popup, show);
+  show();
 }
 
 // The bosses -------------------------------------------------------------------------------------------
@@ -74,7 +78,7 @@ class PopupBossRaidBossSelect final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    ShowFreeEntries(*freeTicketText);
+    FollowFreeEntries(this, freeTicketText);
     scrollView->OnItemClick.Subscribe(this, [this](BossRaidSelectItem* item) { if (item) Run(Enter(item->info)); });
     scrollView->SetItemList(DataManager::GetMultiBossRaidInfoList());
   }
@@ -223,7 +227,7 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     bossInfoUI->Init(arg->info->raidType);
     ShowRooms();
     ShowParty();
-    ShowFreeEntries(*freeTicketText);
+    FollowFreeEntries(this, freeTicketText);
     constexpr auto Ticket = Extension::ToID(ItemTicketType::MultiRaid);
     ticketCount->Init(Ticket, ZKUserInfo::GetResourceValue(Ticket));
   }

@@ -3,6 +3,7 @@
 #include "scenes/battle/arena_scene.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
 #include "state/items/items.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 
 struct DailyScreens : Guest {
@@ -43,4 +44,18 @@ TEST_F(DailyScreens, SweepWithFreeEntriesBeforeTickets) {
   EXPECT_EQ(tickets(), had - 1);
   Click("speedBtn");
   EXPECT_TRUE(Happens([&] { return Find("OkBtn"); }));
+}
+
+TEST_F(DailyScreens, TellOfANewWeeksFreeEntries) {
+  auto now = Clock::Utc();
+  int all = DailyDungeons::FreeEntries();
+  for (auto* progress : {&ZKUserInfo::my.gameProgressInfo,
+                         &world.server.game.players.Find(ZKUserInfo::GetAccountID())->data->gameProgressInfo})
+    (*progress)->weeklyDungeonFreeTicket = all;
+  Open(EPOPUP_TYPE::PopupDailyDungeon);
+  auto none = Words("freeTicket");
+  Clock::SetUtc(ZKUserInfo::GetSeasonData(Defines::SeasonType::Week)->endTime + TimeSpan::Seconds(1));
+  EXPECT_TRUE(Happens([&] { return DailyDungeons::FreeEntries() == all; }));
+  EXPECT_NE(Words("freeTicket"), none);
+  Clock::SetUtc(now);
 }

@@ -2,7 +2,9 @@
 #include "../sample/visitor.hpp"
 #include "engine/audio/movie.hpp"
 #include "guest.hpp"
+#include "model/popups/dungeons.hpp"
 #include "model/popups/events.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/change_set.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/season_pass.hpp"
@@ -69,6 +71,27 @@ TEST_F(Ancients, ANewDayBringsNewMissions) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
   Click("ConfirmBtn");
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAncientPass); }));
+}
+
+TEST_F(Ancients, ANewDayOpensTheirDungeon) {
+  constexpr auto Paid = Extension::ToID(ItemTicketType::AncientEventDungeon),
+                 Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
+  auto& player = *world.server.game.players.Find(ZKUserInfo::GetAccountID());
+  ResultData changes;
+  for (auto ticket : {Paid, Free}) player.Spend(changes, ticket, player.Held(ticket));
+  player.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  auto entrance = New<PBRepeatEventDungeonEntryUI>();
+  entrance->partyType = PartyType::eventRepeatDungeon;
+  entrance->eventStoryUID = 23;
+  entrance->ticketType = Paid;
+  Open(EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI, entrance);
+  Pass(1);
+  EXPECT_FALSE(Part("startBtn").IsInteractable());
+  auto now = Clock::Utc();
+  Clock::SetUtc(ZKUserInfo::GetSeasonData(SeasonType::Day)->endTime + TimeSpan::Seconds(1));
+  EXPECT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
+  Clock::SetUtc(now);
 }
 
 TEST_F(Guest, ThePassOfTheAncientIsSold) {

@@ -172,6 +172,8 @@ class PopupOtherBossSelectUI final : public PopupBase {
       ShowRewards(rewards);
       ShowNews();
     });
+    events.OnCheckAttendanceAck.Subscribe(  // a new day has other rewards
+        this, [this] { asked_.Send(GetOtherWorldBossUserDataReq()); });
     UpdateUI();
   }
   void ShowNews() {

@@ -181,6 +181,20 @@ TEST_F(OtherBosses, ABossThatGotAwayIsCalledBackOnce) {
   Clock::SetUtc(now);
 }
 
+TEST_F(OtherBosses, PayAgainOnANewDay) {
+  Click("otherBossBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  auto left = [this] { return Words("remainDailyRewardCountText"); };
+  auto all = left();
+  world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<OtherBossDungeonReward>()->rewardCount = 1;
+  Managers::Server().Send(GetOtherWorldBossUserDataReq());
+  ASSERT_TRUE(Happens([&] { return left() != all; }));
+  auto now = Clock::Utc();
+  Clock::SetUtc(now + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens([&] { return left() == all; }));
+  Clock::SetUtc(now);
+}
+
 TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   auto& scores = *ZKUserInfo::my.otherBossScoreInfo;
   Click("otherBossScoreBtn");

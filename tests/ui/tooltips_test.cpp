@@ -221,15 +221,18 @@ TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
   party->CharacterType1 = 2;
   party->CharacterType3 = 101;
   ZKUserInfo::my.Partys.push_back(party);
-  auto* popup = Show(EPOPUP_TYPE::PopupMetamorphosisInfo, PopupArg::empty());
-  auto& units = *Part(*popup, "skillIcon").Parent();
-  ASSERT_EQ(units.ChildCount(), 3u);  // the original, and two
-  Part(units.ChildAt(2), "onoffToggle").Get<Toggle>()->isOn.Set(false);
-  EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList.empty());
-  Click(popup, "CancelBtn");
-  Pass();
-  ASSERT_EQ(ZKUserInfo::my.metamorphosisDataList.size(), 1u);
-  EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList[0]->TFOff3);
+  for (bool newScene : {false, true}) {
+    ZKUserInfo::my.metamorphosisDataList = {};
+    auto* popup = Show(EPOPUP_TYPE::PopupMetamorphosisInfo, PopupArg::empty());
+    auto& units = *Part(*popup, "skillIcon").Parent();
+    ASSERT_EQ(units.ChildCount(), 3u);  // the original, and two
+    Part(units.ChildAt(2), "onoffToggle").Get<Toggle>()->isOn.Set(false);
+    EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList.empty());
+    newScene ? stack.ClearPopupBox() : Click(popup, "CancelBtn");
+    Pass();
+    ASSERT_EQ(ZKUserInfo::my.metamorphosisDataList.size(), 1u);
+    EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList[0]->TFOff3);
+  }
 }
 
 TEST_F(Tooltips, UnitsThatAreMarkedCantBeChosen) {

@@ -42,8 +42,7 @@ class PopupMetamorphosisInfo final : public PopupOf<PBMetamorphosisDataInfo> {
       changed_ = true;
     });
   }
-  void OnClosePopup() override {
-    PopupBase::OnClosePopup();
+  void OnDestroy() override {                // the fight may also go on in a new scene, which takes this along
     if (changed_) ZKUserInfo::SetMetamorphosisData(chosen_);
   }
   static DungeonPlayerInfo* Side() {  // the player's own in a battle

@@ -54,12 +54,16 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     ShowPush(BeatThemInTime, 1.5f);
     partyInfoUI->Init(PartyType::RicePotHard);
     freeTicketText->SetText(DataManager::GetConstValue(Defines::ConstDefType::RicePotHardTicketMax));
-    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, arg->info->Group));
     titleText->SetStringID(arg->info->DungeonName);
-    HardTower::ShowMainRewards(*rewards, *arg->info);
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ShowRewards(); });  // of a new week
+    ShowRewards();
     detailRewardList_ = HardTower::GetAllRewards(arg->info->DungeonID);
     detailRewardBtn->node().SetActive(!detailRewardList_.empty());
     ShowBosses();
+  }
+  void ShowRewards() {
+    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, arg->info->Group));
+    HardTower::ShowMainRewards(*rewards, *arg->info);
   }
   void ShowBosses() {
     List<Ref<ItemData>> bosses;

@@ -1,4 +1,6 @@
 // The way into the hard tower: its maps, and the dungeons of one of them. Training opens them, floor by floor.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/dungeons.hpp"
@@ -77,8 +79,10 @@ class PopupSelectRicepotHard final : public PopupBase {
     contentsType = ContentsType::TowerOfChallenge;
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     freeTicketText->SetText(TicketsADay());
-    scrollview->SetItemList(Tables().RicepotHardGroup.Rows());
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ShowMaps(); });  // a new week's bonus
+    ShowMaps();
   }
+  void ShowMaps() { scrollview->SetItemList(Tables().RicepotHardGroup.Rows()); }
 };
 
 // The dungeons of a map --------------------------------------------------------------------------------
@@ -177,11 +181,15 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     alwaysMission->node().SetActive(group.MissionID > 0);
     if (group.MissionID > 0) alwaysMission->Init(group.MissionID);
     freeTicketText->SetText(TicketsADay());
-    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, group.Group));
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ShowBonus(); });
+    ShowBonus();
     Run(Icons::LoadRicepotHardMap(backImage, group.Group));
     immediatelyBtn->clicked.SubscribeFirst(0.5, this, [this] { Sweep(); });
     ShowBest();
     Run(ShowDungeons());
+  }
+  void ShowBonus() {                         // of this week
+    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, arg->groupInfo->Group));
   }
   Ref<RicePotHardImmediatelyData> Best() const {
     return ZKUserInfo::GetRicepotHardImmediatelyData(arg->groupInfo->Group);

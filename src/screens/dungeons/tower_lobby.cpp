@@ -110,7 +110,10 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
     floorScrollView->selectFloor.Changed().Subscribe(this, [this](int) { UpdateUI(); });
     auto& events = Managers::Server().Events();
     events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { infoUI->Init(PartyType::RicePot, false); });
-    events.OnCheckAttendanceAck.Subscribe(this, [this] { ShowMembership(); });
+    events.OnCheckAttendanceAck.Subscribe(this, [this] {
+      ShowMembership();
+      if (auto floor = FloorRow()) ShowRewards(*floor);      // the week's bonus may be over
+    });
     events.OnRicePotImmediatelyClearAck.Subscribe(this, [this] { UpdateUI(); });
     Run(Enter());
   }

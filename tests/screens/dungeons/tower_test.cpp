@@ -7,6 +7,7 @@
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
+#include "state/seasons.hpp"
 #include "state/units/level_curves.hpp"
 
 struct TowerScreens : Guest {
@@ -152,6 +153,21 @@ TEST_F(TowerScreens, DropMoreForMembers) {
   EXPECT_EQ(loot(), 0);
   Join(Defines::MembershipType::Vessmira);
   EXPECT_EQ(loot(), 30);                                     // at each kill
+}
+
+TEST_F(TowerScreens, PromiseABonusOnlyInItsWeek) {
+  auto now = Clock::Utc();
+  auto bonus = [this] { return bool(Find("weeklyBuffObj")); };
+  for (auto screen : {EPOPUP_TYPE::PopupSelectRicepotHard, EPOPUP_TYPE::PopupRicepotHardDungeonList,
+                      EPOPUP_TYPE::PopupRicepotHardEntrance}) {
+    auto example = PopupTraits::Of(screen).example;
+    Open(screen, example ? example() : PopupArg::empty());
+    bool before = bonus();                   // of every second week
+    Clock::SetUtc(ZKUserInfo::GetSeasonData(Defines::SeasonType::Week)->endTime + TimeSpan::Seconds(1));
+    ZKUserInfo::CheckSeasonEndTime();
+    EXPECT_TRUE(Happens([&] { return bonus() != before; })) << int(screen);
+  }
+  Clock::SetUtc(now);
 }
 
 TEST_F(TowerScreens, LeadIntoAHardDungeonAsOftenAsAsked) {

@@ -96,6 +96,15 @@ TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
   }));
 }
 
+TEST_F(RaidRooms, AreLeftByWhoWasSentAwayWhileHisLineWasBroken) {
+  Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("partyObj"); }));
+  world.server.game.CutAll();
+  world.server.players.world.All<MultiRaidRoomClientData>().clear();
+  EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+}
+
 TEST_F(RaidRooms, ANeighbourComesAlongWhenHeIsCalled) {
   Managers::Server().Send(GetFriendInfoReq());               // the residents move in
   Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));

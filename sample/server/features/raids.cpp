@@ -66,9 +66,10 @@ void LeaveOld(Visit& my) {  // whoever was cut off still stands in his room
 }
 
 AT(Farewell) { LeaveOld(my); }
-AT(SignIn) {                                 // he may have started the client anew, which knows of no room
+AT(SignIn) {                                 // the client may know of another room, or of none, than before
   PChangeRoomDataNot news;
-  if ((news.roomData = RoomOf(my.hub, my.Id()))) my.hub.Tell(my.Id(), news);
+  news.roomData = RoomOf(my.hub, my.Id());
+  my.hub.Tell(my.Id(), news);
 }
 
 ANSWER(GetMultiRaidRoomList) {

@@ -94,6 +94,27 @@ TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
     return Find("seat2/changeUnit2EmoticonImage") == nullptr ||
            Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 0;
   }));
+
+  auto room = Raids::Info().CurrentRoomInfo->roomUID;
+  auto ask = [&] {
+    ASSERT_TRUE(Happens([&] { return Find("seat2/change2Btn"); }));
+    Click("seat2/change2Btn");
+  };
+  ask();
+  Click("emoticonUI/emoticonOrigin");
+  ASSERT_TRUE(Happens([&] { return Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 1; }));
+  mate.Ask("LeaveMultiRaidRoom");
+  ASSERT_TRUE(Happens([&] { return Find("seat2/emptySlotBtn"); }));
+  EXPECT_FALSE(Find("seat2/changeUnit2EmoticonImage"));      // the next one there wasn't asked
+
+  mate.Ask("JoinMultiRaidRoom", {{"roomUID", room}});
+  ask();
+  Click("exitRoomBtn");                    // now the mate is the host
+  ASSERT_TRUE(Happens([&] { return !Find("partyObj"); }));
+  Managers::Server().Send(JoinMultiRaidRoomReq(room));
+  ASSERT_TRUE(Happens([&] { return Find("readyBtn"); }));
+  Pass(1);
+  EXPECT_FALSE(Find("emoticonUI"));
 }
 
 TEST_F(RaidRooms, AreLeftByWhoWasSentAwayWhileHisLineWasBroken) {

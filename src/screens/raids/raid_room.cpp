@@ -73,7 +73,9 @@ class BossRaidPlayerPartyItem final : public Component {
       changeUnit2EmoticonImage{this, "changeUnit2EmoticonImage"};
 
   void Init() {
-    user_ = Raids::Info().GetPlayerInfoByIndex(partyIndex);
+    auto before = std::exchange(user_, Raids::Info().GetPlayerInfoByIndex(partyIndex));
+    if (!before || !IsOf(before->accountID))                 // what the host wished was for him who sat here
+      for (auto* image : {&changeUnit1EmoticonImage, &changeUnit2EmoticonImage}) (*image)->node().SetActive(false);
     auto me = Raids::Info().GetMyInfo();
     bool own = user_ && user_ == me, other = user_ && !own;
     member->node().SetActive(bool(user_));
@@ -103,7 +105,6 @@ class BossRaidPlayerPartyItem final : public Component {
 
  private:
   void Start() override {
-    for (auto* image : {&changeUnit1EmoticonImage, &changeUnit2EmoticonImage}) (*image)->node().SetActive(false);
     change1Btn->clicked.Subscribe(this, [this] { Change(0); });
     change2Btn->clicked.Subscribe(this, [this] { Change(1); });
     emptySlotBtn->clicked.Subscribe(this, [] {
@@ -237,7 +238,7 @@ class BossRaidInGameUI final : public Component {
     roomInfoChangeBtn->node().SetActive(master);
     readyBtn->node().SetActive(!master);
     for (auto* seat : {&seat1, &seat2, &seat3}) (*seat)->Init();
-    if (!Has(room.users, &MultiRaidUserClientData::accountID, askedWhom_)) AskFor(0, -1);
+    if (!master || !Has(room.users, &MultiRaidUserClientData::accountID, askedWhom_)) AskFor(0, -1);
   }
   // Another unit of that member; 0: nobody is asked
   void AskFor(std::int64_t whom, int unit) {

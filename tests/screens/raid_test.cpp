@@ -121,9 +121,19 @@ TEST_F(RaidRooms, AreLeftByWhoWasSentAwayWhileHisLineWasBroken) {
   Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
   LookAtRoom();
   ASSERT_TRUE(Happens([&] { return Find("partyObj"); }));
+  Click("dungeonInfoBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  EXPECT_FALSE(Find("createRoomBtn"));
+  auto arg = New<PBBossRaidInfo>();
+  arg->info = Tables().MultiBossInfo.Rows()[0];
+  Open(EPOPUP_TYPE::PopupBossRaidCreateRoom, arg);
   world.server.game.CutAll();
   world.server.players.world.All<MultiRaidRoomClientData>().clear();
+  LookAtRoom();
   EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+  EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupBossRaidCreateRoom); }));  // it has no settings any more
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  EXPECT_TRUE(Find("createRoomBtn"));
 }
 
 TEST_F(RaidRooms, ANeighbourComesAlongWhenHeIsCalled) {

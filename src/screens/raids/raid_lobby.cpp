@@ -222,6 +222,7 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     auto& events = Managers::Server().Events();
     events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
+    Raids::Info().OnBossRaidEvent.Subscribe(this, [this](auto) { ShowRooms(); });  // he may have to leave his own
     if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
       SendUntilAnswered(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);
@@ -267,6 +268,9 @@ class PopupBossRaidCreateRoom final : public PopupOf<PBBossRaidInfo> {
     if (arg->info) bossNameText->SetStringID(arg->info->titleID);
     roomAccessOpen->isOn = true;
     difficultyNormal->isOn = true;
+    Raids::Info().OnBossRaidEvent.Subscribe(this, [this, inside](auto) {
+      if (inside && !Raids::Info().CurrentRoomInfo) Close();
+    });
     createBtn->clicked.Subscribe(this, [this, inside] {
       int difficulty = difficultyHormal->isOn;
       if (inside) asked_.Send(ChangeRoomDataReq(difficulty, roomAccessSecret->isOn));

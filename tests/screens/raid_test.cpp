@@ -160,3 +160,18 @@ TEST_F(RaidRooms, ANeighbourComesAlongWhenHeIsCalled) {
   EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
   EXPECT_TRUE(world.server.players.world.All<MultiRaidRoomClientData>().empty());
 }
+
+TEST_F(RaidRooms, WhoWasSentAwayWhileHisLineWasLostIsNoLongerShownInTheRoom) {
+  LookAtRoom();
+  for (bool stays : {true, false}) {
+    Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+    ASSERT_TRUE(Happens([&] { return Find("startBtn"); }));
+    if (!stays) world.server.players.world.All<MultiRaidRoomClientData>() = {};
+    world.server.game.CutAll();
+    ASSERT_TRUE(Happens([] { return !Managers::Server().IsConnected(); }));
+    ASSERT_TRUE(Happens([] { return Managers::Server().IsConnected(); }));
+    Pass(1);
+    EXPECT_EQ(bool(Find("partyObj")), stays);
+    EXPECT_EQ(bool(Raids::Info().CurrentRoomInfo), stays);
+  }
+}

@@ -35,7 +35,9 @@ void PetJewelInventoryScrollViewItem::ShowLock() {
   unlcokedBtn->node().SetActive(!Info->lockItem);
 }
 Task<> PetJewelInventoryScrollViewItem::ToggleLock() {
-  if (co_await asked_.Send(SetLockItemDataReq(Info->ItemUID)) != Errors::S_OK) co_return;
+  auto answer = co_await asked_.Send(SetLockItemDataReq(Info->ItemUID));
+  if (answer != Errors::S_OK) co_return;
+  Info->lockItem = answer->itemData->lockItem;               // the list's own record, from before a lost line maybe
   ShowLock();
   OnLockChanged.Fire();
 }

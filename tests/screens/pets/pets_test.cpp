@@ -149,3 +149,16 @@ TEST_F(Pets, ASocketOpensWithTheRarityOfThePet) {
   EXPECT_FALSE(opens(Fox, ItemRarity::Legend));
   EXPECT_FALSE(opens(Moss, ItemRarity::Hero));
 }
+
+TEST_F(Pets, AJewelIsLockedAndShownSoAlsoAfterALostLine) {
+  OpenOn(Otter);
+  Click("socketToggle");
+  auto locked = [&] { return Find("lcokedBtn") != nullptr; };
+  ASSERT_FALSE(locked());
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([] { return !Managers::Server().IsConnected(); }));
+  ASSERT_TRUE(Happens([] { return Managers::Server().IsConnected(); }));
+  Pass(2);
+  Click("unlcokedBtn");
+  EXPECT_TRUE(Happens(locked));
+}

@@ -185,3 +185,15 @@ TEST_F(ShopScreens, ATabTellsOfItsOwnCurrencyAndAMembershipThatIsNotSoldHasNone)
     if (goods->subTab == int(ShopSubTab::MembershipDaskoGoods)) goods->shopType = ShopType::InGame;
   EXPECT_EQ(tabs(), all - 1);
 }
+
+TEST_F(ShopScreens, GoodsOfADayAreOpenAgainInTheMorningWhileTheShopIsSeen) {
+  constexpr int Gift = 46;
+  OpenShop(ShopType::Package, ShopSubTab::DailyRoutinePackageGoods);
+  auto open = [&] { return bool(popup->GetAllInChildren<BaseProduct>().at(0)->purchaseBtn->interactable); };
+  ASSERT_TRUE(open());
+  Managers::Server().Send(BuyShopItemReq(MarketType::None, Gift));
+  ASSERT_TRUE(Happens([&] { return !open(); }));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  Managers::Server().Send(GetShopInfoReq(MarketType::None));  // as the field does each day
+  EXPECT_TRUE(Happens(open));
+}

@@ -28,6 +28,10 @@ void BaseShop::Start() {
   events.OnCashPurchaseRewardAck.Subscribe(
       this, [this](const Ref<ShopBuyData>& bought) { Bought(bought->UserPurchaseInfos); });
   events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { Bought({purchase}); });
+  events.OnGetShopInfoAck.Subscribe(this, [this](bool) {     // on a new day all can be bought again
+    cache_.clear();
+    UpdateUI();
+  });
   UpdateUI();
 }
 void BaseShop::Bought(const List<Ref<UserPurchaseInfo>>& purchases) {

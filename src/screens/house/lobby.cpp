@@ -153,6 +153,7 @@ class AgitLobbyUI final : public Component {
     FollowAnswers();
     Run(ZKUserInfo::FollowSeason(Defines::SeasonType::Day, ZKUserInfo::EndOfSeason));  // each brings new gifts
     Redraw();
+    Every(1, this, [this] { ShowAlarms(); });
   }
   void OnEnable() override { pressed_ = false; }
 
@@ -247,6 +248,9 @@ class AgitLobbyUI final : public Component {
         CountOf(ZKUserInfo::my.agitData->agitExpeditionDatas, &AgitExpeditionImproveData::expeditionState,
                 Defines::AgitExpeditionStateType::Doing),
         level ? level->expeditionProgressMaxCount : 0);
+    ShowAlarms();
+  }
+  void ShowAlarms() {
     agitDayRewardIcon->SetActive(HouseAlarms::UnitReward() || HouseAlarms::CitizenReward());
     agitLeveupIcon->SetActive(HouseAlarms::LevelUp());
     agitExpeditionIcon->SetActive(HouseAlarms::ExpeditionBack());

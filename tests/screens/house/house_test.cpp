@@ -302,6 +302,7 @@ TEST_F(House, AllExpeditionsThatAreBackAreTakenAtOnce) {
   }
   for (auto& known : {player.data->agitExpeditionDatas, Expeditions::UnderWay()})
     for (auto& expedition : known) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  EXPECT_TRUE(Happens([&] { return Find("agitExpeditionIcon"); }));
   Open(EPOPUP_TYPE::PopupAgitExpedition);
   world.server.game.luck = {0};  // at least the first brings its bonus
   Click("allClearBtn");

@@ -175,3 +175,18 @@ TEST_F(RaidRooms, WhoWasSentAwayWhileHisLineWasLostIsNoLongerShownInTheRoom) {
     EXPECT_EQ(bool(Raids::Info().CurrentRoomInfo), stays);
   }
 }
+
+TEST_F(RaidRooms, TheLobbyOffersRoomsAgainToWhomeverHisHostSendsAway) {
+  Visitor host(world.server);
+  host.SignIn("Una");
+  host.Ask("CreateMultiRaidRoom", {{"contents", 1}});
+  Managers::Server().Send(
+      JoinMultiRaidRoomReq(world.server.players.world.All<MultiRaidRoomClientData>()[0]->roomUID));
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("dungeonInfoBtn"); }));
+  Click("dungeonInfoBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  EXPECT_FALSE(Find("createRoomBtn"));
+  host.Ask("KickMultiRaid", {{"targetAccountID", ZKUserInfo::GetAccountID()}});
+  EXPECT_TRUE(Happens([&] { return Find("createRoomBtn"); }));
+}

@@ -33,11 +33,12 @@ void OpenFor(EPOPUP_TYPE popup, const Boss& boss) {
   arg->info = boss;
   Managers::Popup().ShowPopupBox(popup, arg);
 }
-void FollowFreeEntries(Component* popup, const Link<ZWTMPro>& text) {  // a new week brings others
+void FollowFreeEntries(Component* popup, const Link<ZWTMPro>& text) {  // a fight takes one, a new week brings others
   auto show = [&text] {
     text->SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax));
   };
   Managers::Server().Events().OnCheckAttendanceAck.Subscribe(popup, show);
+  Raids::Info().OnBossRaidEvent.Subscribe(popup, [show](auto) { show(); });
   show();
 }
 
@@ -222,13 +223,19 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     auto& events = Managers::Server().Events();
     events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
-    Raids::Info().OnBossRaidEvent.Subscribe(this, [this](auto) { ShowRooms(); });  // he may have to leave his own
+    Raids::Info().OnBossRaidEvent.Subscribe(this, [this](auto) {  // sent out of his room, or back from its fight
+      ShowRooms();
+      ShowTickets();
+    });
     if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
       SendUntilAnswered(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);
     ShowRooms();
     ShowParty();
     FollowFreeEntries(this, freeTicketText);
+    ShowTickets();
+  }
+  void ShowTickets() {
     constexpr auto Ticket = Extension::ToID(ItemTicketType::MultiRaid);
     ticketCount->Init(Ticket, ZKUserInfo::GetResourceValue(Ticket));
   }
@@ -269,7 +276,7 @@ class PopupBossRaidCreateRoom final : public PopupOf<PBBossRaidInfo> {
     roomAccessOpen->isOn = true;
     difficultyNormal->isOn = true;
     Raids::Info().OnBossRaidEvent.Subscribe(this, [this, inside](auto) {
-      if (inside && !Raids::Info().CurrentRoomInfo) Close();
+      if (inside != bool(Raids::Info().CurrentRoomInfo)) Close();
     });
     createBtn->clicked.Subscribe(this, [this, inside] {
       int difficulty = difficultyHormal->isOn;

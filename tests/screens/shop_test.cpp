@@ -131,6 +131,14 @@ TEST_F(ShopScreens, APackagePaysOnceEachDay) {
   days.at(1)->takeBtn->Click();
   ASSERT_TRUE(Happens([&] { return paid()->rewardCount == 2; }));
   EXPECT_EQ(Has(Stone), stones + 20);
+  ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));            // and again while he looks at it
+  Managers::Server().Send(TicketTimeCheckReq());
+  ASSERT_TRUE(Happens([&] { return paid()->dayRewardCount == 3; }));
+  Pass(1);
+  days.at(2)->takeBtn->Click();
+  EXPECT_TRUE(Happens([&] { return paid()->rewardCount == 3; }));
 }
 
 TEST_F(ShopScreens, ASeasonPassHasThePageOfItsKind) {

@@ -71,7 +71,7 @@ bool BasePackageShop::IsBought() const { return Shop().CalcCurrentBuyCount(Info-
 
 void DayRewardPackage::Start() {
   BasePackageShop::Start();
-  Managers::Server().Events().OnRewardShopDayRewardPackageDataAck.Subscribe(this, [this](auto&&...) {
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // a day has been paid, or a new one has begun
     price.Show();
     UpdateUI();
   });
@@ -141,7 +141,7 @@ class LevelUpPackage final : public BasePackageShop {
  private:
   void Start() override {
     BasePackageShop::Start();
-    Managers::Server().Events().OnShopLevelRewardPackageDataAck.Subscribe(this, [this](auto&&...) {
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // training goes on, and brings new levels
       price.Show();
       UpdateUI();
     });

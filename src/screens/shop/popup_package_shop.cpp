@@ -58,6 +58,7 @@ class PopupPackageShop final : public PopupBase {
     events.OnClearMissionListAck.Subscribe(this, update);
     events.OnSeasonPassRewardAck.Subscribe(this, update);
     ZKUserInfo::my.OnAddSeasonPassPoint.Subscribe(this, update);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);
   }
   // Of the packages with missions only those that are under way.
   static List<Ref<ShopInfo>> Offers() {

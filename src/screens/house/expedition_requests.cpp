@@ -99,12 +99,16 @@ class ExpeditionOffers : public PopupBase {
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->Info); });
     Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] { SetOut(); });
     Managers::Server().Events().OnUpdateAgitExpeditionDatasAck.Subscribe(this, [this] { Init(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowPrice(); });  // it is low again on a new day
     Init();
   }
   virtual void Init() {
     auto offered = Expeditions::Offered();
     scrollView->SetItemList(offered);
     expeditionNoneObj->SetActive(offered.empty());
+    ShowPrice();
+  }
+  void ShowPrice() {
     auto cost = Expeditions::RefreshCost();
     for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()}) part->SetActive(bool(cost));
     if (!cost) return;

@@ -339,6 +339,9 @@ TEST_F(House, ASearchPaysUntilItFindsWhatIsWanted) {
   ASSERT_TRUE(Happens([&] { return !Find("dimScreen") && house.agitData->expeditionUpdateCount; }));
   EXPECT_EQ(house.agitData->expeditionUpdateCount, 3);
   EXPECT_TRUE(Find("scrollView/foundObj"));
+  auto price = Words("costValueText");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));     // when it begins low again
+  EXPECT_TRUE(Happens([&] { return Words("costValueText") != price; }));
 }
 
 // Four cards are shuffled; whichever is picked, the expedition brings everything.

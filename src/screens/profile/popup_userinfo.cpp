@@ -38,6 +38,7 @@ class LevelUpRewardScrollViewItem final : public BaseScrollViewItem<Ref<UnitLeve
   void Start() override {
     rewardBtn->clicked.SubscribeFirst(3, this, [this] { asked_.Send(LevelUpRewardReq()); });
     Managers::Server().Events().OnLevelUpRewardAck.Subscribe(this, [this] { if (row_) UpdateUI(); });
+    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, [this](int, int) { if (row_) UpdateUI(); });
   }
   void UpdateUI() {
     bool claimed = ClaimedLevel() >= row_->unitlevel, reached = ZKUserInfo::GetUserLevel() >= row_->unitlevel;
@@ -109,6 +110,7 @@ class PopupUserinfo final : public PopupBase {
     auto& events = Managers::Server().Events();
     events.OnChangeNickNameAck.Subscribe(this, [this] { infoUI->UpdateMyInfo(); });
     events.OnSetProfileAck.Subscribe(this, [this] { infoUI->UpdateMyInfo(); });
+    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, [this](int, int) { infoUI->UpdateMyInfo(); });  // training goes on
 
     auto rewards = SortedByKey(FindAll(Tables().UnitLevel.Rows(), [](auto& row) { return row.rewardType > 0; }),
                                [](auto& row) { return row.unitExp; });

@@ -1,6 +1,7 @@
 // Profiles, from the training field, with the sample server behind it.
 #include "../../scenes/training_field.hpp"
 #include "engine/ui/input_field.hpp"
+#include "state/change_set.hpp"
 #include "state/items/items.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -78,4 +79,20 @@ TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
   ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
   EXPECT_EQ(Scene::FindNode("PopupConfirm")->Find("descText")->Get<Label>()->text,
             "This background isn't yours yet.(1944)");
+}
+
+TEST_F(Profiles, ALevelThatTrainingBringsIsPaidAtOnce) {
+  auto* popup = Open(EPOPUP_TYPE::PopupUserinfo);
+  auto payable = [&] {
+    int levels = 0;
+    popup->Walk(Hidden::Skip, [&](Node& node) { return levels += node.name == "rewardBtn", true; });
+    return levels;
+  };
+  int before = payable();
+  auto& me = *world.server.players.All()[0];
+  ResultData changes;
+  me.Gain(changes, Extension::ToID(Defines::ItemExperienceType::UnitExp), 1'000);
+  me.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  EXPECT_GT(payable(), before);
 }

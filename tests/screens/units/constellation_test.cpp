@@ -23,11 +23,14 @@ TEST_F(Constellations, MakeThePlayerStrongerOnceForEachStep) {
   Click("scrollView/dropDownBtn");                           // the first one: two stars that he has, not awakened yet
   ASSERT_TRUE(Happens([&] { return Find("selectItem/rewardBtn"); }));
   EXPECT_EQ(Claimable(), 2);
+  int grown = 0;
+  auto heard = ZKUserInfo::my.OnChangeUnit.Subscribe([&](int) { grown += Won(LIFE) == 200; });
   auto& take = Part("selectItem/rewardBtn");
   take.Click();
   take.Click();                                              // is asked for once
   ASSERT_TRUE(Happens([&] { return Won(LIFE) == 200; }));
   EXPECT_TRUE(Happens([&] { return Claimable() == 1; }));
+  EXPECT_EQ(grown, 1);                                       // the screens below show their power anew
 
   for (int step : {1, 3}) {                                  // taken, and not reached
     Managers::Server().Send(OpenRewardConstellationReq(1, step));

@@ -215,5 +215,6 @@ void GameServerClient::OpenRewardConstellationAck(
   if (Failed(error)) return OnOpenRewardConstellationErrorAck.Fire();
   ZKUserInfo::SetAccountStatData(addStat);
   ZKUserInfo::SetConstellationData(constellation);
+  ZKUserInfo::my.OnChangeUnit.Fire(-1);  // it strengthens all companions
   OnOpenRewardConstellationAck.Fire(constellation);
 }

@@ -232,6 +232,18 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::my.Posts.size() == letters + 1; }));
 }
 
+TEST_F(Guest, ALetterThatComesMeanwhileIsListedAndDisturbsNobodyWhoReads) {
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  auto read = Words("postInfo/titleText");
+  auto count = Words("countText");
+  PChangeUserPostDataNot news;
+  news.changePostDatas = {New<PostData>()};                   // is the next to be thrown away: comes first
+  world.server.game.Tell(ZKUserInfo::GetAccountID(), news);
+  EXPECT_TRUE(Happens([&] { return Words("countText") != count; }));
+  EXPECT_EQ(Words("postInfo/titleText"), read);
+}
+
 TEST_F(Guest, AdvertsAndMembershipsPayByMail) {
   constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
   constexpr int Membership = 71;

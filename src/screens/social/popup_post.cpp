@@ -242,6 +242,7 @@ class PopupPost final : public PopupBase {
     auto& events = Managers::Server().Events();
     SubscribeQuiet(events.OnPostRewardAck, 0.2, this, [this] { Refresh(); });
     SubscribeQuiet(events.OnPostRewardAllAck, 0.2, this, [this] { UpdateUI(tab_); });
+    SubscribeQuiet(events.OnChangeUserPostDataNotAck, 0.2, this, [this](auto&&...) { Refresh(); });
     events.OnAdvertisingRewardAck.Subscribe(this, [this](auto& rewards) { ShowAdvertReward(rewards); });
     std::vector<TabChoice<UserPostType>> tabs;
     for (std::size_t i = 0; i < menu.size(); ++i) tabs.push_back({menu[i], tabs_[i]});
@@ -269,11 +270,12 @@ class PopupPost final : public PopupBase {
     auto first = std::ranges::find_if(letters, [](auto& post) { return post->recv != UserPostRecvType::AD; });
     if (tab != UserPostType::GuildMessage && first != letters.end()) Show(*first);  // the guild's are taken by that
   }
+  // Who reads a letter that is still there goes on with it.
   void Refresh() {
     auto chosen = chosen_;
     UpdateUI(tab_);
-    if (tab_ != UserPostType::GuildMessage) return postScrollView->SetContentPos();
-    if (auto post = Find(ZKUserInfo::my.Posts, &PostData::PostUID, chosen)) Show(post);
+    if (tab_ != UserPostType::GuildMessage) postScrollView->SetContentPos();
+    if (auto post = Find(LettersOf(tab_), &PostData::PostUID, chosen)) Show(post);
   }
   bool IsSystem() const { return IsOneOf(tab_, UserPostType::Normal, UserPostType::OverInventoryItems); }
 

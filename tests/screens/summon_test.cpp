@@ -9,6 +9,7 @@
 #include "model/popups/events.hpp"
 #include "model/rules/records.hpp"
 #include "screens/summon/result_card.hpp"
+#include "state/adverts.hpp"
 #include "state/items/items.hpp"
 #include "state/summon/banners.hpp"
 #include "state/summon/gacha_choices.hpp"
@@ -56,6 +57,15 @@ TEST_F(Summon, AnAdvertPaysForADraw) {
   Click("adFree");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Price), coins);
+
+  for (; MobileAdsManager::CheckActiveAdFreeForSummon(); Pass(1))
+    Managers::Server().Send(AdvertisingRewardReq(AdvertisingType::Gacha));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGachaResult);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGacha));
+  EXPECT_FALSE(Find("adFree"));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([&] { return Find("adFree"); }));
 }
 
 TEST_F(Summon, EachTenSummonsPayAgain) {

@@ -126,7 +126,6 @@ void GachaAlwaysUI::Start() {
     if (ZKUserInfo::CheckAdPassMembership()) asked_.Send(AdvertisingRewardReq(AdvertisingType::Gacha));
     else Managers::MobileAds().AdsShow(AdvertisingType::Gacha);
   });
-  Managers::Server().Events().OnAdvertisingRewardAck.Subscribe(this, [this](auto&&...) { if (script) Init(script); });
   selectSummonListBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto pairs = New<PBSelectiveSummonList>();
     pairs->gachaType = script->gachaType;
@@ -140,8 +139,11 @@ void GachaAlwaysUI::Init(const Ref<GachaInfoScript>& banner) {
   drawObj->SetActive(!selects);
   selectInfoObj->SetActive(selects);
   for (auto* link : {&BtnProbability, &BtnHistory}) (*link)->node().SetActive(!selects);
-  adFree->node().SetActive(!selects && MobileAdsManager::CheckActiveAdFreeForSummon() &&
-                           !MobileAdsManager::isClientAdLockEvent());
+}
+void GachaAlwaysUI::ShowAmounts() {
+  GachaDetailUI::ShowAmounts();
+  adFree->node().SetActive(script->gachaEventType != GachaEventType::Selection &&
+                           MobileAdsManager::CheckActiveAdFreeForSummon() && !MobileAdsManager::isClientAdLockEvent());
 }
 
 // Ancients ------------------------------------------------------------------------------------------------

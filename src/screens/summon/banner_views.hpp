@@ -78,6 +78,7 @@ class GachaAlwaysUI final : public GachaDetailUI {
 
  private:
   void Start() override;
+  void ShowAmounts() override;
   RequestGuard asked_{adFree};
 };
 

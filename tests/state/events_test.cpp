@@ -225,14 +225,15 @@ TEST_F(PlayerTest, SummerRewardsEndWithTheirTable) {
   EXPECT_EQ(GetLastStampDayIndex(3, 9), -1);
 
   EXPECT_TRUE(CheckSummerDungeonReddot(1));
-  auto played = [](int day) {
+  auto played = [](int day, int dungeon = 1) {
     return Make<SummerEventDungeon>([&](auto& data) {
-      data.dungeonID = 1, data.daySeasonCount = day, data.weekSeasonCount = 1, data.dailyBestClearWave = 5;
+      data.dungeonID = dungeon, data.daySeasonCount = day, data.weekSeasonCount = 1, data.dailyBestClearWave = 5;
     });
   };
   SetSummerEventDungeon(played(2));
   EXPECT_TRUE(CheckSummerDungeonReddot(1));  // that was yesterday
   SetSummerEventDungeon(played(3));
+  SetSummerEventDungeon(played(3, 2));       // of another event
   EXPECT_FALSE(CheckSummerDungeonReddot(1));
 
   SetRows<RandomShopWeekScript>(Tables().RandomShopWeek,

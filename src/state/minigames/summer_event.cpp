@@ -14,7 +14,7 @@ namespace ZKUserInfo {
 // Records ---------------------------------------------------------------------------------------
 
 void SetSummerEventDungeon(const Ref<SummerEventDungeon>& data) {
-  Replace(my.summerEventDungeonInfoList, data, &SummerEventDungeon::daySeasonCount,
+  Replace(my.summerEventDungeonInfoList, data, &SummerEventDungeon::dungeonID, &SummerEventDungeon::daySeasonCount,
           &SummerEventDungeon::weekSeasonCount);
 }
 void SetEventStampData(const Ref<UserEventStampData>& data) {

@@ -136,6 +136,18 @@ TEST_F(RaidRooms, AreLeftByWhoWasSentAwayWhileHisLineWasBroken) {
   EXPECT_TRUE(Find("createRoomBtn"));
 }
 
+TEST_F(RaidRooms, NobodyIsCalledIntoOneByAHostWhoWasTooLate) {
+  Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("seat2/emptySlotBtn"); }));
+  Click("seat2/emptySlotBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupInviteUser));
+  PTimeOutStartMultiRaidNot news;
+  news.roomData = New<MultiRaidRoomClientData>();            // the others stay in it
+  world.server.game.Tell(ZKUserInfo::GetAccountID(), news);
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupInviteUser); }));
+}
+
 TEST_F(RaidRooms, ANeighbourComesAlongWhenHeIsCalled) {
   Managers::Server().Send(GetFriendInfoReq());               // the residents move in
   Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));

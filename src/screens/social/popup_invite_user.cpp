@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "engine/ui/input_field.hpp"
 #include "model/popups/bosses.hpp"
+#include "state/bosses/boss_raid.hpp"
 #include "state/guild/guild.hpp"
 #include "state/social/friends.hpp"
 #include "state/social/profile.hpp"
@@ -65,7 +66,8 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
     });
     auto& events = Managers::Server().Events();
     events.OnFindUserAck.Subscribe(this, [this](const Player& found) { if (searchToggle->isOn) Show({found}); });
-    events.OnLeaveMultiRaidRoomAck.Subscribe(this, [this](auto&&...) { Close(); });
+    auto& raid = *ZKUserInfo::my.bossRaidInfo;
+    raid.OnBossRaidEvent.Subscribe(this, [this, &raid](auto) { if (!raid.CurrentRoomInfo) Close(); });
   }
 
   Task<> ShowFriends() {

@@ -4,7 +4,6 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "model/rules/times.hpp"
 #include "state/clock.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
@@ -77,8 +76,7 @@ void PetBoostUI::UpdateUI() {
     if (stat->rarity <= Info->rarity && stat->statType != EStatType::OPEN_PET_EQUIP_GEM) stats_.Add().Init(*stat);
   auto boost = ZKUserInfo::GetPetEquipJewelData(PetID());
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  auto left = boost && !Extension::IsTimeOver(boost->boostTime) ? std::max(boost->boostTime - now, TimeSpan())
-                                                                : TimeSpan();
+  auto left = boost ? std::max(boost->boostTime - now, TimeSpan()) : TimeSpan();
   auto then = left + TimeSpan::Minutes(row->enhanceMinuteTime);
   curTime->SetText(left.Hours(), left.Minutes(), left.Seconds());
   addTime->SetText(int(then.TotalHours()), then.Minutes(), then.Seconds());
@@ -87,7 +85,8 @@ void PetBoostUI::UpdateUI() {
 bool PetBoostUI::TakesMore() const {
   auto boost = ZKUserInfo::GetPetEquipJewelData(PetID());
   if (!boost) return true;
-  return (boost->boostTime - Clock::Utc()).TotalMinutes() + Row()->enhanceMinuteTime <
+  auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+  return (boost->boostTime - now).TotalMinutes() + Row()->enhanceMinuteTime <
          double(DataManager::GetConstValue(ConstDefType::MaxPetStatBoostMinute));
 }
 Task<> PetBoostUI::Boost() {

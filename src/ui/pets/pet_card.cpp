@@ -2,7 +2,6 @@
 
 #include "engine/event.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/times.hpp"
 #include "state/clock.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
@@ -32,7 +31,7 @@ bool PetCard::Show(const ItemInfoScript& row) {
 // While it is boosted the pet gives more.
 Ref<PetEquipJewelData> PetCard::Boost() const {
   auto data = ZKUserInfo::GetPetEquipJewelData(petID);
-  return data && !Extension::IsTimeOver(data->boostTime) ? data : nullptr;
+  return data && data->boostTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC) ? data : nullptr;
 }
 void PetCard::ShowStats() {
   bool boosted = bool(Boost());

@@ -1,7 +1,7 @@
 #include "ui/pets/pet_inventory.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/times.hpp"
+#include "state/clock.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
@@ -49,7 +49,7 @@ void PetInventoryScrollViewItem::UpdateUI(bool isFusionResult) {
   ShowCount();
   auto jewels = itemData ? ZKUserInfo::GetPetEquipJewelData(PetOf(*Info)) : nullptr;
   ShowJewels(jewels);
-  if (boostObj) boostObj->SetActive(jewels && !Extension::IsTimeOver(jewels->boostTime));
+  if (boostObj) boostObj->SetActive(jewels && jewels->boostTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
   if (itemData) Run(Icons::LoadIgnitionGradeImage(backImage, int(Info->rarity)));
   else Run(Icons::Show(backImage, {"ui/resource/weapon", "weapon_bx_11"}));
   Run(Icons::LoadIgnitionGradeBorderImage(petBorderImage, int(Info->rarity)));

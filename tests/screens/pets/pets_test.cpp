@@ -1,6 +1,7 @@
 // Pets, from the screen to what the player holds of them.
 #include "model/popups/pets.hpp"
 #include "../equipment/equipment_screen.hpp"
+#include "state/clock.hpp"
 #include "state/pets/pets.hpp"
 
 namespace {
@@ -76,7 +77,15 @@ TEST_F(Pets, AffectionAndABoostMakeItStronger) {
   Click("boostUI/boostBtn");
   Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
   EXPECT_LT(Held(Tarnvel), cost);
-  EXPECT_GT(ZKUserInfo::GetPetEquipJewelData(1)->boostTime, Clock::Utc() + TimeSpan::Minutes(50));
+  auto& end = ZKUserInfo::GetPetEquipJewelData(1)->boostTime;
+  EXPECT_GT(end, Clock::Utc() + TimeSpan::Minutes(50));
+
+  constexpr auto Fast = TimeSpan::Hours(2);                 // the clock of the device
+  ZKUserInfo::SetCurrentTime(Clock::Utc() - Fast);
+  end = end - Fast;
+  Stack().CloseAllPopupBox();
+  OpenOn(Otter);
+  EXPECT_TRUE(Find("boostTimeParent"));
 }
 
 TEST_F(Pets, SpareOnesAreLetGoAfterAQuestion) {

@@ -166,6 +166,9 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTrade));
   ASSERT_TRUE(Happens([this] { return Find("salesScrollView/cancelBtn"); }));
   EXPECT_EQ(Held(Stone), stones - 2);
+  auto left = Words("salesScrollView/remainTimeText");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(2));
+  EXPECT_TRUE(Happens([&] { return Words("salesScrollView/remainTimeText") != left; }));
   Click("salesScrollView/cancelBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");

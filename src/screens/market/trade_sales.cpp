@@ -74,23 +74,26 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
     data_ = listing;
     line->Init(listing);
     priceText->SetText(Extension::ValueToString(listing->tradeCost));
-    auto now = ZKUserInfo::GetTime(Define::TimeType::UTC);
-    bool onSale = listing->saleState == TradeItemSaleState::Sale, over = listing->closeTime <= now,
-         sold = listing->saleState == TradeItemSaleState::Sold;
-    cancelBtn->node().SetActive(onSale && !over);
-    expiredBtn->node().SetActive(onSale && over);
-    soldObj->SetActive(sold);
-    remainTimeText->node().SetActive(onSale && !over);
-    if (listing->openTime > now) remainTimeText->SetStringID(OnSaleSoon);
-    else remainTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(listing->closeTime - now));
+    soldObj->SetActive(listing->saleState == TradeItemSaleState::Sold);
     proceedsText->SetText(Extension::ValueToString(Trade::Proceeds(listing->tradeCost)));
+    ShowTimeLeft();
   }
 
  private:
   void Start() override {
+    Every(1, this, [this] { ShowTimeLeft(); });
     cancelBtn->clicked.Subscribe(this, [this] { Run(Cancel()); });
     expiredBtn->clicked.Subscribe(this, [this] { Run(AskFor(CancelTradeItemReq(data_->tradeUID))); });
     soldBtn->clicked.Subscribe(this, [this] { Run(AskFor(CollectTradeItemReq(data_->tradeUID))); });
+  }
+  void ShowTimeLeft() {
+    auto now = ZKUserInfo::GetTime(Define::TimeType::UTC);
+    bool onSale = data_->saleState == TradeItemSaleState::Sale, over = data_->closeTime <= now;
+    cancelBtn->node().SetActive(onSale && !over);
+    expiredBtn->node().SetActive(onSale && over);
+    remainTimeText->node().SetActive(onSale && !over);
+    if (data_->openTime > now) remainTimeText->SetStringID(OnSaleSoon);
+    else remainTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(data_->closeTime - now));
   }
   // Where the answer is no, somebody has bought it meanwhile: the listings are asked for anew.
   template <class Packet>

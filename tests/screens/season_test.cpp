@@ -230,6 +230,10 @@ TEST_F(Season, AMinigameIsEnteredBesideItsMissionsAndShop) {
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWuskEventEntry));
   };
   enter();
+  EXPECT_FALSE(Find("missionAlarmObj"));
+  Managers::Mission().GetMission(1601)->startMissionCount = -5;  // it is done in the field meanwhile
+  Give(1'001'000, 1);
+  EXPECT_TRUE(Find("missionAlarmObj"));
   EXPECT_FALSE(Find("prevButton"));
   Click("nextButton");
   EXPECT_TRUE(Happens([&] { return Find("prevButton"); }));

@@ -1,7 +1,6 @@
 // Where a minigame of an event begins: what it is about, the game itself, and the missions and the shop that go with
 // it.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
@@ -10,6 +9,7 @@
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
 #include "state/missions/mission_lists.hpp"
+#include "state/user_info.hpp"
 #include "ui/lists/carousel.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/openers.hpp"
@@ -55,7 +55,7 @@ class PopupWuskEventEntry final : public PopupOf<PBWuskEventEntry> {
                                      [this, type = event->eventType] { ShowIndependentPopupEvent(type, eventSubID_); });
     btnMission->clicked.SubscribeFirst(1, this, [this] { OpenForm(TimeEventType::mission, missionSubID_); });
     btnShop->clicked.SubscribeFirst(1, this, [this] { OpenForm(TimeEventType::EventShop, shopSubID_); });
-    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { ShowAlarms(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowAlarms(); });
     if (ticketTimeCheck) Every(60, this, [] { Managers::Server().Send(TicketTimeCheckReq()); }, FirstTick::AtOnce);
     ShowAlarms();
   }

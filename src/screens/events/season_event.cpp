@@ -55,15 +55,7 @@ class SeasonEventInsideButton final : public Component {
  private:
   void Start() override {
     btn->clicked.SubscribeFirst(1, this, [this] { Press(); });
-    auto& events = Managers::Server().Events();
-    auto refresh = [this](auto&&...) { ShowAlarm(); };
-    if (eventType == TimeEventType::BingoEvent) {
-      events.OnCallBigoNumberAck.Subscribe(this, refresh);
-      events.OnBigoCompleteLineRewardAck.Subscribe(this, refresh);
-    } else if (eventType == TimeEventType::YsolaMission) {
-      events.OnClearMissionAck.Subscribe(this, refresh);
-      events.OnChangeYsolaSpecialMissionAck.Subscribe(this, refresh);
-    }
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowAlarm(); });
     ShowAlarm();
   }
   void ShowAlarm() {

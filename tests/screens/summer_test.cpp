@@ -164,6 +164,16 @@ TEST_F(Summer, TheShopOpensWeekByWeek) {
   EXPECT_EQ(early.Result().error, Errors::E_BuyShopItem_CheckOpenShop);
 }
 
+TEST_F(Summer, TheRecordOfTheDungeonEndsWithItsWeek) {
+  OpenHub();
+  ZKUserInfo::GetSummerEventDungeonInfo(1)->weeklyBestClearWave = 3;
+  Click("btnDungeon");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSummerEventDungeonEntrance));
+  EXPECT_FALSE(Find("emptyBestWave"));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  EXPECT_TRUE(Happens([&] { return Find("emptyBestWave"); }));
+}
+
 TEST_F(Summer, ANewDayBringsItsTalkWhateverIsAskedFirst) {
   auto talks = [] { return ZKUserInfo::GetSummerEventCommuntyData(1)->dayIndex; };
   auto before = talks();

@@ -65,12 +65,14 @@ class PopupSummerEventDungeonEntrance final : public PopupOf<PBSummerEventDungeo
     });
     startBtn->clicked.SubscribeFirst(1, this, [this] { Run(Enter(asked_, Dungeon())); });
     immediateStartBtn->clicked.SubscribeFirst(1, this, [this] { Run(TakeAgain()); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    auto& events = Managers::Server().Events();
+    events.OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
     titleText->SetStringID(arg->dungeonInfoScript->titleStr);
     descText->SetStringID(arg->dungeonInfoScript->descStr);
-    auto& wave = *arg->dungeonWaveScript;
-    monsterInfo->Init(wave.BossMonsterID, wave.BossMonsterLevel, wave.SkillLevel);
     ShowRecord();
+    auto beginWeek = [this](auto&&...) { ShowRecord(); };    // either may come first
+    events.OnGetSeasonDataAck.Subscribe(this, beginWeek);
+    events.OnChangeSummerEventNot.Subscribe(this, beginWeek);
     Run(PrepareParty());
   }
   int Dungeon() const { return arg->dungeonWaveScript->DungeonID; }
@@ -80,6 +82,8 @@ class PopupSummerEventDungeonEntrance final : public PopupOf<PBSummerEventDungeo
     emptyBestWave->SetActive(best == 0);
     weekBestWave->node().SetActive(best > 0);
     weekBestWave->SetText(best);
+    if (auto wave = DataManager::GetSummerEventDungeonListByWave(Dungeon(), std::max(1, best)))
+      monsterInfo->Init(wave->BossMonsterID, wave->BossMonsterLevel, wave->SkillLevel);
   }
   Task<> PrepareParty() {
     constexpr int NoParty = 62408;

@@ -155,6 +155,21 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   counting.End();
 }
 
+TEST_F(EventScreens, WhatGivesStaminaCanBeBoughtOverTheBoard) {
+  constexpr std::int64_t Crystal = 12'001'000;
+  auto& crystals = *ZKUserInfo::GetItemDataByItemType(Crystal);
+  crystals.UsedCount = crystals.ItemCount;
+  ZKUserInfo::GetEventMarble(1)->stamina = 100;              // that is used, too
+  OpenEvent(TimeEventType::MarbleEvent);
+  EXPECT_FALSE(Find("btnRecovery"));
+  auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  ResultData changes;
+  player.Gain(changes, Crystal, 1);
+  player.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  EXPECT_TRUE(Find("btnRecovery"));
+}
+
 TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {
   auto entrance = [] {
     auto buttons = Scene::FindAll<MenuButton>(Hidden::Include);

@@ -84,6 +84,7 @@ class EventMarble : public BaseEventForm {
     });
     skipBack->clicked.Subscribe(this, [this] { skip_ = true; });
     Managers::Server().Events().OnMarbleCompleteCycleRewardAck.Subscribe(this, [this] { if (!blockUI) UpdateUI(); });
+    ZKUserInfo::my.OnChangeResource.Subscribe(this, [this] { if (board_) ShowButtons(); });
     NextUpdate(this, [this] { if (board_) PlaceToken(); });  // the cells have their places now
   }
   void OnDisable() override { Managers::Sound().SetFocusAnotherBgm(false); }
@@ -104,11 +105,14 @@ class EventMarble : public BaseEventForm {
     Tweens::Fill(*hpProgress, board_->staminaMax ? float(Stamina()) / float(board_->staminaMax) : 0, 0.5f);
     materialTopBar->Init(board_->diceItemType);
     staminaItemUI->Init(board_->staminaChargeItemType);
+    ShowButtons();
+    PlaceToken();
+  }
+  void ShowButtons() {
     bool rolls = Stamina() >= board_->staminaReduceCount || !Held(board_->staminaChargeItemType);
     btnRoll->node().SetActive(rolls);
     btnRecovery->node().SetActive(!rolls);
     btnRepeatRoll->node().SetActive(rolls && repeats);
-    PlaceToken();
   }
 
   // The token ---------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 // before, nor its price.
 #include "guest.hpp"
 #include "model/popups/equipment.hpp"
+#include "model/popups/events.hpp"
 #include "model/popups/gods.hpp"
 #include "model/popups/party.hpp"
 #include "model/popups/pets.hpp"
@@ -187,6 +188,19 @@ TEST_F(LostAnswers, StillFillTheTabThatWasChosen) {
     Lose(request, [&] { Click(tab); });
     EXPECT_TRUE(Happens([&] { return Find(page); })) << request;
   }
+}
+
+TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {
+  auto event = New<PBEvent>();
+  event->select = true;
+  event->selectEventType = TimeEventType::PuzzleEvent;
+  Open(EPOPUP_TYPE::PopupEvent, event);
+  Click("scrollView/completeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventQuiz));
+  Part<InputField>("inpuField").text = "7";
+  Lose("AnswerEventQuizPuzzleReq", [&] { Click("confirmBtn"); });
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEvent));
+  EXPECT_TRUE(Find("scrollView/completeObj"));
 }
 
 TEST_F(LostAnswers, OfferNoChoiceThatWasMade) {

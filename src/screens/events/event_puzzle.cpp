@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "core/request_guard.hpp"
 #include "core/sound_manager.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/rewards.hpp"
@@ -182,10 +183,11 @@ class PopupEventQuiz final : public PopupOf<PBEventQuiz> {
     constexpr int Empty = 32056;
     std::string answer = inpuField->text;
     if (answer.empty()) return ShowPush(Empty, PushState::NORMAL);
-    Managers::Server().Send(AnswerEventQuizPuzzleReq(arg->eventSubID, arg->quizNumber, answer));
+    asked_.Send(AnswerEventQuizPuzzleReq(arg->eventSubID, arg->quizNumber, answer));
     Close();
   }
   Copies<ResourceRewardUI> rewards_{rewardOrigin};
+  RequestGuard asked_{confirmBtn};
 };
 
 const Registered<EventPuzzlePiece> piece("EventPuzzlePiece");

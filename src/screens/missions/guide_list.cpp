@@ -71,10 +71,11 @@ static int PlaceOf(const Ref<MissionData>& mission) {
   return int(std::ranges::find(missions, mission->missionID, [](auto& row) { return row->missionID; }) -
              missions.begin());
 }
-void GuideMissionList::UpdateUI() {
+void GuideMissionList::UpdateUI() {                          // whatever else changes leaves the list where he looks
   auto current = CurrentGuideMission();
   itemScrollView->Show(current);
-  if (current) itemScrollView->AnimationMove(PlaceOf(current));
+  if (current && std::exchange(shownID_, current->missionID) != current->missionID)
+    itemScrollView->AnimationMove(PlaceOf(current));
 }
 void GuideMissionList::Return() {
   constexpr int AllDone = 41439;

@@ -49,4 +49,5 @@ class GuideMissionList final : public Component {
   Task<> ShowCurrent();
   void UpdateUI();
   void Return();
+  int shownID_ = 0;                                          // the mission that the list has moved to
 };

@@ -1,6 +1,7 @@
 // An answer is lost with the line, and the player is signed in again by himself: no window goes on showing what was
 // before, nor its price.
 #include "guest.hpp"
+#include "core/missions.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/gods.hpp"
@@ -8,6 +9,7 @@
 #include "model/popups/pets.hpp"
 #include "model/popups/shop.hpp"
 #include "model/popups/units.hpp"
+#include "scenes/house/agit_scene.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/time_events.hpp"
 #include "ui/popup/examples.hpp"
@@ -188,6 +190,15 @@ TEST_F(LostAnswers, StillFillTheTabThatWasChosen) {
     Lose(request, [&] { Click(tab); });
     EXPECT_TRUE(Happens([&] { return Find(page); })) << request;
   }
+}
+
+TEST_F(LostAnswers, LeaveNoHouseAsItWasBeforeItGrew) {
+  Managers::Mission().MissionShortcut(ShortCut::AgitScene, -1);
+  ASSERT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
+  popup = &AgitSceneInit::Current()->node();
+  auto before = Words("lvText");
+  Lose("AgitLevelUpReq", [] { Managers::Server().Send(AgitLevelUpReq()); });
+  EXPECT_NE(Words("lvText"), before);
 }
 
 TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {

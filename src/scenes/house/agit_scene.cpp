@@ -9,7 +9,9 @@
 #include "model/popups/hub.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
+#include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 using namespace HouseWorld;
@@ -41,6 +43,10 @@ void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
   events.OnArrangeDecoAgitDataAck.Subscribe(this, refresh);
   events.OnMountAgitRelicAck.Subscribe(this, refresh);
   events.OnReleseAgitRelicAck.Subscribe(this, refresh);
+  GameServerEvents::OnSignUserAck.Subscribe(this, [&events] {  // the answer may have been lost with the line
+    if (Shown().CheckMyAgit() && Shown().agitData->agitLevel < ZKUserInfo::my.agitData->agitData->agitLevel)
+      events.OnAgitLevelUpAck.Fire();
+  });
 }
 
 // The camera ------------------------------------------------------------------------------------

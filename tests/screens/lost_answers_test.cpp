@@ -10,6 +10,7 @@
 #include "model/popups/shop.hpp"
 #include "model/popups/units.hpp"
 #include "scenes/house/agit_scene.hpp"
+#include "state/events/attendance_10day.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/time_events.hpp"
 #include "ui/popup/examples.hpp"
@@ -199,6 +200,17 @@ TEST_F(LostAnswers, LeaveNoHouseAsItWasBeforeItGrew) {
   auto before = Words("lvText");
   Lose("AgitLevelUpReq", [] { Managers::Server().Send(AgitLevelUpReq()); });
   EXPECT_NE(Words("lvText"), before);
+}
+
+TEST_F(LostAnswers, OfferNoPassThatWasTaken) {
+  Open(EPOPUP_TYPE::PopupAttendance_10day);
+  Click("premiumBuyBtn");
+  Lose("FreeBuyShopReq", [&] { Click("freeBuyBtn"); });
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAttendance_10day));
+  Click("premiumBuyBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));              // its rewards wait
+  Click("ConfirmBtn");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::UseAttendance10DayPremium(); }));
 }
 
 TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {

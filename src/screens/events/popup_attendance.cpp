@@ -50,8 +50,8 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    premiumBuyBtn->clicked.Subscribe(this, [this] { ShowBuyPopup(); });
-    rewardPopup->premiumBuyBtn->clicked.Subscribe(this, [this] { ShowBuyPopup(); });
+    premiumBuyBtn->clicked.Subscribe(this, [this] { Run(ShowBuyPopup()); });
+    rewardPopup->premiumBuyBtn->clicked.Subscribe(this, [this] { Run(ShowBuyPopup()); });
     attendanceInitBtn->clicked.Subscribe(this, [this] { ShowRewardPopup(); });
     FollowServer();
     buyPopup->node().SetActive(false);
@@ -141,15 +141,14 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
            !ZKUserInfo::GetClientLockEvent(ServerEventType::CheckIAPInit).empty() ||
            Managers::Get<IAPManager>().GetProductLocalizedPriceString(goods.ShopUID) != "Unknown";
   }
-  void ShowBuyPopup() {
+  Task<> ShowBuyPopup() {
     constexpr int NotHere = 70518;
+    co_await ZKUserInfo::CheckAttenanceBuyProgress();        // he has one if the answer was lost as he bought it
     auto goods = Shop().GetShopInfoByGoodID(DataManager::GetConstValue(ConstDefType::AttendancePremium));
-    if (!goods) return;
-    if (CanBuy(*goods)) {
-      buyPopup->node().SetActive(true);
-      return buyPopup->InitUI();
-    }
-    ShowConfirm(NotHere);
+    if (!goods || ZKUserInfo::UseAttendance10DayPremium()) co_return;
+    if (!CanBuy(*goods)) co_return ShowConfirm(NotHere);
+    buyPopup->node().SetActive(true);
+    buyPopup->InitUI();
   }
 };
 

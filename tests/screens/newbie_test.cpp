@@ -106,6 +106,22 @@ TEST_F(NewcomersFeast, AllPairsMakeARecordAndAreRewardedOnceADay) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGetReward));
 }
 
+TEST_F(NewcomersFeast, AGameCountsAlsoWhereTheLineIsLostAtItsEnd) {
+  Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
+  BeginGame();
+  auto* first = Closed(StoneDoorItem::DoorType(0));
+  Press(first);
+  Press(Closed(StoneDoorItem::DoorType(0), first));
+  ASSERT_TRUE(CanPlay());
+  auto& server = world.server.game;
+  server.ignore = {"NewbieMatchingGameResultReq"};
+  Click("startBtn");                                         // ends it
+  Pass(1);
+  server.ignore.clear();
+  server.CutAll();
+  EXPECT_TRUE(Happens([&] { return Record()->dayRewardClearCount == 1; }));
+}
+
 TEST_F(NewcomersFeast, ADayThatEndsStopsTheGameWithoutAResult) {
   Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
   Click("startBtn");                                         // it still counts down

@@ -182,7 +182,10 @@ class PopupNewbieMinigame final : public PopupOf<PBNewbieMinigame> {
     co_await Report(stoneDoorUI->ClearCount, record, false);
   }
   Task<> Report(int pairs, int record, bool immediately) {
-    auto answer = co_await asked_.Send(NewbieMatchingGameResultReq(pairs, record, immediately));
+    auto result = NewbieMatchingGameResultReq(pairs, record, immediately);
+    startBtn->interactable = false;
+    auto answer = co_await (immediately ? asked_.Send(result) : SendUntilAnswered(result));  // it was played already
+    startBtn->interactable = true;
     UpdateUI();
     if (answer != Errors::S_OK) co_return;
     ShowRewards(rewardObj->ActiveSelf());

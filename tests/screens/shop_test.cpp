@@ -1,5 +1,4 @@
 // The shop, against the sample world's server.
-#include "core/game_server_events.hpp"
 #include "../ui/bare.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
@@ -168,7 +167,7 @@ TEST_F(ShopScreens, APackageOpensWhatItAddsAndEachStepAsItIsReached) {
   auto listening =
       world.server.game.asked.Subscribe([&](auto& name, auto&) { claims |= name == "ClearMissionListReq"; });
   ZKUserInfo::my.gameProgressInfo->completeStoryUID = 101'010'200;  // of the first step
-  Managers::Server().Events().OnBuyShopItemAck.Fire(New<UserPurchaseInfo>());
+  ZKUserInfo::my.OnChangeResult.Fire();
   Pointers::Tap(*Find("normalReward"));
   EXPECT_TRUE(Happens([&] { return claims; }));
   listening.End();

@@ -11,6 +11,7 @@
 #include "state/missions/mission_progress.hpp"
 #include "state/missions/package_missions.hpp"
 #include "state/shop/goods.hpp"
+#include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_marks.hpp"
 
@@ -45,6 +46,7 @@ class PackageStep : public BaseScrollViewItem<Step> {
 
   void Init(const Step& step, int index) override {
     normal_ = step;
+    index_ = index;
     owned_ = ZKUserInfo::CheckBuyMissionPackage(step->packageID);
     premium_ = Find(Tables().MissionPackage.Rows(), [&](auto& row) {
       auto mission = DataManager::GetPackageMission(row.missionID);
@@ -71,6 +73,7 @@ class PackageStep : public BaseScrollViewItem<Step> {
     };
     claim(normalBtn, &PackageStep::normal_);
     claim(premiumBtn, &PackageStep::premium_);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (premium_) UpdateUI(index_); });
   }
   Step normal_, premium_;
   bool owned_ = false;
@@ -79,6 +82,7 @@ class PackageStep : public BaseScrollViewItem<Step> {
   static void ShowReward(ResourceRewardUI& cell, const MissionPackageScript& step) {
     if (auto reward = DataManager::GetMissionReward(step.missionID)) cell.Init(reward->rewardType, reward->rewardVal);
   }
+  int index_ = 0;
   RequestGuard asked_{normalBtn, premiumBtn};
 };
 

@@ -108,6 +108,8 @@ TEST_F(Wars, ADaysRewardIsTakenOnce) {
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwarGetreward));
   EXPECT_FALSE(Part("rewardGetBtn").interactable);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens([this] { return bool(Part("rewardGetBtn").interactable); }));
 }
 
 TEST_F(Wars, EachDayBringsFreeDuels) {

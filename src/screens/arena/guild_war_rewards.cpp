@@ -99,6 +99,7 @@ class PopupRankerwarGetreward final : public PopupBase {
     for (auto* paid : {&events.OnCheckRankerWarPointDataAck, &events.OnCheckRankerWarPointDataAck_ChangeCurrentRank})
       paid->Subscribe(this, [this] { tabs_.Choose(Daily); });
     events.OnRankerWarRewardAck.Subscribe(this, [this] { Show(tab_); });
+    events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { Show(tab_); });  // a new day has its reward
     weekScrollView->SetItemList(WeekRewards());
     tabs_.Set(this, {{toggleDaily.get(), &dailyRewardUI->node(), [this] { Show(Daily); }},
                      {toggleAchieve.get(), &achieveScrollView->node(), [this] { Show(Achieve); }},

@@ -139,6 +139,10 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBettingInfo));
   EXPECT_TRUE(Find("user2/stakeText"));
   EXPECT_FALSE(Find("user1/betBtn"));
+
+  world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::Play));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([this] { return Find("closedObj"); }));
 }
 
 TEST_F(Wars, ASeasonOfTheWorldPaysItsRanksAndClosesTheLobby) {

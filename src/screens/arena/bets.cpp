@@ -130,10 +130,15 @@ class PopupTotalRankerwarBettingInfo final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    Managers::Server().Events().OnBettingWorldRankerArenaPlayerAck.Subscribe(this, [this] {
+    auto& events = Managers::Server().Events();
+    events.OnBettingWorldRankerArenaPlayerAck.Subscribe(this, [this] {
       ShowPush(BetPlaced, 1.f);
       UpdateUI();
     });
+    events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) {  // bets may be closed by now, or decided
+      if (season_.IsOver()) SendUntilAnswered(GetLikeWorldRankerArenaPlayerReq(War().selectRankTier));
+    });
+    events.OnGetLikeWorldRankerArenaPlayerAck.Subscribe(this, [this] { UpdateUI(); });
     UpdateUI();
   }
   void UpdateUI() {
@@ -150,6 +155,7 @@ class PopupTotalRankerwarBettingInfo final : public PopupBase {
     auto& all = ZKUserInfo::my.rankWarData->bettingDatas;
     if (!all.empty()) bets->SetItemList(SortedByKey(all, [](auto& match) { return -match.myBettingCoin; }));
   }
+  ZKUserInfo::SeenSeason season_{SeasonType::WorldRankerArena};
 };
 
 class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBetting> {

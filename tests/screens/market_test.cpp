@@ -38,6 +38,12 @@ struct Market : Guest {
       if (line->tradeItemUI->info->ItemType == Sword)
         return line->node().Parent()->Find("saleListBtn")->Get<Button>()->Click();
   }
+  std::string CostOfSwords() {                                 // in the catalogue
+    for (auto* line : popup->GetAllInChildren<TradeItemLine>())
+      if (line->tradeItemUI->info->ItemType == Sword)
+        if (auto* cost = line->node().Parent()->Find("minimumPriceText")) return cost->Get<Label>()->text;
+    return "";
+  }
   void OpensTheCheapest() {                                    // Una's, for 11
     ASSERT_TRUE(
         Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
@@ -55,10 +61,15 @@ struct Market : Guest {
 TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   auto offered = OffersSword(11);                              // the cheapest of all
   auto coins = Held(Coins), swords = Swords();
+  Click("refreshBtn");
+  EXPECT_EQ(CostOfSwords(), "11");
   LooksAtSwords();
   OpensTheCheapest();
   Click("purchaseItemUI/purchaseBtn");
   EXPECT_TRUE(Happens([&] { return Held(Coins) == coins - 11 && Swords() == swords + 1; }));
+  Pass();
+  Click("returnGroupBtn");
+  EXPECT_NE(CostOfSwords(), "11");
   Post(other->hub, CollectTradeItemReq(offered));
   other->Take<PCollectTradeItemAck>();
   Post(other->hub, CollectTradeItemReq(offered));              // once

@@ -194,6 +194,7 @@ class TradePurchasesUI final : public TradeUI {
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
   bool listings_ = false;                            // are seen, of one thing, and not the catalogue
+  bool outdated_ = false;                            // is the catalogue, which was asked for before them
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
   CoolDown rest_;
@@ -232,7 +233,10 @@ void TradePurchasesUI::Init() {
     Refresh();
   });
   filterBtn->clicked.Subscribe(this, [this] { filterUI->Show(); });
-  returnGroupBtn->clicked.Subscribe(this, [this] { ChangePanel(false); });
+  returnGroupBtn->clicked.Subscribe(this, [this] {
+    ChangePanel(false);
+    if (outdated_) AskCategory();
+  });
   multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
 
   auto& events = Managers::Server().Events();
@@ -305,6 +309,7 @@ void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int
   Fill(*tradeGroupScroll, Sorted(shown));
 }
 void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
+  outdated_ = listings_;                             // they came anew: something was bought, or filtered
   auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
   marked_ = List<Listing>::Empty();                  // the popup keeps those that it buys
   ShowMarkCount();

@@ -1,5 +1,6 @@
 // Options, friends, mail and rankings, against the sample world's server.
 #include "../sample/visitor.hpp"
+#include "core/game_server_events.hpp"
 #include "core/option.hpp"
 #include "core/translation.hpp"
 #include "engine/ui/input_field.hpp"
@@ -93,6 +94,22 @@ TEST_F(Options, AreKeptWhenSavedAndTakenBackOtherwise) {
   ASSERT_TRUE(Closes());
   EXPECT_EQ(saved, 1);
   counting.End();
+}
+
+TEST_F(Options, WhatWasSetBeforeTheLineBrokeCanStillBeSaved) {
+  Open(EPOPUP_TYPE::PopupOption);
+  Click("menu3");
+  Part<Slider>("pages3/optionSlider").value.Set(12);
+  bool again = false;
+  auto listening = GameServerEvents::OnSignUserAck.Subscribe([&] { again = true; });
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([&] { return again; }));
+  listening.End();
+  Pass();
+  EXPECT_EQ(Here(GamePlayOption::Sound, int(Sound::BGM)), 12);
+  Click("saveBtn");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(OnServer(GamePlayOption::Sound, int(Sound::BGM)), 12);
 }
 
 TEST_F(Options, TheServersValuesCountAndItIsToldWhatItLacks) {

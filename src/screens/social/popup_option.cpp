@@ -109,6 +109,9 @@ class OptionUI final : public BaseScrollViewItem<OptionInfo> {
       value_.Set(std::int64_t(amount));
       silderValue->SetText(value_.Get());
     });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // which has brought back what the server knows
+      if (value_ != Present()) Managers::Option().SetModifyOption(info_.group, info_.option->index, value_);
+    });
   }
 
   // Consents are kept as what the player agreed to, their option tells what is off.
@@ -164,9 +167,9 @@ class PopupOption final : public PopupBase {
   Links<Toggle> menu{this, "menu"};
   Links<Node> pages{this, "pages"};                // of the menu, in its order
 
-  void PressBackButton() override {
+  void OnClosePopup() override {                   // whoever closes it
+    PopupBase::OnClosePopup();
     Managers::Option().ReturnModifyOption();
-    Close();
   }
 
  private:

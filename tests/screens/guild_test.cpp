@@ -197,6 +197,13 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   ASSERT_TRUE(Happens([&] { return bool(ZKUserInfo::GetPartyInfo(party->PartyID)); }));
   Click("party1/partyBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonEntrance));
+  auto told = [](std::int64_t damage) {           // that others have fought him meanwhile
+    Mine().guildDungeonDealData->totalMiddleBossDeal1 = damage;
+    Managers::Server().Events().OnGetGuildDungeonDataAck.Fire(Errors::S_OK, false);
+  };
+  told(std::numeric_limits<std::int64_t>::max());
+  EXPECT_FALSE(Part("startBtn").interactable);
+  told(0);
   Click("startBtn");
   ASSERT_TRUE(Reaches("GuildBossLocalBase"));
   BossBattleInfo* fight = nullptr;

@@ -81,17 +81,24 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
     auto& row = *arg->bossInfo;
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     startBtn->clicked.SubscribeFirst(1, this, [this] { Fight(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    auto& events = Managers::Server().Events();
+    events.OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors, bool) { ShowState(); });
     infoUI->Init(arg->partyType);
     GuildDungeon::Show(*boss, *hitPoints, row);
     bossTitleText->SetStringID(PositionText(row.bossPosition));
     stageText->SetText(row.dungeonLevel);
     gaugeRect->fillAmount = float(Stage()) / float(std::max(1, DataManager::GetGuildDungeonLastStage()));
     selectTeamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(arg->partyType));
-    joinCountText->SetText(FightsLeft(), MostFights());
-    startBtn->interactable = FightsLeft() > 0;
+    ShowState();
     debuffText->text = DebuffsOf(row);
     rewardScrollView->SetItemList(RewardsOf(row));
+  }
+  void ShowState() {                         // others fight him, too
+    auto left = HitPointsLeft(*arg->bossInfo);
+    hitPoints->Show(left, arg->bossInfo->maxHP);
+    joinCountText->SetText(FightsLeft(), MostFights());
+    startBtn->interactable = FightsLeft() > 0 && left > 0;
   }
   void Fight() {
     constexpr int NotNow = 32402;

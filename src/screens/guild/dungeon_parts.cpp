@@ -28,7 +28,7 @@ int PositionText(GuildBoss position) {
 }
 
 std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss) {
-  return Guild().IsAllClear()
+  return Guild().IsAllClear() || boss.dungeonLevel < Stage()
              ? 0
              : std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(boss.bossPosition));
 }

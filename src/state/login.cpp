@@ -13,6 +13,7 @@
 #include "state/local_data.hpp"
 #include "state/record_setters.hpp"
 #include "state/shop/shop.hpp"
+#include "state/social/posts.hpp"
 #include "state/story/story_places.hpp"
 #include "state/units/revolution_road.hpp"
 
@@ -44,7 +45,8 @@ static void SetAccount(const LoginAccountData& r) {
   my.Partys = r.partys;
   my.Items = r.items;
   my.accountInfo = r.accountInfo;
-  my.Posts = r.posts;
+  for (auto& post : std::exchange(my.Posts, r.posts))        // the server doesn't know which ones were read
+    if (post->recv == Defines::UserPostRecvType::Read) SetReadPost(post->PostUID);
   my.gameProgressInfo = r.gameProgressInfo;
   my.gameRewardProgressInfo = r.gameRewardProgressInfo;
   my.godWaterData = r.godWaterDatas;

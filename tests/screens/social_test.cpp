@@ -13,6 +13,7 @@
 #include "state/options.hpp"
 #include "state/shop/shop.hpp"
 #include "state/social/friends.hpp"
+#include "state/social/posts.hpp"
 #include "ui/widgets/drop_down.hpp"
 
 using namespace Defines;
@@ -228,6 +229,13 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
   auto letters = ZKUserInfo::my.Posts.size();
   ASSERT_GE(letters, 3u);
+  EXPECT_EQ(ZKUserInfo::GetNewPostCount(), 0);               // all have been seen,
+  bool again = false;
+  auto listening = GameServerEvents::OnSignUserAck.Subscribe([&] { again = true; });
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([&] { return again; }));
+  listening.End();
+  EXPECT_EQ(ZKUserInfo::GetNewPostCount(), 0);               // whatever the server thinks
   auto before = gold();
   Click("receiveAllBtn");
   ASSERT_TRUE(Happens([&] { return gold() > before; }));

@@ -171,9 +171,13 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   for (auto* menu : Scene::FindAll<MenuButton>())
     if (menu->node().name == "IngameGuildBtn") menu->button->Click();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
+  Click("guildDungeonBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));
   EXPECT_EQ(Mine().guildInfo->guildUID, guildUID.get<std::int64_t>());
   ZKUserInfo::my.guildCustomChatList.push_back(New<CustomChatMessageAccountInfo>());
   una->Ask("ExpulsionGuildMember", {{"accountID", me}});
+  Managers::Server().Send(GetGuildDungeonDataReq());                      // as its lobby does now and then
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI); }));
   Managers::Server().Send(GuildDonationReq(GuildDonationType::Normal));
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));  // nothing is left to be seen
   EXPECT_EQ(Mine().guildInfo->guildUID, 0);                               // nor named elsewhere

@@ -9,6 +9,7 @@
 #include "core/zelv_setting.hpp"
 #include "engine/prefs.hpp"
 #include "model/popups/guild.hpp"
+#include "model/rules/one_of.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/guild/dungeon_parts.hpp"
@@ -243,7 +244,8 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   }
 
   void Take(Errors error, bool newLevel) {
-    if (error == Errors::E_GuildDungeon_GuildDungeonLock) return Leave();
+    if (IsOneOf(error, Errors::E_GuildDungeon_GuildDungeonLock, Errors::E_GetGuildDungeonData_NoneGuild))
+      return Managers::Get<PopupStack>().End(*this);         // closed, or his guild has sent him away
     rest_.Start(updateTime);
     if (error != Errors::S_OK) return;
     if (newLevel) {

@@ -3,6 +3,7 @@
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/options.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 
@@ -143,6 +144,20 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
   world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::Play));
   Managers::Server().Send(GetSeasonDataReq());
   EXPECT_TRUE(Happens([this] { return Find("closedObj"); }));
+}
+
+TEST_F(Wars, TheWinnerIsAnnouncedAsHeChoseLast) {
+  EnterWorldWar("tier1Btn");
+  Click("closeBtn");
+  auto winner = War().preSeasonNumberOne = New<WorldRankerArenaPlayAccountData>();
+  winner->playData = New<AccountSimpleData>();
+  winner->playData->accountID = ZKUserInfo::GetAccountID();
+  Open(EPOPUP_TYPE::PopupTotalRankerwar);
+  auto& toggle = Part<Toggle>("enterPushToggle");
+  for (int taps = 0; taps < 2; ++taps) toggle.Click();        // faster than the server answers
+  Pass(1);
+  constexpr int Notice = 5, On = 0;
+  EXPECT_EQ(ZKUserInfo::GetOptionData(GamePlayOption::Push, Notice) == On, toggle.isOn);
 }
 
 TEST_F(Wars, ASeasonOfTheWorldPaysItsRanksAndClosesTheLobby) {

@@ -199,7 +199,8 @@ class TotalRankerWarMainUI final : public Component {
   bool byPoints_ = true;
   DateTime lastMatchingTime_;
   Countdown seasonEnds_{this}, betsEnd_{this}, pointsBegin_{this};
-  RequestGuard refreshed_{refreshBtn}, matched_{matchingBtn}, bans_{banInfoBtn}, bets_{cheerBtn}, saved_{this};
+  RequestGuard refreshed_{refreshBtn}, matched_{matchingBtn}, bans_{banInfoBtn}, bets_{cheerBtn},
+      saved_{enterPushToggle};
 };
 
 class TotalRankerWarBattleReadyUI final : public DuelLobby {

@@ -141,6 +141,22 @@ TEST_F(LostAnswers, LeaveTheChosenTabChosen) {
   EXPECT_TRUE(tab()->isOn);
 }
 
+TEST_F(LostAnswers, OfferNoRewardOfTheWarTwice) {
+  Pass(3);                                               // what greets a rich guest
+  Stack().CloseAllPopupBox();
+  Pass();
+  Open(EPOPUP_TYPE::PopupSelectRankerwar);
+  Click("rankerwarBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwar));
+  Click("rewardBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwarGetreward));
+  Lose("CheckRankerWarPointDataReq", [&] { Click("rewardGetBtn"); });
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwar));
+  Click("rewardBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerwarGetreward));
+  EXPECT_FALSE(Part("rewardGetBtn").interactable);
+}
+
 TEST_F(LostAnswers, ReachWhatLiesUnderAClosedBox) {
   Open(EPOPUP_TYPE::PopupUserinfo);
   auto below = popup;

@@ -157,6 +157,29 @@ TEST_F(LostAnswers, OfferNoRewardOfTheWarTwice) {
   EXPECT_FALSE(Part("rewardGetBtn").interactable);
 }
 
+TEST_F(LostAnswers, OfferNoChangedDefenceToBeChanged) {
+  Pass(3);
+  Stack().CloseAllPopupBox();
+  Pass();
+  Open(EPOPUP_TYPE::PopupSelectRankerwar);
+  Click("tier2Btn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBan));
+  Pass(10);
+  Click("closeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
+  Click("matchingBtn");
+  Click("defencePartySettingBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPartyInfo));
+  Click("rankerwarDefenceSaveBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Lose("SetArenaDefencePartyReq", [&] { Click("OkBtn"); });
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupPartyInfo);
+  Pass(1);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
+  Click("matchingBtn");
+  EXPECT_FALSE(Find("defencePartySettingBtn"));
+}
+
 TEST_F(LostAnswers, ReachWhatLiesUnderAClosedBox) {
   Open(EPOPUP_TYPE::PopupUserinfo);
   auto below = popup;

@@ -298,6 +298,9 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     mainUI->Init();
     battleUI->Begin();
     SelectUI(arg->initUI == Page::None ? Page::Main : arg->initUI);
+    // An answer may have been lost, and signing in tells nothing of the war.
+    GameServerEvents::OnSignUserAck.Subscribe(
+        this, [] { Managers::Server().Send(GetWorldRankerArenaDataReq(Tier())); });
     season_ = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena);
     Run(ZKUserInfo::FollowSeason(SeasonType::WorldRankerArena, ZKUserInfo::EndOfState));
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { Run(CheckSeason()); });

@@ -146,6 +146,13 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
   EXPECT_TRUE(Happens([this] { return Find("closedObj"); }));
 }
 
+TEST_F(Wars, ASeasonThatEndsPaysWhoIsInItsLobby) {
+  EnterWorldWar("tier2Btn");
+  world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupRankerWarSeasonReward));
+}
+
 TEST_F(Wars, TheWinnerIsAnnouncedAsHeChoseLast) {
   EnterWorldWar("tier1Btn");
   Click("closeBtn");

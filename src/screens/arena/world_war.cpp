@@ -64,10 +64,11 @@ class TotalRankerWarMainUI final : public Component {
         0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarSeasonRewardInfo); });
     matchingBtn->clicked.SubscribeFirst(0.3, this, [this] { OnMatching(); });
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { ShowSeason(); });
-    Events().OnRefreshWorldRankerArenaDataAck.Subscribe(this, [this] {
-      ShowRanking();
-      ShowMine({});
-    });
+    for (auto* came : {&Events().OnRefreshWorldRankerArenaDataAck, &Events().OnGetWorldRankerArenaPlayerDataAck})
+      came->Subscribe(this, [this] {
+        ShowRanking();
+        ShowMine({});
+      });
     Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this] { ShowMine(War().myRankChange); });
     Every(60, this, [this] { if (node().Active()) War().CheckSendPacketTotalwarrankChange(); });
     FollowChoice<bool>(
@@ -299,8 +300,11 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     battleUI->Begin();
     SelectUI(arg->initUI == Page::None ? Page::Main : arg->initUI);
     // An answer may have been lost, and signing in tells nothing of the war.
-    GameServerEvents::OnSignUserAck.Subscribe(
-        this, [] { Managers::Server().Send(GetWorldRankerArenaDataReq(Tier())); });
+    auto ask = [] { Managers::Server().Send(GetWorldRankerArenaDataReq(Tier())); };
+    GameServerEvents::OnSignUserAck.Subscribe(this, ask);
+    Events().OnGetSeasonDataAck.Subscribe(this, [this, ask](Errors) {  // its end brings the rewards
+      if (seen_.IsOver() && Wars::WorldState() == State::ViewResult) ask();
+    });
     season_ = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena);
     Run(ZKUserInfo::FollowSeason(SeasonType::WorldRankerArena, ZKUserInfo::EndOfState));
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { Run(CheckSeason()); });
@@ -324,6 +328,7 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
 
   Page page_ = Page::None;
   int season_ = 0;
+  ZKUserInfo::SeenSeason seen_{SeasonType::WorldRankerArena};
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "server/residents.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
+#include "state/social/friends.hpp"
 #include "ui/widgets/drop_down.hpp"
 
 struct RaidRooms : Guest {
@@ -46,6 +47,22 @@ TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
   }
   EXPECT_TRUE(BackKey::Press());
   EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+}
+
+TEST_F(RaidRooms, AreOpenToFriendsAlsoWhenTheLineBrokeMeanwhile) {
+  Managers::Server().Send(GetFriendInfoReq());               // some of the people there want to know him
+  ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetReceiveFriendList().empty(); }));
+  Managers::Server().Send(AcceptFriendReq(ZKUserInfo::GetReceiveFriendList()[0]->FriendID));
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 1; }));
+  Open(EPOPUP_TYPE::PopupInviteUser, New<PBInviteUserdArg>());
+  bool lost = false;
+  auto cuts = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    if (name == "GetFriendInfoReq" && !std::exchange(lost, true)) world.server.game.CutAll();
+  });
+  Click("friendToggle");
+  EXPECT_TRUE(Happens([&] { return Find("userScrollView/profile"); }));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
+  cuts.End();
 }
 
 TEST_F(RaidRooms, TheLobbyRemembersTheDifficultyAndTakesOtherUnitsAlong) {

@@ -71,7 +71,8 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
   }
 
   Task<> ShowFriends() {
-    bool known = co_await Managers::Server().Send(GetFriendInfoReq()) == Errors::S_OK;
+    userScrollView->SetItemList(Players::Empty());  // whom the last tab showed
+    bool known = co_await SendUntilAnswered(GetFriendInfoReq()) == Errors::S_OK;
     if (!known) co_return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
     if (!friendToggle->isOn) co_return;          // another tab was faster
     auto friends = Players::Empty();

@@ -100,6 +100,8 @@ TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
   auto mateID = mate.SignIn("Una")->AccountID;
   mate.Ask("JoinMultiRaidRoom", {{"roomUID", Raids::Info().CurrentRoomInfo->roomUID}});
   ASSERT_TRUE(Happens([&] { return Find("seat2/change2Btn"); }));
+  Click("seat2/friendRegisterBtn");
+  EXPECT_TRUE(Happens([&] { return !Find("seat2/friendRegisterBtn"); }));  // he is asked once
   Click("seat2/change2Btn");
   Click("emoticonUI/emoticonOrigin");
   ASSERT_TRUE(Happens([&] { return Find("seat2/changeUnit2EmoticonImage"); }));

@@ -114,6 +114,7 @@ class BossRaidPlayerPartyItem final : public Component {
     });
     friendRegisterBtn->clicked.Subscribe(this, [this] { asked_.Send(SendFriendReq(user_->accountID)); });
     userKickBtn->clicked.Subscribe(this, [this] { asked_.Send(KickMultiRaidReq(user_->accountID)); });
+    Managers::Server().Events().OnSendFriendAck.Subscribe(this, [this](auto&) { if (user_) Init(); });
   }
   void Change(int slot) {
     if (user_ != Raids::Info().GetMyInfo()) return Raids::Info().OnUnitChangeRequest.Fire(user_->accountID, slot);

@@ -336,4 +336,13 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   Click("collectAllBtn");
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins; }));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Token), 100);
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTrade));
+
+  Click("menu1");
+  Click("itemScroll/bidBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTradeBiddingItem));
+  game.seasons.Open(SeasonType::WorldBossDungeon, int(WorldBossDungeonSeasonState::ViewResult));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupNameHuntTradeBiddingItem); }));
 }

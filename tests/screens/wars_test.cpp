@@ -146,6 +146,17 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
   EXPECT_TRUE(Happens([this] { return Find("closedObj"); }));
 }
 
+TEST_F(Wars, NoBetIsChosenOnceTheyAreClosed) {
+  EnterWorldWar("tier1Btn");
+  Click("cheerBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBettingInfo));
+  Click("user2/betBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBetting));
+  world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::Play));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTotalRankerwarBetting); }));
+}
+
 TEST_F(Wars, ASeasonThatEndsPaysWhoIsInItsLobby) {
   EnterWorldWar("tier2Btn");
   world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult));

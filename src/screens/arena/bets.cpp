@@ -171,6 +171,8 @@ class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBet
   void Start() override {
     cancelBtn->clicked.SubscribeFirst(1, this, [this] { Close(); });
     betBtn->clicked.SubscribeFirst(1, this, [this] { Run(Bet()); });
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(
+        this, [this](Errors) { if (Wars::WorldState() != State::PlayAndLike) Close(); });
     auto side = Side(arg->playerIndex);
     if (auto player = arg->data ? Bets::PlayerOn(*arg->data, side) : nullptr) {
       profile->Init(player->profileUnit, player->profileBorder);

@@ -7,6 +7,7 @@
 #include "screens/market/digit_pad_ui.hpp"
 #include "screens/market/trade.hpp"
 #include "state/items/items.hpp"
+#include "state/seasons.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -48,6 +49,10 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     for (auto* leaving : {&closeBtn, &cancelBtn, &returnBtn}) on(*leaving, [this] { PressBackButton(); });
     on(confirmBtn, [this] { Confirm(); });
     on(bidBtn, [this] { Run(Bid()); });
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
+      using enum Defines::WorldBossDungeonSeasonState;
+      if (ZKUserInfo::SeasonState(Defines::SeasonType::WorldBossDungeon) != int(ResultAndTrade)) Close();
+    });
     keys->OnTyped.Subscribe(this, [this] { bidText->SetText(ValueToString(bid_.Value())); });
     keys->Edit(bid_);
   }

@@ -236,6 +236,14 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   ASSERT_TRUE(Happens([&] { return again; }));
   listening.End();
   EXPECT_EQ(ZKUserInfo::GetNewPostCount(), 0);               // whatever the server thinks
+
+  auto count = Words("countText");
+  world.server.game.CutAll();                                 // one more comes meanwhile
+  auto& letter = world.server.players.Find(ZKUserInfo::GetAccountID())->All<PostData>();
+  letter.push_back(New<PostData>(*letter[0]));
+  letter.back()->PostUID = 1'000'000;
+  EXPECT_TRUE(Happens([&] { return Words("countText") != count; }));
+  ++letters;
   auto before = gold();
   Click("receiveAllBtn");
   ASSERT_TRUE(Happens([&] { return gold() > before; }));

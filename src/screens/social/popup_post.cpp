@@ -237,6 +237,7 @@ class PopupPost final : public PopupBase {
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { Refresh(); });  // with what came while the line was lost
     receiveAllBtn->clicked.SubscribeFirst(3, this, [this] { ReceiveAll(); });
     postScrollView->OnItemClick.Subscribe(this, [this](auto* row) { Open(row->post); });
     auto& events = Managers::Server().Events();

@@ -66,7 +66,7 @@ void Clear() {
            my.friendList, my.findFriendList, my.recommandFriendList);
   RenewAll(my.friendsData, my.agitData, my.rankWarData, my.guildData, my.revolutionRoadData, my.bossRaidInfo,
            my.godInventoryInfo, my.shopData, my.rankingData, my.worldBossDungeonInfo, my.otherBossInfo,
-           my.eventScoreDungeonInfo);
+           my.eventScoreDungeonInfo, my.bossScoreDungeonInfo, my.dataWorldInfo);
   my.storyCaptureReward.clear();
   my.chatBlockAccountIDs.clear();  // the next account has its own
   my.isCheckSurpriseShopOpen = my.FirstMain = false;

@@ -4,6 +4,8 @@
 
 #include "state/arena/series.hpp"
 #include "state/bosses/boss_raid.hpp"
+#include "state/bosses/boss_score.hpp"
+#include "state/bosses/data_world.hpp"
 #include "state/clock.hpp"
 #include "state/events/newbie_event.hpp"
 
@@ -20,6 +22,8 @@ TEST(UserInfo, ClearForgetsTheAccountAndKeepsWhatLaterAnswersBring) {
   my.ricePotPlayData = New<RicePotPlayData>();
   my.syncTicks = 5;
   my.chatBlockAccountIDs = {3};
+  my.dataWorldInfo->myDataWorldSuccessRankInfo.push_back(New<DataWorldRankingInfo>());
+  my.bossScoreDungeonInfo->bossScoreDungeonDatas.push_back(New<TotalBossScoreDungeonData>());
   my.FirstMain = true;
   ZKUserInfo::NewbieShop[1] = true;
   Chosen<LocalTempArena> = {.arenaRepeatCount = 5};
@@ -36,6 +40,8 @@ TEST(UserInfo, ClearForgetsTheAccountAndKeepsWhatLaterAnswersBring) {
   EXPECT_TRUE(my.ricePotPlayData);
   EXPECT_EQ(my.syncTicks, 5);
   EXPECT_TRUE(my.chatBlockAccountIDs.empty());
+  EXPECT_TRUE(my.dataWorldInfo->myDataWorldSuccessRankInfo.empty());    // it would light a red dot,
+  EXPECT_TRUE(my.bossScoreDungeonInfo->bossScoreDungeonDatas.empty());  // and this fulfil missions
   EXPECT_FALSE(my.FirstMain);              // the next player is greeted, too,
   EXPECT_FALSE(ZKUserInfo::NewbieShop[1]);  // hasn't seen the newcomers' shop,
   EXPECT_FALSE(Chosen<LocalTempArena>);    // and doesn't go on with a series of duels

@@ -88,6 +88,22 @@ TEST_F(Minigames, AFullBoardMakesRoomForTheNextOneAtNoCost) {
   EXPECT_TRUE(Happens([] { return ZKUserInfo::GetEventBingo(1)->bingoData == 0; }));
 }
 
+TEST_F(Minigames, AGameBeginsAnewWithItsEvent) {
+  Give(Capsule, 1);
+  Play(EPOPUP_TYPE::PopupEventBingo);
+  Click("btnCapsuleNormal");
+  ASSERT_TRUE(
+      Happens([&] { return Find("efCapsuleOpen/btnClose") && Part("efCapsuleOpen/btnClose").IsInteractable(); }));
+  Click("efCapsuleOpen/btnClose");
+  ASSERT_TRUE(Happens([&] { return Part("btnReset").IsInteractable(); }));
+  EXPECT_TRUE(Find("stampImg"));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(15));
+  Managers::Server().Send(TicketTimeCheckReq());             // its answer tells of the new events
+  Pass(3);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventBingo));
+  EXPECT_FALSE(Find("stampImg"));
+}
+
 TEST_F(Minigames, TheTimeLeftIsThatOfThePresentPeriod) {
   for (auto [game, text] : {std::pair{EPOPUP_TYPE::PopupEventBingo, "remaningTime"},
                             std::pair{EPOPUP_TYPE::PopupTicketwar, "text_remainTime"}}) {

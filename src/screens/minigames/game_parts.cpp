@@ -27,6 +27,10 @@ void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event) {
     auto running = ZKUserInfo::GetUserTimeEvent(type, subID);
     ::ShowTimeLeft(text, running ? running->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC) : TimeSpan());
   }, FirstTick::AtOnce);
+  Every(1, &text, [&text, type = event.eventType, subID = event.eventSubID, period = event.UUID]() mutable {
+    auto running = ZKUserInfo::GetUserTimeEvent(type, subID);
+    if (running && running->UUID != std::exchange(period, running->UUID)) Managers::Popup().Renew(&text.node());
+  });
 }
 
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose) {

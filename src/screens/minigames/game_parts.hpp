@@ -11,7 +11,7 @@
 namespace Minigames {
 
 void PlaySound(std::string name, std::string bundle = "ui_sfx/event/minigames");
-void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event);    // as long as it is shown; once
+void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event);    // of a game, which begins anew with each period; once
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose = {});
 std::string NameOf(std::int64_t itemType);
 

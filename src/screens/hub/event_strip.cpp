@@ -1,6 +1,7 @@
 // The strip with the events that run: its pages turn by themselves, and a tap opens the event.
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
+#include "state/user_info.hpp"
 #include "ui/lists/carousel.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -25,7 +26,9 @@ class IngameMainMenuEventBanner final : public BaseScrollViewItem<Ref<UserTimeEv
 
  private:
   void Start() override {
-    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { if (event_) ShowRedDot(); });
+    auto update = [this](auto&&...) { if (event_) ShowRedDot(); };
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, update);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);  // a mission may have been done in the field
     eventBannerBtn->clicked.SubscribeFirst(0.5, this, [this] {
       if (event_ && !dragging_) ZKUserInfo::ShowEventPopup(event_);
     });

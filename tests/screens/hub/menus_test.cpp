@@ -2,6 +2,8 @@
 #include "../../scenes/training_field.hpp"
 #include "core/missions.hpp"
 #include "engine/ui/input.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/change_set.hpp"
 #include "state/guild/guild.hpp"
@@ -426,6 +428,23 @@ TEST_F(Menus, ThePhoneLocksWhenNobodyTouchesItAndTellsOfFloorsThatWereClearedMea
   Loop::Frames(20, 0.05);
   BackKey::Press();
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); }));
+}
+
+TEST_F(Menus, TheStripOfEventsTellsAtOnceWhereSomethingWaits) {
+  constexpr auto Ticket = Extension::ToID(Defines::ItemTicketType::SeasonalEvent);
+  Enter();
+  auto marked = [this] {
+    int events = 0;
+    Menu().node().Find("SeasonEventBanner")->Walk(Hidden::Skip, [&](Node& node) {
+      return events += node.name == "redDot", true;
+    });
+    return events;
+  };
+  auto before = marked();
+  RemoveAll(ZKUserInfo::my.Items, &ItemData::ItemType, Ticket);  // no wish is left
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Loop::Frames(2, 0.05);
+  EXPECT_EQ(marked(), before - 1);
 }
 
 TEST_F(Menus, ATouchInAWindowKeepsTheScreenAwake) {

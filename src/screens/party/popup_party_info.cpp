@@ -401,7 +401,8 @@ void PopupPartyInfo::WireSkills() {
     selectFriendShipSkillSlot.Set({});
   });
   auto learnt = [this](auto&&...) { if (selectFriendShipSkillSlot != SkillSlot{}) ShowSkills(); };
-  events.OnUnitLearnSpecialSkillAck.Subscribe(this, learnt);
+  for (auto* grown : {&events.OnUnitLearnSpecialSkillAck, &events.OnUnitLearnNormalSkillAck, &events.OnInitSkillLevelAck})
+    grown->Subscribe(this, learnt);
   events.OnUnitFriendshipGradeUpAck.Subscribe(this, learnt);
   if (!ZKUserInfo::CheckTutorialClearList(int(SkillTutorialID)) && Managers::Has<PlayingTutorial>())
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {

@@ -185,6 +185,17 @@ TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {
   }));
 }
 
+TEST_F(PartyEditor, ASkillThatIsImprovedOverItsListHasTheNewLevelThere) {
+  world.server.game.rich = true;                       // he can pay for it
+  Open();
+  Press("activeSkill1");
+  auto first = [this] { return Part("skillScrollView").Get<FriendShipSkillScrollView>()->GetItem().at(0); };
+  auto level = [&] { return std::string(first()->levelText->node().Get<Label>()->text); };
+  EXPECT_EQ(level(), "Lv. 1");
+  Managers::Server().Send(UnitLearnNormalSkillReq(first()->infoScript->skillID));
+  EXPECT_TRUE(Happens([&] { return level() == "Lv. 2"; }));
+}
+
 TEST_F(PartyEditor, OneBossIsFoughtWithABackup) {
   constexpr auto Type = PartyType::BossScoreDungeon3Type1;
   Open(Type);

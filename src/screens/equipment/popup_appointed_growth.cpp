@@ -4,6 +4,7 @@
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/growth_costs.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/adv_slider.hpp"
@@ -36,12 +37,20 @@ class AppointedGrowth : public PopupOf<Arg> {
     if (!Item() || !head.Show(Item())) return this->Close();
     curLevel->SetText(Level());
     plan_ = Plan();
-    reachable_ = Level() + plan_.Payable();
     slider->getValue = [this](int level) { Draw(level); };
-    slider->Init(reachable_, Level() + 1);
+    Offer();
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {   // the shop may have opened over it
+      int goal = slider->Count();
+      Offer();
+      slider->SetAppointedValue(goal);
+    });
   }
 
  private:
+  void Offer() {
+    reachable_ = Level() + plan_.Payable();
+    slider->Init(reachable_, Level() + 1);
+  }
   void Draw(int level) {
     targetLevel->SetText(level);
     bool payable = cost.Show(plan_.Cost(level - Level())) && level <= reachable_;

@@ -6,6 +6,7 @@
 #include "state/equipment/artifacts.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/items/pick_one.hpp"
 #include "ui/items/stat_desc_basic_ui.hpp"
@@ -38,8 +39,9 @@ class PopupArtifactGrow final : public PopupOf<PBPopupArtifactGrow> {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     gradBtn->clicked.SubscribeFirst(1, this, [this] { Run(Grow()); });
     artifactOptionUI->Toggled.Subscribe(this, [this](int) { ShowCost(); });
-    if (arg->itemData) UpdateUI();
-    else Close();
+    if (!arg->itemData) return Close();
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowCost(); });
+    UpdateUI();
   }
   void UpdateUI() {
     head.Show(arg->itemData);

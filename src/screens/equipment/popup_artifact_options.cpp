@@ -7,6 +7,7 @@
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/artifacts.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -38,6 +39,7 @@ class ArtifactOptionPopup : public PopupOf<Arg> {
       if (std::ranges::count(toggleUI->Ticked(), option)) Chosen(option);
       UpdateUI();
     });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     UpdateUI();
   }
   RequestGuard asked_{changeBtn};

@@ -11,13 +11,16 @@ constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'03
 
 TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
   auto ring = Gain(Ring);
-  Gain(RingStone, 5);                                          // two for each level
+  Gain(RingStone, 2);                                          // for one level
   Open(EPOPUP_TYPE::PopupEquipInfo);
   Click("filterAcceessory");
   Choose(ring);
   Click("enhanceToggle");
   Click("appointedEnhanceBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipAppointedEnhance));
+  EXPECT_EQ(Words("targetLevel"), "+1");
+  Gain(RingStone, 3);                                          // from the shop, which opens over it
+  Click("plusButton");
   EXPECT_EQ(Words("targetLevel"), "+2");
   Click("plusButton");
   EXPECT_EQ(Words("targetLevel"), "+2");

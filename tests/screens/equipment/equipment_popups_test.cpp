@@ -96,14 +96,16 @@ TEST_F(EquipmentScreen, AllWhomTheFilterLeavesWearIt) {
 }
 
 TEST_F(EquipmentScreen, OneOptionOfAnArtifactIsFoundAnewAndRaised) {
-  // For its options and for its levels.
-  Gain(Gold, 1'000'000), Gain(ArtifactStone, 1000), Gain(ArtifactStone - 1, 1000);
+  Gain(Gold, 1'000'000), Gain(ArtifactStone - 1, 1000);        // for its levels
   auto artifact = Gain(Artifact);
   Open(EPOPUP_TYPE::PopupEquipArtifactEnhance, About<PBEquipArtifactEnhance>(artifact));
   Click("growBtn");                                            // as far as it goes: all its options open
   Leave(EPOPUP_TYPE::PopupEquipArtifactResult, "OkBtn");
 
   Open(EPOPUP_TYPE::PopupArtifactChange, About<PBArtifactChange>(artifact));
+  EXPECT_FALSE(Part("changeBtn").interactable);
+  Gain(ArtifactStone, 1000);                                   // from the shop, which opens over it
+  EXPECT_TRUE(Part("changeBtn").interactable);
   auto before = ZKUserInfo::GetArtifactDataByItemUID(artifact);
   auto stones = Held(ArtifactStone);
   Click("changeBtn");                                          // nothing is ticked

@@ -131,7 +131,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
 
     auto& events = Managers::Server().Events();
     auto changed = [this](auto&&...) { Refresh(); };
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, changed);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, changed);
     for (auto* grown : {&events.OnUnitFriendshipGiftAck, &events.OnUnitFriendshipGradeUpAck, &events.OnUnitAwakeAck})
       grown->Subscribe(this, changed);
     events.OnOpenRewardConstellationAck.Subscribe(this, [this](auto&&...) { ShowDots(); });

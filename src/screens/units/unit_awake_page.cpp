@@ -17,6 +17,7 @@
 #include "state/units/skills.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/items/material_counts.hpp"
 #include "ui/text/game_texts.hpp"
@@ -72,6 +73,7 @@ class UnitAwakeUI final : public UnitPage {
     for (auto& icon : awakeUIList) icon->clickBtn->clicked.Subscribe(this, [this, icon] { Choose(icon->awakeIndex); });
     changeAwakenBtn->clicked.SubscribeFirst(0.7, this, [this] { ShowTier(!second_); });
     awakeBtn->clicked.SubscribeFirst(2, this, [this] { Run(Awaken()); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (materialObj->Active()) ShowCost(); });
   }
 
   bool Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {
@@ -204,6 +206,7 @@ class UnitRevolutionUI final : public UnitPage {
  private:
   void Wire() override {
     revolutionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Revolutionise()); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
   }
 
   bool Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {

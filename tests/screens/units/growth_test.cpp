@@ -206,6 +206,23 @@ TEST_F(UnitGrowth, WhoTeachesNothingDoesNotOfferTheGradeOfTheFriendBefore) {
   EXPECT_FALSE(raise.IsInteractable());
 }
 
+TEST_F(UnitGrowth, WhatIsBoughtOverAPageThatLackedItCanBeUsedThere) {
+  Befriend(1'000'000);
+  OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ENHANCE);
+  OpenUnit(Mir, PopupUnitInfo_ESTATE::AWAKE_UP);
+  auto& awaken = Part("awakeBtn");
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+  auto& raise = Part("skillEnhance");
+  auto gold = ZKUserInfo::GetItemDataByItemType(Gold);
+  for (bool rich : {false, true}) {
+    gold->UsedCount = rich ? 0 : gold->ItemCount;
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Pass();
+    EXPECT_EQ(awaken.IsInteractable(), rich);
+    EXPECT_EQ(raise.IsInteractable(), rich);
+  }
+}
+
 TEST_F(UnitGrowth, BesideTheSkillsOnlyStonesDecideWhetherAGradeCanBeAskedFor) {
   auto& price = Bare<FriendshipPage>("FriendShipSkillLearnUI");
   auto& raise = *price.node().Find("enhanceUPBtn")->Get<Button>();

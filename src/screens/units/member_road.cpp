@@ -9,6 +9,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "screens/units/road_missions.hpp"
 #include "state/icons.hpp"
+#include "state/clock.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
 #include "state/time_texts.hpp"
@@ -130,7 +131,9 @@ class MemberRevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<M
 
  private:
   void Start() override {
-    Managers::Server().Events().OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { UpdateUI(); });
+    auto& events = Managers::Server().Events();
+    events.OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { UpdateUI(); });
+    events.OnCheckMemberRevolutionRoadAck.Subscribe(this, [this] { UpdateUI(); });
     changeBtn->clicked.SubscribeFirst(0.5, this, [this] {
       ChooseUnitFor(info->memberRevolutionRoadSlot);
       if (auto slot = Roads().GetSlotData(info->memberRevolutionRoadSlot))
@@ -237,10 +240,13 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     if (!waits) return;
     auto days = DataManager::GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod) +
                 slot.weekSeasonCount - day->seasonCount;
-    countdown_.To(day->endTime + TimeSpan::Days(double(days)), [this](TimeSpan left) {
+    auto end = day->endTime + TimeSpan::Days(double(days));
+    bool ahead = end > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+    auto show = [this](TimeSpan left) {
       remainTimeText->node().SetActive(left > TimeSpan());
       remainTimeText->SetText(ZKUserInfo::GetLeftTimeStringVer2(left));
-    });
+    };
+    countdown_.To(end, show, [ahead] { if (ahead) Managers::Server().Send(CheckMemberRevolutionRoadReq()); });
   }
   Task<> ClaimStep() {
     int slot = roadScrollView->selectSlot;

@@ -2,6 +2,7 @@
 #include "../guest.hpp"
 #include "model/popups/units.hpp"
 #include "core/main_menu.hpp"
+#include "state/seasons.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/road_progress.hpp"
 #include "state/units/units.hpp"
@@ -96,4 +97,20 @@ TEST_F(Roads, ACompanionIsChosenForAFreeSlotAndWalksAStep) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMemberRevolutionRoad));
   Click("rewardGetBtn");
   EXPECT_TRUE(Happens([] { return ZKUserInfo::my.memberRevolutionRoadData->CheckCompleteUnit(103); }));
+}
+
+TEST_F(Roads, ACompanionCanBeChangedAsSoonAsTheWaitIsOver) {
+  Open(EPOPUP_TYPE::PopupSelectRevolutionRoad);
+  Click("memberRevolutionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMemberRevolutionRoad));
+  Stack().CloseAllPopupBox();
+  for (auto& slots : {world.server.players.All()[0]->data->memberRevolutionRoadSlotDataList,
+                      ZKUserInfo::my.memberRevolutionRoadData->MemberRevolutionRoadSlotDatas})
+    for (auto& slot : slots)
+      slot->changeCount = 0, slot->weekSeasonCount = ZKUserInfo::GetSeasonData(SeasonType::Day)->seasonCount;
+  Open(EPOPUP_TYPE::PopupMemberRevolutionRoad);
+  EXPECT_TRUE(Find("remainTimeText"));
+  EXPECT_FALSE(Find("changeBtn"));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(30));
+  EXPECT_TRUE(Happens([this] { return Find("changeBtn"); }));
 }

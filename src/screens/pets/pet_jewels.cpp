@@ -68,6 +68,10 @@ void PetJewelInventoryScrollView::GlideTo(std::int64_t jewelUID) {
 // Fusion ----------------------------------------------------------------------------------------
 
 PetJewelFusionUI::PetJewelFusionUI() : FusionPanel({.most = ConstDefType::PetJewelFusionMaxCount}) {}
+void PetJewelFusionUI::Start() {
+  FusionPanel::Start();
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!Busy()) Redraw(); });  // he may be able to pay now
+}
 void PetJewelFusionUI::Init(const List<Ref<ItemData>>& jewels) {
   jewels_.assign(jewels.begin(), jewels.end());
   Clear();

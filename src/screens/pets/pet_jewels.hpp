@@ -59,6 +59,7 @@ class PetJewelFusionUI final : public FusionPanel {
   bool Busy() const { return asked_.Waiting() || changes_; }
 
  private:
+  void Start() override;
   Things Offered() override { return jewels_; }
   void Redraw() override;
   Task<> Fuse() override;

@@ -5,6 +5,7 @@
 #include "screens/pets/pet_growth.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
+#include "state/user_info.hpp"
 #include "ui/pets/pet_inventory.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -47,6 +48,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
         rarity_ = rarity;
         Count();
       });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowCost(); });
     Count();
   }
 

@@ -140,6 +140,12 @@ TEST_F(Pets, FourJewelsAreFused) {
   Click("autoSelectBtn");
   Picture("jewelfusion");
   EXPECT_EQ(Words("fusionCountText"), "Fusions: 1");
+  auto gold = ZKUserInfo::GetItemDataByItemType(1'001'000);
+  for (bool rich : {false, true}) {                    // the shop opens over it
+    gold->UsedCount = rich ? 0 : gold->ItemCount;
+    ZKUserInfo::my.OnChangeResult.Fire();
+    EXPECT_EQ(Part("jewelFusionUI/fusionBtn").IsInteractable(), rich);
+  }
   Click("jewelFusionUI/fusionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPetJewelFusionResult));
   EXPECT_EQ(Jewels().size(), count - 3);

@@ -16,6 +16,7 @@
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 #include "state/units/voices.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -92,6 +93,10 @@ class PopupCelebrationVoiceConfirm final : public PopupOf<PBCelebrationVoiceConf
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Buy()); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowPrice(); });
+    ShowPrice();
+  }
+  void ShowPrice() {                             // in its own things, or in diamonds for who has too few
     auto voice = Tables().UnitCelebrationVoiceList.Find(&UnitCelebrationVoiceListScript::celebrationVoiceID,
                                                         arg->voiceID);
     purchaseBtn->interactable = false;

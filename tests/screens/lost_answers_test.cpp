@@ -13,6 +13,7 @@
 #include "state/events/attendance_10day.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/time_events.hpp"
+#include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"
 
 namespace {
@@ -263,6 +264,15 @@ TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {
   Lose("AnswerEventQuizPuzzleReq", [&] { Click("confirmBtn"); });
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEvent));
   EXPECT_TRUE(Find("scrollView/completeObj"));
+}
+
+TEST_F(LostAnswers, CountInARunOfForging) {
+  auto run = New<PBAutoForge>();
+  run->itemData = ZKUserInfo::GetItemInfoByItemType(3'001'004);
+  run->protectForgeIndex = List<std::pair<bool, std::int32_t>>::Empty();
+  Lose("EquipmentForgeReq", [&] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForgeExecute, run); });
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAutoForgeResult));
+  EXPECT_EQ(Words("forgeCountText"), "Times forged: 1");
 }
 
 TEST_F(LostAnswers, OfferNoChoiceThatWasMade) {

@@ -60,11 +60,10 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
       }
       auto held = ZKUserInfo::GetResourceValue(stone_);
       auto error = co_await Step();
-      bool reached = error == Errors::E_CheckEquipForgeOption_AchieveForgeGoal ||
-                     error == Errors::E_CheckEquipForgeOption_AchieveForgeLegend;
-      if (error != Errors::S_OK && !reached) break;          // refused: it has been told why
+      if (error == Errors::E_Client_ConnectFailedServer)     // once he is back, it is known whether it was done
+        co_await Until([] { return Managers::Server().IsConnected(); });
       count_ += ZKUserInfo::GetResourceValue(stone_) < held;  // it may only find that the goal was reached before
-      if (reached) break;
+      if (error != Errors::S_OK) break;                      // that it was, or why not
     }
     ShowResult();
     PressBackButton();

@@ -15,6 +15,7 @@
 #include "state/content_open.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/skill_growth.hpp"
+#include "state/user_info.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 using namespace Defines;
@@ -63,7 +64,7 @@ class UnitSkillUI final : public UnitPage {
     events.OnUnitLearnNormalSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
     events.OnUnitLearnSpecialSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
     events.OnInitSkillLevelAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillFailure_01); });
-    events.OnItemCraftAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (skill_ && requireMaterialObj->Active()) ShowNeeds(); });
     FollowTutorial();
   }
   void FollowTutorial() {

@@ -76,6 +76,10 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   auto gold = Held(Gold);
   while (!Part("skillEnhance").IsInteractable())
     Click("preLevelBtn");  // down from the levels that growth has added
+  auto price = Words("requireGold/textCompareCount");
+  ZKUserInfo::GetItemDataByItemType(Gold)->UsedCount += 1'000'000;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_NE(Words("requireGold/textCompareCount"), price);
   Click("skillEnhance");
   Agree();
   ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess));

@@ -179,9 +179,9 @@ void PopupPartyInfo::WireReplies() {
   events.OnSetPartyAck.Subscribe(this, [this](auto& party) { PartySaved(*party); });
   events.OnSetPartyWaitUnitAck.Subscribe(this, [this] { Refreshed(); });
   events.OnUnitBookmarkAck.Subscribe(this, [this](auto& unit) { Bookmarked(unit); });
-  events.OnSelectUnitRegionTypeAck.Subscribe(this, [this](auto&&...) {
-    unitInfoScrollView->SetRegionNone();
-    ShowRegionBuffs();
+  events.OnSelectUnitRegionTypeAck.Subscribe(this, [this](auto&&...) {  // he may belong to the floor now
+    if (tab_ == Tab::Unit) ShowUnits();
+    Refreshed();
   });
 }
 

@@ -196,6 +196,16 @@ TEST_F(PartyEditor, ASkillThatIsImprovedOverItsListHasTheNewLevelThere) {
   EXPECT_TRUE(Happens([&] { return level() == "Lv. 2"; }));
 }
 
+TEST_F(PartyEditor, WhoIsGivenTheRegionOfAFloorCanGoThereAtOnce) {
+  constexpr int Ra = 111;
+  world.server.game.rich = true;                       // he is there, without a region
+  Open(PartyType::RegionFloorFamily);
+  auto& list = *Part("unitInfoScrollView").Get<UnitInfoScrollView>();
+  EXPECT_FALSE(list.Find(Ra));
+  Managers::Server().Send(SelectUnitRegionTypeReq(Ra, UnitRegionType::Family));
+  EXPECT_TRUE(Happens([&] { return list.Find(Ra); }));
+}
+
 TEST_F(PartyEditor, OneBossIsFoughtWithABackup) {
   constexpr auto Type = PartyType::BossScoreDungeon3Type1;
   Open(Type);

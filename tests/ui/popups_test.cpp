@@ -237,14 +237,24 @@ TEST_F(OpenPopups, APriceThatThePlayerCantPayLeavesOnlyNo) {
   ZKUserInfo::my.Items = {coins};
   auto price = New<PBCostNo>();
   price->itemType = coins->ItemType;
+  std::vector<Color> colors;
   for (int cost : {50, 51}) {
     price->costCount = cost;
     auto* popup = Show(EPOPUP_TYPE::PopupCostNo, price);
-    EXPECT_EQ(Part(*popup, "OkBtn").Get<Button>()->IsInteractable(), cost == 50);
-    EXPECT_EQ(Words(popup, "cash/textCount"), std::to_string(cost));
+    auto& yes = *Part(*popup, "OkBtn").Get<Button>();
+    auto& shown = *Part(*popup, "cash/textCount").Get<Label>();
+    EXPECT_EQ(yes.IsInteractable(), cost == 50);
+    EXPECT_EQ(shown.text, std::to_string(cost));
+    colors.push_back(shown.color);
+    coins->ItemCount = 51;  // bought meanwhile
+    ZKUserInfo::my.OnChangeResult.Fire();
+    EXPECT_TRUE(yes.IsInteractable());
+    EXPECT_EQ(shown.color.value, colors[0]);
+    coins->ItemCount = 50;
     Click(popup, "CancelBtn");
     Pass();
   }
+  EXPECT_NE(colors[0], colors[1]);
 }
 
 TEST_F(OpenPopups, WhomALessonShowsLeadsOnOnceHeWasSeen) {

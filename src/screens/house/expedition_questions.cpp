@@ -29,17 +29,19 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
     textDesc->SetText(GetConstValue(ConstDefType::AgitExpeditionCompleteMinute));
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     OkBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(Confirm()); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowPrice(); });
     Run(Count());
   }
   static std::int64_t Price() { return GetConstValue(ConstDefType::AgitExpeditionCompleteItemType); }
   Task<> Count() {
-    for (;; co_await RealSeconds(60)) {
-      cost_ = Expeditions::PriceToFinish(*arg->expeditionData);
-      bool enough = ZKUserInfo::GetResourceValue(Price()) >= cost_;
-      cashCount->SetText(cost_);
-      cashCount->SetColor(enough ? ZelvSetting::Instance().progressColor : ZelvSetting::Instance().errorColor);
-      OkBtn->interactable = cost_ > 0 && enough;
-    }
+    for (;; co_await RealSeconds(60)) ShowPrice();
+  }
+  void ShowPrice() {
+    cost_ = Expeditions::PriceToFinish(*arg->expeditionData);
+    bool enough = ZKUserInfo::GetResourceValue(Price()) >= cost_;
+    cashCount->SetText(cost_);
+    cashCount->SetColor(enough ? ZelvSetting::Instance().progressColor : ZelvSetting::Instance().errorColor);
+    OkBtn->interactable = cost_ > 0 && enough;
   }
   Task<> Confirm() {
     if (ZKUserInfo::GetResourceValue(Price()) < cost_) co_return;

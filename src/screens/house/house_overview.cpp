@@ -118,6 +118,7 @@ class PopupAgitLevelUp final : public PopupBase {
     show(*agitDesc7, both(&Level::expeditionProgressMaxCount));
     show(*agitDesc8, both(&Level::expeditionCompleteMaxCount));
     ShowCost(*now);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this, now] { ShowCost(*now); });
     levelUpBtn->clicked.SubscribeFirst(3, this, [this] {  // the house itself tells how it went
       Managers::Server().Send(AgitLevelUpReq());
       Close();

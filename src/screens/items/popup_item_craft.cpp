@@ -203,8 +203,10 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     itemCraftListScrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
-    craftInfoUI->OnCrafted.Subscribe(this, [this](auto& results) {
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // crafting, too, changes what he can pay for
       for (auto& item : itemCraftListScrollView->GetItem()) item->Refresh();
+    });
+    craftInfoUI->OnCrafted.Subscribe(this, [this](auto& results) {
       craftInfoUI->node().SetActive(false);
       resultUI->Init(results, recipe_);
     });

@@ -144,6 +144,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     letterRewardBtn->clicked.SubscribeFirst(1, this, [this] { if (!giving_) ShowLetter(!letterUI->ActiveSelf()); });
     getFinalRewardBtn->clicked.SubscribeFirst(1, this, [this] { TakeLast(); });
     Select(units_[0]);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!giving_) UpdateUI(); });  // more were baked
   }
   void AddUnits() {
     std::set<std::int64_t> cookies;

@@ -5,6 +5,7 @@
 #include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
+#include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -27,6 +28,10 @@ class PopupFriendShipPointRecall final : public PopupOf<PBFriendShipPointRecall>
     if (auto row = DataManager::GetUnitInfo(arg->unitID)) titleString->SetStringID(row->nameID);
     rewards_.Clear();
     for (auto& item : arg->rewardList) rewards_.Add().Init(item);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowPrice(); });
+    ShowPrice();
+  }
+  void ShowPrice() {
     auto cost = Tables().FriendshipPointRefund.Find(&FriendshipPointRefundScript::unitRarity,
                                                     DataManager::GetUnitRarity(arg->unitID));
     bool free = !cost || !cost->materialType;

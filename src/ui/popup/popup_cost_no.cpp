@@ -2,6 +2,7 @@
 #include "core/zelv_setting.hpp"
 #include "model/popups/common.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/question_popup.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -13,11 +14,17 @@ class PopupCostNo final : public QuestionPopup<PBCostNo> {
  private:
   void Start() override {
     QuestionPopup::Start();
-    cash->Init(arg->itemType, arg->costCount);
-    if (ZKUserInfo::GetResourceValue(arg->itemType) >= arg->costCount) return;
-    cash->textCount->SetColor(ZelvSetting::Instance().errorColor);
-    OkBtn->interactable = false;
+    payable_ = cash->textCount->text()->color;
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowPrice(); });
+    ShowPrice();
   }
+  void ShowPrice() {
+    cash->Init(arg->itemType, arg->costCount);
+    OkBtn->interactable = ZKUserInfo::GetResourceValue(arg->itemType) >= arg->costCount;
+    cash->textCount->SetColor(OkBtn->interactable ? payable_ : ZelvSetting::Instance().errorColor);
+  }
+
+  Color payable_;
 };
 
 static const RegisteredPopup<PopupCostNo> registered("PopupCostNo", {.example = Examples::Of<PBCostNo>([](auto& arg) {

@@ -34,6 +34,19 @@ TEST_F(Gods, WhatTheyTakeIsGoneAndItsGroupGoesOn) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGodInventoryItemSelect));
 }
 
+TEST_F(Gods, WhatIsMadeOverTheSlotThatWantsItCanBeGivenThere) {
+  Open(EPOPUP_TYPE::PopupGodInventory);
+  auto slot = ZKUserInfo::GetGodSlots(*ZKUserInfo::GetGodGroups(Tab::Pocket)[0])[0];
+  auto own = GodInventoryInfo::GetFindItemList(slot->itemType);
+  for (auto& item : own) item->lockItem = true;  // he has none to give
+  Click("originItem");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryItemInfo));
+  EXPECT_FALSE(Find("myItemObj"));
+  for (auto& item : own) item->lockItem = false;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_TRUE(Find("myItemObj"));
+}
+
 TEST_F(Gods, AnEventHasGroupsOfItsOwn) {
   Open(EPOPUP_TYPE::PopupGodInventory);
   popup->GetAllInChildren<Toggle>().back()->Click();         // the tab of events

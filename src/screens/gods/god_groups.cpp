@@ -21,7 +21,7 @@ using namespace Defines;
 
 void GodInventoryItemInfo::Start() {
   node().GetOrAdd<Button>().clicked.SubscribeFirst(0.5, this, [this] { Open(); });
-  Managers::Server().Events().OnEquipAwakenAck.Subscribe(this, [this](auto&&...) { if (slot_) ShowMarks(); });
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (slot_) ShowMarks(); });
 }
 void GodInventoryItemInfo::Init(const Ref<GodInventoryItemScript>& slot, GodInventoryType type) {
   slot_ = slot;
@@ -44,21 +44,10 @@ void GodInventoryItemInfo::ShowMarks() {
                         Has(fitting, [](auto& item) { return ExtendedHelper::GetAvailableCount(item) > 0; }));
 }
 
-// With the player's own item that costs him least, or with one as the gods want it
 void GodInventoryItemInfo::Open() {
   auto info = New<PBGodInventoryItemInfo>();
   info->info = slot_;
   info->type = type_;
-  info->isCleared = ZKUserInfo::IsGodSlotFilled(*slot_, type_);
-  auto possible = GodInventoryInfo::GetFindItemList(slot_->itemType, slot_->awake);
-  auto exact = GodInventoryInfo::GetEquipItemList(possible, slot_->itemType, slot_->awake);
-  info->isMyItem = !info->isCleared && !possible.empty();
-  if (info->isMyItem) info->itemData = GodInventoryInfo::SortItemPriority(exact.empty() ? possible : exact)[0];
-  else {
-    info->itemData = New<ItemData>();
-    info->itemData->ItemType = slot_->itemType;
-    info->itemData->awake = slot_->awake;
-  }
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGodInventoryItemInfo, info);
 }
 

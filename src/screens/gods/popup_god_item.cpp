@@ -6,6 +6,7 @@
 #include "model/popups/equipment.hpp"
 #include "model/popups/gods.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/records.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/gods/god_inventory.hpp"
@@ -63,10 +64,23 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
     collectionBtn->clicked.SubscribeFirst(1, this, [this] { Run(Register()); });
     auto& events = Managers::Server().Events();
     events.OnCollectionGodInventoryAck.Subscribe(this, [this](int) { Close(); });
-    events.OnEquipAwakenAck.Subscribe(this, [this](auto&&...) { ShowActions(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });  // a source may have brought it
+    UpdateUI();
+    ShowSources();
+  }
+  // With the player's own item that costs him least, or with one as the gods want it
+  void UpdateUI() {
+    arg->isCleared = ZKUserInfo::IsGodSlotFilled(Slot(), arg->type);
+    auto possible = GodInventoryInfo::GetFindItemList(Slot().itemType, Slot().awake);
+    auto exact = GodInventoryInfo::GetEquipItemList(possible, Slot().itemType, Slot().awake);
+    arg->isMyItem = !arg->isCleared && !possible.empty();
+    if (arg->isMyItem) arg->itemData = GodInventoryInfo::SortItemPriority(exact.empty() ? possible : exact)[0];
+    else {
+      arg->itemData = ExtendedHelper::ItemOf(Slot().itemType, 0);
+      arg->itemData->awake = Slot().awake;
+    }
     ShowItem();
     ShowActions();
-    ShowSources();
   }
   const GodInventoryItemScript& Slot() const { return *arg->info; }
   bool CanUseHammer() const { return ZKUserInfo::CheckGodInventoryUseHammert(arg->info, arg->type); }
@@ -164,6 +178,7 @@ class PopupGodInventoryItemSelect final : public PopupOf<PBGodInventoryItemSelec
     cancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     collectionBtn->clicked.Subscribe(this, [this] { Run(Register()); });
     Managers::Server().Events().OnCollectionGodInventoryAck.Subscribe(this, [this](int) { Close(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowHammer(); });
     ShowHammer();
     hammerToggle->isOn.Changed().Subscribe(this, [this](bool on) {
       if (on) Choose(nullptr);
@@ -262,8 +277,6 @@ class PopupGodInventoryItemSelectForUpgrade final : public PopupOf<PBGodInventor
 static const RegisteredPopup<PopupGodInventoryItemInfo> info("PopupGodInventoryItemInfo", {
     .example = Examples::Of<PBGodInventoryItemInfo>([](auto& arg) {
       arg.info = Tables().GodInventoryItem.All()[0];
-      arg.itemData = Examples::Unowned(arg.info->itemType);
-      arg.isMyItem = false;
       arg.type = GodInventoryType::Normal;
     })});
 static const RegisteredPopup<PopupGodInventoryItemSelect> select("PopupGodInventoryItemSelect", {

@@ -88,12 +88,17 @@ TEST_F(Gods, AFullGroupOpensTheWayToEnhancing) {
   Click("closeBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventory));
   Click("enhanceBtn");
+  auto exchange = popup;
+  auto offered = Words("itemCountUI");
   Click("enhancePointUseBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryEnhanceInfo));
   Click("plusBtn");
   Click("confirmBtn");
   EXPECT_TRUE(
       Happens([&] { return Own().GetGodInventoryEnhanceData(GodInventoryCategory::Pocket)->enhanceLevel == 2; }));
+  Pass();
+  popup = exchange;
+  EXPECT_NE(Words("itemCountUI"), offered);      // it was paid with what can be exchanged, too
 }
 
 TEST_F(Gods, FiltersKeepWhatTheyName) {

@@ -4,6 +4,7 @@
 #include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
 
 void GodInventoryEnhanceScrollViewItem::Init(const Ref<ExchangeItemInfoScript>& info, int) {
@@ -22,10 +23,21 @@ void GodInventoryEnhanceScrollView::InitFirstItem(GodInventoryEnhanceScrollViewI
 void GodInventoryEnhanceInfoUI::Start() {
   scrollView->OnItemClick.Subscribe(this, [this](GodInventoryEnhanceScrollViewItem* item) { Choose(item); });
   PointExchangeBtn->clicked.Subscribe(this, [this] { Run(Exchange()); });
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Recount(); });
 }
 void GodInventoryEnhanceInfoUI::UpdateUI() {
   scrollView->SetItemList(Tables().ExchangeItemInfo.All());
   Choose(nullptr);
+}
+void GodInventoryEnhanceInfoUI::Recount() {
+  int times = count.Count();
+  GodInventoryEnhanceScrollViewItem* chosen = nullptr;
+  for (auto& item : scrollView->GetItem()) {
+    item->Init(item->offer, 0);
+    if (item->offer == offer_) chosen = item.get();
+  }
+  Choose(chosen);
+  if (chosen && times > 1) count.Set(times);
 }
 void GodInventoryEnhanceInfoUI::Choose(GodInventoryEnhanceScrollViewItem* item) {
   offer_ = item ? item->offer : nullptr;

@@ -39,6 +39,7 @@ class GodInventoryEnhanceInfoUI final : public Component {
   void Start() override;
   void OnEnable() override { UpdateUI(); }
   void UpdateUI();
+  void Recount();                                            // the player has more or less; his choice stays
   void Choose(GodInventoryEnhanceScrollViewItem* item);
   Task<> Exchange();
   Ref<ExchangeItemInfoScript> offer_;

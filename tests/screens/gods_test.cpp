@@ -99,6 +99,10 @@ TEST_F(Gods, AFullGroupOpensTheWayToEnhancing) {
   Pass();
   popup = exchange;
   EXPECT_NE(Words("itemCountUI"), offered);      // it was paid with what can be exchanged, too
+  auto focus = New<PBGodInventory>();
+  focus->itemData = ZKUserInfo::GetItemInfoByItemType(3'001'002);
+  Open(EPOPUP_TYPE::PopupGodInventory, focus);
+  EXPECT_TRUE(Find("listObj"));                 // where that can go, no longer the exchange
 }
 
 TEST_F(Gods, FiltersKeepWhatTheyName) {

@@ -132,6 +132,7 @@ void PopupGodInventory::Start() {
 }
 
 void PopupGodInventory::Begin() {
+  enhances_ = false;                                         // he wants to see the list
   Gods().InitFilterData();
   ShowPoints();
   ShowOpenSlots();

@@ -7,6 +7,7 @@
 #include "state/clock.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "tables/sorted.hpp"
 #include "ui/text/game_texts.hpp"
@@ -37,6 +38,7 @@ void PetAffectionUI::Start() {
       1, this, [this] { asked_.Send(PetAffectionLevelUpReq(PetID())); });  // its answer celebrates
   listBtnlistBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowStatList(); });
   closeListBtn->clicked.Subscribe(this, [this] { statListPopup->SetActive(false); });
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (Info) UpdateUI(); });
 }
 void PetAffectionUI::UpdateUI() {
   int level = Owned() ? Owned()->enhance : 0;
@@ -67,6 +69,7 @@ void PetBoostStat::Init(const PetStatScript& stat) {
 }
 void PetBoostUI::Start() {
   boostBtn->clicked.SubscribeFirst(1, this, [this] { Run(Boost()); });
+  Every(1, this, [this] { if (Info) ShowTimeAndCost(); });
 }
 void PetBoostUI::UpdateUI() {
   auto row = Row();
@@ -74,6 +77,11 @@ void PetBoostUI::UpdateUI() {
   stats_.Clear();
   for (auto& stat : DataManager::SortedBy(&PetStatScript::rarity, DataManager::GetPetStatList(row->statGroup)))
     if (stat->rarity <= Info->rarity && stat->statType != EStatType::OPEN_PET_EQUIP_GEM) stats_.Add().Init(*stat);
+  ShowTimeAndCost();
+}
+void PetBoostUI::ShowTimeAndCost() {
+  auto row = Row();
+  if (!row) return;
   auto boost = ZKUserInfo::GetPetEquipJewelData(PetID());
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   auto left = boost ? std::max(boost->boostTime - now, TimeSpan()) : TimeSpan();

@@ -54,6 +54,7 @@ class PetBoostUI final : public PetPanel {
  private:
   void Start() override;
   void UpdateUI() override;
+  void ShowTimeAndCost();
   bool TakesMore() const;  // it can't be boosted for ever
   Task<> Boost();
   Copies<PetBoostStat> stats_{statOrigin};

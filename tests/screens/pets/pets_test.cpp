@@ -88,6 +88,21 @@ TEST_F(Pets, AffectionAndABoostMakeItStronger) {
   EXPECT_TRUE(Find("boostTimeParent"));
 }
 
+TEST_F(Pets, WhatTheyCostIsPaidWithWhatCameMeanwhile) {
+  auto purse = ZKUserInfo::GetItemInfoByItemType(Gold);
+  auto full = std::exchange(purse->ItemCount, 0);
+  auto earn = [&](std::int64_t gold) {
+    purse->ItemCount = gold;
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Pass();
+  };
+  OpenOn(Otter);
+  Click("affectionBtn");
+  EXPECT_FALSE(Part("useBtn").IsInteractable());
+  earn(full);
+  EXPECT_TRUE(Part("useBtn").IsInteractable());
+}
+
 TEST_F(Pets, SpareOnesAreLetGoAfterAQuestion) {
   OpenOn(Fox);
   auto cost = Held(Tarnvel);

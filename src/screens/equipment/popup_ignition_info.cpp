@@ -40,7 +40,7 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
     semiTutoBtn->clicked.Subscribe(this, [this] { infoToggle->isOn.Set(true); });
-    ignitionCountText->SetText(ZKUserInfo::GetIgnitionItem().size(), DataManager::GetIgnitionItemList().size());
+    ShowCount();
     ignitionInfoUI->Init(screen_);
     inventoryUI->currentItem.Changed().Subscribe(this, [this](auto& weapon) { ignitionInfoUI->Show(weapon); });
     rarityTabs->currentTabRarity.Changed().Subscribe(this, [this](auto) { Fill(); });
@@ -70,10 +70,17 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     if (tab == Tab::Collection) ignitionCollectionUI->Init(rarity);
   }
   void Refresh() {
+    ShowCount();
     inventoryUI->UpdateUI();
-    if (auto& weapon = inventoryUI->currentItem.Get())
-      screen_.currentItem.Force(ZKUserInfo::GetItemInfoByItemType(weapon->ItemType));
+    auto& weapon = inventoryUI->currentItem.Get();
+    if (!weapon) return;
+    auto held = ZKUserInfo::GetItemInfoByItemType(weapon->ItemType);
+    if (held && !screen_.currentItem.Get()) return ignitionInfoUI->Show(weapon);  // it has just become his
+    screen_.currentItem.Force(held);
     ignitionInfoUI->UpdateUI();
+  }
+  void ShowCount() {
+    ignitionCountText->SetText(ZKUserInfo::GetIgnitionItem().size(), DataManager::GetIgnitionItemList().size());
   }
 
   // The weapon that a unit wears, or one that is made for him

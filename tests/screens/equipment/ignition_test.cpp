@@ -5,6 +5,7 @@
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
 #include "state/equipment/enhancing.hpp"
+#include "state/record_setters.hpp"
 #include "ui/items/equip_item_stat_info.hpp"
 #include "ui/items/fusion_bench.hpp"
 
@@ -66,6 +67,19 @@ TEST_F(Ignition, AWeaponGrowsByItsOwnPieces) {
   EXPECT_EQ(weapon()->awake, 1);
   EXPECT_EQ(Held(piece), pieces - 1);
   EXPECT_FALSE(Find("awakeUI/delayButton"));  // the next awakening wants it at +2
+}
+
+TEST_F(Ignition, AWeaponThatHasJustComeIsNoLongerGray) {
+  auto own = ZKUserInfo::GetItemInfoByItemType(Torchblade);
+  ZKUserInfo::RemoveItemInfo(own->ItemUID);
+  OpenOn(Torchblade);
+  auto count = Words("ignitionCountText");
+  EXPECT_TRUE(Part<Image>("ignitionInfoUI/ignitionImage").material.Get());
+  ZKUserInfo::SetItemInfo(own);
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_FALSE(Part<Image>("ignitionInfoUI/ignitionImage").material.Get());
+  EXPECT_NE(Words("ignitionCountText"), count);
 }
 
 TEST_F(Ignition, CommonPiecesStandInAfterAQuestion) {

@@ -253,13 +253,7 @@ class PopupGodInventoryItemSelectForUpgrade final : public PopupOf<PBGodInventor
     auto& events = Managers::Server().Events();
     events.OnCollectionGodInventoryAck.Subscribe(this, [this](int) { Close(); });
     events.OnEquipAwakenAck.Subscribe(this, [this](auto&&...) { Close(); });
-    events.OnEquipFixEnhanceAck.Subscribe(this, [this](const Ref<ItemData>& item) {
-      auto result = New<PBEquipItemResult>();
-      result->resultItem = item;
-      result->noticeStringID2 = 16375;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, result);
-      Close();
-    });
+    events.OnEquipFixEnhanceAck.Subscribe(this, [this](auto&&...) { Close(); });
     scrollView->OnItemClick.Subscribe(this, [this](EquipItemScrollViewItem* item) { Choose(*item); });
     for (auto* button : {&autoEnhanceBtn, &fixEnhanceBtn, &appointedAwakenBtn}) (*button)->node().SetActive(false);
     scrollView->SetItemList(GodInventoryInfo::SortItemPriority(arg->itemList));

@@ -1,8 +1,10 @@
 // The popups that grow a thing in other ways than step by step.
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
+#include "model/popups/gods.hpp"
 #include "state/equipment/auto_forge.hpp"
 #include "state/equipment/forge.hpp"
+#include "state/gods/god_inventory.hpp"
 
 namespace {
 constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, BetterStone = 6'034'003,
@@ -29,6 +31,18 @@ TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEquipAppointedEnhance));
   EXPECT_EQ(ZKUserInfo::GetItemInfo(ring)->enhance, 2);
   EXPECT_EQ(Held(RingStone), 1);
+}
+
+TEST_F(EquipmentScreen, WhatASureStoneDidForTheGodsIsToldOnce) {
+  Gain(LegendSword), Gain(SureStone);
+  auto choice = New<PBGodInventoryItemSelectForUpgrade>();
+  choice->itemList = GodInventoryInfo::GetFindItemList(LegendSword);
+  choice->isEnhanced = true;
+  Open(EPOPUP_TYPE::PopupGodInventoryItemSelectForUpgrade, choice);
+  Click("fixEnhanceBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixEnhanceResult));
+  Click("collectionBtn");
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
 }
 
 TEST_F(EquipmentScreen, SureStonesLeadToTheirLevels) {

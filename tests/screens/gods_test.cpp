@@ -60,6 +60,16 @@ TEST_F(Gods, AnEventHasGroupsOfItsOwn) {
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::IsGodSlotFilled(*slot, GodInventoryType::Event); }));
 }
 
+TEST_F(Gods, TheGroupsOfAnEventGoWithIt) {
+  Open(EPOPUP_TYPE::PopupGodInventory);
+  popup->GetAllInChildren<Toggle>().back()->Click();
+  Pass();
+  EXPECT_TRUE(Find("groupNameText"));
+  for (auto& event : ZKUserInfo::my.userTimeEventList)
+    if (event->eventType == TimeEventType::GodsInventory) event->endTime = Clock::Utc() + TimeSpan::Seconds(1);
+  EXPECT_TRUE(Happens([&] { return !Find("groupNameText"); }));
+}
+
 TEST_F(Gods, AnItemLeadsToTheGroupsThatTakeIt) {
   constexpr std::int64_t Sword = 3'001'002;
   auto focus = New<PBGodInventory>();

@@ -61,6 +61,7 @@ void GodInventoryScrollViewItem::Start() {
   Managers::Server().Events().OnBookMarkGodInventoryAck.Subscribe(this, [this](int group, bool) {
     if (group_ && group == group_->godInventoryID) ShowBookmark();
   });
+  Every(1, this, [this] { if (group_) ShowEnd(); });
 }
 void GodInventoryScrollViewItem::Init(const Ref<GodInventoryInfoScript>& group, int) {
   group_ = group;

@@ -9,6 +9,7 @@
 #include "screens/gods/category_panel.hpp"
 #include "screens/gods/god_groups.hpp"
 #include "screens/gods/point_exchange.hpp"
+#include "state/events/time_events.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_levels.hpp"
@@ -27,6 +28,10 @@ constexpr int NewDay = 62434;
 namespace {
 
 GodInventoryInfo& Gods() { return *ZKUserInfo::my.godInventoryInfo; }
+bool IsOver(const Ref<GodInventoryInfoScript>& group) {      // of an event
+  return !ZKUserInfo::CheckOpenUserTimeEvent(
+      ZKUserInfo::GetUserTimeEvent(TimeEventType::GodsInventory, group->godInventoryID));
+}
 
 class GodInventoryTab final : public Component {
  public:
@@ -128,6 +133,7 @@ void PopupGodInventory::Start() {
   });
   events.OnExchangeItemsAck.Subscribe(this, [this](auto&&...) { ShowPoints(); });
   events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { if (enhances_) Run(BeginNewDay()); });
+  Every(1, this, [this] { if (tab_ == Tab::Event && std::ranges::any_of(groups_, IsOver)) ShowList(page_); });
   Begin();
 }
 

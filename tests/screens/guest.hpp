@@ -17,6 +17,7 @@
 using Define::EPOPUP_TYPE;
 
 struct Guest : testing::Test {
+  explicit Guest(Content content = Content::Shipped) : world(content) {}
   World world;
   Handle<Node> popup;                         // the one that was opened last
 

@@ -72,7 +72,7 @@ void GrowthPanel::ReactiveUI() {
 }
 Task<> GrowthPanel::ShowResult(Ref<PBEquipItemResult> result) {
   co_await PlayEffect();
-  result->TriggerWhenClosePopup = TriggerWhenClosePopupEquipResult;
+  result->otherwise = result->TriggerWhenClosePopup = TriggerWhenClosePopupEquipResult;
   if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipItemResult, result) < 0)
     result->TriggerWhenClosePopup();
 }

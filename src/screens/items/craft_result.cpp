@@ -101,7 +101,7 @@ Task<> ItemCraftResultUI::ItemSequence() {
   skipBtn->node().SetActive(false);
   auto totals = New<PBItemCraftResult>();
   totals->itemCraftResults = results_;
-  totals->onClose = [self = Handle<ItemCraftResultUI>(this)] {
+  totals->otherwise = totals->onClose = [self = Handle<ItemCraftResultUI>(this)] {
     if (self && self->OnClose) self->OnClose();
   };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupItemCraftResult, totals);

@@ -2,6 +2,7 @@
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/gods.hpp"
+#include "model/popups/items.hpp"
 #include "state/equipment/auto_forge.hpp"
 #include "state/equipment/forge.hpp"
 #include "state/gods/god_inventory.hpp"
@@ -9,7 +10,40 @@
 namespace {
 constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, BetterStone = 6'034'003,
                        LegendSword = 3'001'005, Hammer = 6'040'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
+
+// What came of it can't be fetched, and the player doesn't wait for it.
+struct UnseenResults : EquipmentScreen {
+  UnseenResults() : EquipmentScreen(Content::Downloaded) {
+    world.server.game.rich = true;
+    world.server.sent = [](auto& call, auto& answer) {
+      for (auto* popup : {"equipitemresult", "itemcraftresult"})
+        if (call.path == fmt::format("/linux/popup/popup{}/root", popup)) answer = {.status = 404};
+    };
+  }
+};
 }  // namespace
+
+TEST_F(UnseenResults, LetAThingGrowOn) {
+  auto bag = New<PBEquipInfo>();
+  bag->itemUID = Gain(HeroSword);
+  bag->uiType = PopupEquipInfo_EEQUIP_UI_TYPE::ENHANCE;
+  Open(EPOPUP_TYPE::PopupEquipInfo, bag);
+  Click("delayButton");
+  EXPECT_TRUE(Decide("Not now"));
+  EXPECT_TRUE(Happens([this] { return Part("delayButton").IsInteractable(); }));
+}
+TEST_F(UnseenResults, LeaveTheWorkshopOpen) {
+  auto recipe = New<PBItemCraft>();
+  recipe->resultType = Stone + 1;
+  Open(EPOPUP_TYPE::PopupItemCraft, recipe);
+  Click("craftBtn");
+  auto workshop = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupCraftYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Decide("Not now"));
+  popup = workshop;
+  EXPECT_TRUE(Happens([this] { return Find("craftBtn"); }));
+}
 
 TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
   auto ring = Gain(Ring);

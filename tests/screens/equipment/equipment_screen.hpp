@@ -12,6 +12,7 @@ constexpr std::int64_t Gold = 1'001'000, Stone = 6'001'001, AwakeStone = 6'005'0
                        HeroSword = 3'001'004;
 
 struct EquipmentScreen : Guest {
+  using Guest::Guest;
   sample::Player* me = nullptr;
 
   void SetUp() override {

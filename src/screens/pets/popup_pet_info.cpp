@@ -89,6 +89,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   }
   void FollowReplies() {
     auto refresh = [this](auto&&...) {
+      if (!ZKUserInfo::GetItemInfo(jewelUI->selectJewelUID)) jewelUI->selectJewelUID.Set(0);  // it was fused
       inventoryUI->UpdateAllItem();
       UpdateUI();
     };

@@ -139,9 +139,10 @@ TEST_F(Pets, JewelsGoIntoSocketsAndOutForAPrice) {
 }
 
 TEST_F(Pets, FourJewelsAreFused) {
-  OpenOn(Otter);
-  Click("socketToggle");
   auto count = Jewels().size();
+  OpenOn(Otter, Jewels()[count - 5]);       // one of the five commonest is chosen for a socket
+  auto screen = popup;
+  EXPECT_TRUE(Find("heroSocket/selectableEffect"));
   EXPECT_TRUE(Find("inventory/itemBtn"));
   for (auto* choice : {"lockedFalseBtn", "lockedAllBtn"}) {   // none is locked
     Click("filterBtn");
@@ -168,6 +169,8 @@ TEST_F(Pets, FourJewelsAreFused) {
   Picture("jewelsfused");
   Click("confirmBtn");
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupPetJewelFusionResult); }));
+  popup = screen;
+  EXPECT_FALSE(Find("heroSocket/selectableEffect"));
 }
 
 TEST_F(Pets, ASocketOpensWithTheRarityOfThePet) {

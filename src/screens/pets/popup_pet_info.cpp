@@ -102,6 +102,11 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     events.OnPetsDecompositionAck.Subscribe(this, refresh);
     events.OnPetAffectionLevelUpAck.Subscribe(this, refresh);
     events.OnPetStatBoostAck.Subscribe(this, refresh);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
+      if (fusionUI->Busy()) return;          // what has come of it is still shown
+      inventoryUI->UpdateAllItem();
+      if (pet_ && !petInfoUI->card.owned && ZKUserInfo::GetItemDataByItemType(pet_->ItemType)) UpdateUI();
+    });
   }
 
   // Tabs ----------------------------------------------------------------------------------------

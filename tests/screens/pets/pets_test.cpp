@@ -3,6 +3,7 @@
 #include "../equipment/equipment_screen.hpp"
 #include "state/clock.hpp"
 #include "state/pets/pets.hpp"
+#include "state/record_setters.hpp"
 
 namespace {
 constexpr std::int64_t Otter = 28'000'001, Fox = 28'000'003, Puddle = 28'000'004, Moss = 28'000'005,
@@ -101,6 +102,17 @@ TEST_F(Pets, WhatTheyCostIsPaidWithWhatCameMeanwhile) {
   EXPECT_FALSE(Part("useBtn").IsInteractable());
   earn(full);
   EXPECT_TRUE(Part("useBtn").IsInteractable());
+}
+
+TEST_F(Pets, OneThatHasJustComeIsWelcome) {
+  auto fox = ZKUserInfo::GetItemDataByItemType(Fox);
+  ZKUserInfo::RemoveItemInfo(fox->ItemUID);
+  OpenOn(Fox);
+  EXPECT_FALSE(Part("affectionBtn").IsInteractable());
+  ZKUserInfo::SetItemInfo(fox);
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_TRUE(Part("affectionBtn").IsInteractable());
 }
 
 TEST_F(Pets, SpareOnesAreLetGoAfterAQuestion) {

@@ -1,10 +1,12 @@
 // What the gods collect, and the water that they give.
+#include "core/game_server_events.hpp"
 #include "guest.hpp"
 #include "model/popups/gods.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_lists.hpp"
 #include "state/gods/god_water.hpp"
 #include "state/items/items.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -113,6 +115,22 @@ TEST_F(Gods, AFullGroupOpensTheWayToEnhancing) {
   focus->itemData = ZKUserInfo::GetItemInfoByItemType(3'001'002);
   Open(EPOPUP_TYPE::PopupGodInventory, focus);
   EXPECT_TRUE(Find("listObj"));                 // where that can go, no longer the exchange
+}
+
+TEST_F(Gods, ANewDayIsToldWhenItHasBegun) {
+  auto filled = New<GodInventoryData>();
+  filled->collectionVal8 = -1;                   // the seventh group
+  Own().SetGodInventoryData(filled);
+  Open(EPOPUP_TYPE::PopupGodInventory);
+  Click("enhanceBtn");
+  auto tells = [] {
+    Managers::Server().Events().OnGetSeasonDataAck.Fire(Errors::S_OK);
+    Pass();
+    return IsOpen(EPOPUP_TYPE::PopupConfirm);
+  };
+  EXPECT_FALSE(tells());                         // the attendance of a newcomer isn't counted yet
+  ++ZKUserInfo::GetSeasonData(SeasonType::Day)->seasonCount;
+  EXPECT_TRUE(tells());
 }
 
 TEST_F(Gods, FiltersKeepWhatTheyName) {

@@ -87,6 +87,7 @@ class PopupGodInventory final : public PopupOf<PBGodInventory> {
   std::vector<Ref<GodInventoryInfoScript>> groups_;
   int page_ = 0;
   bool enhances_ = false;
+  ZKUserInfo::SeenSeason day_{SeasonType::Day};
 };
 
 void PopupGodInventory::Start() {
@@ -132,7 +133,7 @@ void PopupGodInventory::Start() {
     else ShowEnhancing(false);
   });
   events.OnExchangeItemsAck.Subscribe(this, [this](auto&&...) { ShowPoints(); });
-  events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { if (enhances_) Run(BeginNewDay()); });
+  events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { if (day_.IsOver() && enhances_) Run(BeginNewDay()); });
   Every(1, this, [this] { if (tab_ == Tab::Event && std::ranges::any_of(groups_, IsOver)) ShowList(page_); });
   Begin();
 }
@@ -228,9 +229,6 @@ void PopupGodInventory::OpenEnhancement() {
 }
 // A new day may bring other offers.
 Task<> PopupGodInventory::BeginNewDay() {
-  auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
-  auto& attendance = ZKUserInfo::my.AttendanceData;
-  if (!today || !attendance || attendance->seasonCount >= today->seasonCount) co_return;
   auto notice = New<PBConfirm>();
   notice->strDescID = NewDay;
   if (co_await Confirm(notice)) ShowEnhancing(false);

@@ -49,6 +49,21 @@ TEST_F(Gods, WhatIsMadeOverTheSlotThatWantsItCanBeGivenThere) {
   EXPECT_TRUE(Find("myItemObj"));
 }
 
+TEST_F(Gods, AHammerThatWasBoughtServesAtOnce) {
+  auto choice = New<PBGodInventoryItemSelect>();
+  choice->godInventory = Tables().GodInventoryItem.All()[0];
+  choice->type = GodInventoryType::Normal;
+  auto price = Tables().GodInventoryUseHammer.Find([&](auto& row) { return row.equipRarity == ItemRarity::Normal; });
+  auto hammers = ZKUserInfo::GetItemInfoByItemType(price->costItemType);
+  auto count = std::exchange(hammers->ItemCount, 0);
+  Open(EPOPUP_TYPE::PopupGodInventoryItemSelect, choice);
+  EXPECT_FALSE(Part<Toggle>("hammerToggle").IsInteractable());
+  hammers->ItemCount = count;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_TRUE(Part<Toggle>("hammerToggle").IsInteractable());
+}
+
 TEST_F(Gods, AnEventHasGroupsOfItsOwn) {
   Open(EPOPUP_TYPE::PopupGodInventory);
   popup->GetAllInChildren<Toggle>().back()->Click();         // the tab of events

@@ -82,9 +82,15 @@ TEST_F(Gods, TheGroupsOfAnEventGoWithIt) {
   popup->GetAllInChildren<Toggle>().back()->Click();
   Pass();
   EXPECT_TRUE(Find("groupNameText"));
-  for (auto& event : ZKUserInfo::my.userTimeEventList)
-    if (event->eventType == TimeEventType::GodsInventory) event->endTime = Clock::Utc() + TimeSpan::Seconds(1);
+  auto endIn = [](double seconds) {
+    for (auto& event : ZKUserInfo::my.userTimeEventList)
+      if (event->eventType == TimeEventType::GodsInventory) event->endTime = Clock::Utc() + TimeSpan::Seconds(seconds);
+  };
+  endIn(1);
   EXPECT_TRUE(Happens([&] { return !Find("groupNameText"); }));
+  endIn(100);                                    // it begins anew
+  ZKUserInfo::my.OnChangeUserTimeEvent.Fire();
+  EXPECT_TRUE(Happens([&] { return Find("groupNameText"); }));
 }
 
 TEST_F(Gods, AnItemLeadsToTheGroupsThatTakeIt) {

@@ -135,6 +135,7 @@ void PopupGodInventory::Start() {
   events.OnExchangeItemsAck.Subscribe(this, [this](auto&&...) { ShowPoints(); });
   events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { if (day_.IsOver() && enhances_) Run(BeginNewDay()); });
   Every(1, this, [this] { if (tab_ == Tab::Event && std::ranges::any_of(groups_, IsOver)) ShowList(page_); });
+  ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this] { if (tab_ == Tab::Event) ShowList(page_); });
   Begin();
 }
 

@@ -39,6 +39,10 @@ class PopupRicePotUseAccelerator final : public PopupOf<PBRicePotUseAccelerator>
   void Start() override {
     OkBtn->clicked.Subscribe(this, [this] { clickYes_ = true; Close(); });
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });
+    UpdateUI();
+  }
+  void UpdateUI() {
     accelratorCountText->SetText(Extension::ValueToString(GetResourceValue(ZKUserInfo::RicePotAccelerator)));
     OkBtn->interactable = ZKUserInfo::CanAccelerateRicePot();
     notEnoughtTicketText->node().SetActive(!OkBtn->interactable);

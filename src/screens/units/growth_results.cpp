@@ -1,6 +1,4 @@
 // What became of a unit that has grown.
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/icons.hpp"
@@ -12,6 +10,7 @@
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/result_popup.hpp"
@@ -131,7 +130,7 @@ class PopupEnhanceUnitAwake final : public PopupOf<PBEnhanceUnitAwake> {
   void Start() override {
     if (!ZKUserInfo::GetUnitInfo(arg->unitID) || !DataManager::GetUnitInfo(arg->unitID)) return;
     CancelBtn->clicked.Subscribe(this, [this] { Close(); });
-    Managers::Server().Events().OnUnitAwakeAck.Subscribe(this, [this](auto&) { ShowCost(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { ShowCost(); });
     ShowCost();
   }
   void ShowCost() {

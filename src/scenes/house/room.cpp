@@ -43,6 +43,10 @@ void AgitRoom::Start() {
   events.OnAgitLevelUpAck.Subscribe(this, [this] {
     if (Shown().CheckMyAgit()) Widen();
   });
+  GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
+    if (Shown().CheckMyAgit()) Widen();
+    Reload();
+  });
   auto relics = [this](auto&&) { UpdateRelic(); };
   events.OnMountAgitRelicAck.Subscribe(this, relics);
   events.OnReleseAgitRelicAck.Subscribe(this, relics);

@@ -138,6 +138,9 @@ class AgitDecoEditUI final : public Component {
     Managers::Server().Events().OnArrangeDecoAgitDataAck.Subscribe(this, [this](int) {
       if (room_) UpdateScrollView();
     });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
+      if (room_) UpdateScrollView();
+    });
     agitDecoHideBtn->isOn = bool(agitDecoEditHide);
     agitDecoHideBtn->isOn.Watch(this, [this](bool hide) {
       agitDecoEditHide = hide;

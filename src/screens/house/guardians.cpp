@@ -90,6 +90,10 @@ class AgitSeafishSpineAniUI final : public Component {
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) {
       if (Answer(guardian)) ShowPush(SeabirdGrown);
     });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
+      if (Own() && !comes_) Run(FlyIn());
+      UpdateUI();
+    });
     if (seafishID == 1 && Managers::Has<PlayingTutorial>())
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(
           this, [this](auto& event) { Follow(event.tutorialEventType); });
@@ -100,7 +104,7 @@ class AgitSeafishSpineAniUI final : public Component {
   Ref<AgitSeafishData> Own() const { return ZKUserInfo::GetAgitSeafishData(seafishID); }
 
   Task<> FlyIn() {
-    here_ = false;
+    comes_ = true;
     skeletonGraphic->node().SetActive(false);
     UpdateUI();
     co_await ShowFigure(skeletonGraphic.get(), row_);
@@ -182,7 +186,7 @@ class AgitSeafishSpineAniUI final : public Component {
                               ZKUserInfo::GetResourceValue(level->levelupMaterialType) >= level->levelupMaterialVal);
   }
   Ref<SeafishInfoScript> row_;
-  bool here_ = false;
+  bool comes_ = false, here_ = false;
   RequestGuard asked_{openSeaFishBtn, dayReward};
 };
 

@@ -222,6 +222,7 @@ class AgitLobbyUI final : public Component {
     events.OnAgitSeafishDayRewardAck.Subscribe(this, redraw);
     events.OnClearCitizenCollectionAck.Subscribe(this, redraw);
     events.OnArrangeDecoAgitDataAck.Subscribe(this, redraw);
+    GameServerEvents::OnSignUserAck.Subscribe(this, redraw);
     events.OnStartAgitExpeditionAck.Subscribe(this, [this] {
       ShowPush(ExpeditionSetOut);
       Redraw();

@@ -60,6 +60,7 @@ class AgitNoticeUI final : public Component {
     events.OnCompleteAgitExpeditionListAck.Subscribe(this, update);
     events.OnArrangeDecoAgitDataAck.Subscribe(this, update);
     events.OnLevelupSeafishAck.Subscribe(this, update);
+    GameServerEvents::OnSignUserAck.Subscribe(this, update);
   }
 
   void Tell() {

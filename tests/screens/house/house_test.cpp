@@ -154,6 +154,28 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   EXPECT_FALSE(stands.Taken({8, 0}));
 }
 
+// What he did as the line broke is there when the player is back, though nobody answered it.
+TEST_F(House, ShowsWhatALostAnswerHasBrought) {
+  constexpr int Seabird = 1, Flowers = 13003001;
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  ASSERT_FALSE(bool(Find("infoBtn")));
+  player.data->agitData->agitLevel = 5;
+  auto placed = New<AgitArrangement>();
+  placed->agitFloor = 2;
+  placed->agitObjectType = Defines::AgitObjectType::Decoration;
+  placed->objectUID = Flowers;
+  player.data->agitArrangements.push_back(placed);
+  auto guardian = New<AgitSeafishData>();
+  guardian->seafishID = Seabird;
+  guardian->seafishLevel = 1;
+  player.data->agitSeafish.push_back(guardian);
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] { return Words("lvText") == Format(Text(940600), 5); })) << Words("lvText");
+  EXPECT_EQ(Room(1).currentRoomSpace->spaceExpand, 5);
+  EXPECT_TRUE(Room(2).housingSystem->Grid().Taken({0, 0}));
+  EXPECT_TRUE(Happens([&] { return Find("levelUp") || Find("dayReward"); }));
+}
+
 TEST_F(House, CanBeZoomedAfterARoomCutTheZoomingShort) {
   house->Zoom(2, 0.5f);
   house->SelectRoom(Room(1));

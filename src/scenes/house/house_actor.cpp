@@ -8,8 +8,10 @@
 #include "scenes/house/grid.hpp"
 #include "scenes/house/room.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/citizens.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 
@@ -39,10 +41,9 @@ AgitUnit::Fit AgitUnit::FitInto(Vec2 size, Vec2 limit) {
   return {};
 }
 
-void AgitUnit::Init(int id, AgitRoom& home, std::int64_t reward, bool isCitizen) {
+void AgitUnit::Init(int id, AgitRoom& home, bool isCitizen) {
   unitid = id;
   room = &home;
-  rewardCount = reward;
   unitInfo = DataManager::GetUnitInfo(id);
   figure_ = &node().AddChild("Figure").Add<Figure>();
   auto limit = Largest;
@@ -96,6 +97,7 @@ void HouseDweller::Start() {
   previous_ = node().WorldPosition();
   UpdateRewardUI();
   Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { UpdateRewardUI(); });
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateRewardUI(); });  // the house grows, citizens awaken
   Run(Spend());
 }
 
@@ -174,8 +176,8 @@ bool HouseDweller::Once(const std::string& name, std::function<void()> then) {
 
 void HouseDweller::UpdateRewardUI() {
   getReward_->node().SetActive(Claimable());
-  rewardText_->text = std::to_string(body_->rewardCount);
-  rewardText_->node().SetActive(body_->rewardCount > 0);
+  rewardText_->text = std::to_string(Reward());
+  rewardText_->node().SetActive(Reward() > 0);
 }
 void HouseDweller::RewardAction() {
   Run(ShowLoveEffect());
@@ -213,10 +215,15 @@ void AgitCitizenAI::Claim(std::function<void()> resume) {
   ZKUserInfo::my.agitData->SendAgitCitizenDayRewardReq(std::move(resume));
 }
 bool AgitCitizenAI::Claimable() const { return HouseAlarms::CitizenReward(); }
+std::int64_t AgitCitizenAI::Reward() const {
+  auto citizen = ZKUserInfo::GetItemInfoByItemType(
+      ExtendedHelper::GetItemTypeNum(Defines::ItemType::Citizen, 0, Body().unitid));
+  return citizen ? ZKUserInfo::GetAgitCitizenRewardValue(*citizen) : 0;
+}
 
 Task<> AgitCitizenAI::ShowMountedEffect() {  // what it earns rises and fades
   if (std::exchange(shown_, true)) co_return;
-  effect_->text = fmt::format("+{}", Body().rewardCount);
+  effect_->text = fmt::format("+{}", Reward());
   effect_->color = Color(1, 1, 1);
   effect_->node().position = {0, 1.2f, -1};
   effect_->node().SetActive(true);

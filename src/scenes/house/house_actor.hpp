@@ -12,10 +12,9 @@ class AgitUnit final : public Component {
  public:
   int unitid = -1;
   Ref<UnitInfoScript> unitInfo;
-  std::int64_t rewardCount = 0;  // what it gives a day
   AgitRoom* room = nullptr;
 
-  void Init(int id, AgitRoom& home, std::int64_t reward, bool isCitizen);
+  void Init(int id, AgitRoom& home, bool isCitizen);
   // False: the figure can't. `onEnd` is called unless something else is played first.
   bool SetAnimation(std::string name, bool loop, std::function<void()> onEnd = {});
   bool Plays(std::string_view name) const { return figure_->Playing() == name; }
@@ -52,6 +51,7 @@ class HouseDweller : public Component {
   virtual void Claim(std::function<void()> resume) = 0;
   virtual bool Claimable() const = 0;
   virtual const char* Gift() const = 0;  // what it has for the player, as a sign over its head
+  virtual std::int64_t Reward() const = 0;  // how much of it a day
   virtual void Live() {}  // every frame
 
   bool Once(const std::string& name, std::function<void()> then);
@@ -87,6 +87,7 @@ class AgitUnitAI final : public HouseDweller {
   void Claim(std::function<void()> resume) override;
   bool Claimable() const override;
   const char* Gift() const override { return "❤"; }
+  std::int64_t Reward() const override;
 
   std::string Play(int from, int to,
                    std::function<void()> then);  // one of its motions; "" when it knows none of them
@@ -105,6 +106,7 @@ class AgitCitizenAI final : public HouseDweller {
   void Claim(std::function<void()> resume) override;
   bool Claimable() const override;
   const char* Gift() const override { return "🐟"; }
+  std::int64_t Reward() const override;
   Task<> ShowMountedEffect();
   Handle<Label> effect_;
   bool shown_ = false;

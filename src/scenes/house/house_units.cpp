@@ -7,8 +7,10 @@
 #include "scenes/house/room.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_alarms.hpp"
+#include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -85,6 +87,10 @@ void AgitUnitAI::Claim(std::function<void()> resume) {
   ZKUserInfo::my.agitData->SendAgitUnitDayRewardReq(std::move(resume));
 }
 bool AgitUnitAI::Claimable() const { return HouseAlarms::UnitReward(); }
+std::int64_t AgitUnitAI::Reward() const {
+  auto level = DataManager::GetAgitLevelUpScript(House().agitData->agitLevel);
+  return level && DataManager::GainsFriendship(Body().unitid) ? level->bonusUnitFriendShipPoint : 0;
+}
 
 // Two who walk into each other stop and greet. Both then go their ways for a while.
 void AgitUnitAI::Live() {

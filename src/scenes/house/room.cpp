@@ -6,10 +6,8 @@
 #include "model/rules/item_numbers.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "state/house/agit.hpp"
-#include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/partners.hpp"
 #include "state/user_info.hpp"
 
 using Defines::AgitObjectType, Defines::ItemType;
@@ -83,14 +81,6 @@ static int IdOf(const AgitArrangement& object) {
   return object.agitObjectType == AgitObjectType::Unit ? ExtendedHelper::GetItemType2ID(object.objectUID)
                                                        : ExtendedHelper::GetItemType3ID(object.objectUID);
 }
-static std::int64_t DailyReward(const AgitArrangement& object) {
-  if (object.agitObjectType == AgitObjectType::Unit) {
-    auto level = DataManager::GetAgitLevelUpScript(Shown().agitData->agitLevel);
-    return level && DataManager::GainsFriendship(IdOf(object)) ? level->bonusUnitFriendShipPoint : 0;
-  }
-  auto citizen = ZKUserInfo::GetItemInfoByItemType(object.objectUID);
-  return citizen ? ZKUserInfo::GetAgitCitizenRewardValue(*citizen) : 0;
-}
 
 void AgitRoom::UpdateFigures(AgitObjectType type) {
   bool isCitizen = type == AgitObjectType::Citizen;
@@ -104,16 +94,16 @@ void AgitRoom::UpdateFigures(AgitObjectType type) {
   for (auto& object : here) {
     int id = IdOf(*object);
     if (std::any_of(figures.begin(), figures.end(), [=](auto& figure) { return figure->unitid == id; })) continue;
-    auto& figure = AddFigure(id, isCitizen, DailyReward(*object));
+    auto& figure = AddFigure(id, isCitizen);
     float place = float(figures.size());
     figure.node().position = {place - 1, FloorLine + 0.02f * place, (isCitizen ? 1 : 0) + 0.1f * place};
     figures.push_back(&figure);
   }
 }
-AgitUnit& AgitRoom::AddFigure(int id, bool isCitizen, std::int64_t reward) {
+AgitUnit& AgitRoom::AddFigure(int id, bool isCitizen) {
   auto& one = node().AddChild(isCitizen ? "Citizen" : "Unit");
   auto& body = one.Add<AgitUnit>();
-  body.Init(id, *this, reward, isCitizen);
+  body.Init(id, *this, isCitizen);
   auto& dweller = isCitizen ? static_cast<HouseDweller&>(one.Add<AgitCitizenAI>()) : one.Add<AgitUnitAI>();
   dweller.Init(body);
   return body;

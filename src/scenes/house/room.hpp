@@ -54,7 +54,7 @@ class AgitRoom final : public Component {
   Objects ObjectsHere() const;
   void Reload();
   void UpdateFigures(Defines::AgitObjectType type);
-  AgitUnit& AddFigure(int id, bool isCitizen, std::int64_t reward);
+  AgitUnit& AddFigure(int id, bool isCitizen);
   void UpdateRelic();
   void UpdateSides();
   void Widen();

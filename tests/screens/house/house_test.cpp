@@ -513,6 +513,11 @@ TEST_F(House, ATappedCompanionGivesTheDaysFriendship) {
   ASSERT_TRUE(moveIn(Friend, 2));
   EXPECT_TRUE(HouseAlarms::UnitReward());
   Pass(1);
+  auto gives = [&] { return room.listAgitUnit[1]->node().Find("RewardCount")->Get<Label>()->text.Get(); };
+  auto before = gives();
+  Managers::Server().Send(AgitLevelUpReq());
+  EXPECT_TRUE(Happens([&] { return gives() != before; })) << before;  // a larger house gives more
+  ASSERT_TRUE(Happens([] { return !Managers::Popup().IsShowPopup(); }));
   auto area = room.listAgitUnit[1]->Area();
   auto pixel = house->View().ToScreen({area.middle.x, area.middle.y, 0}).XY();
   Input::MovePointer(pixel);
@@ -520,12 +525,12 @@ TEST_F(House, ATappedCompanionGivesTheDaysFriendship) {
   Pass();
   Input::ReleasePointer(pixel);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));  // there is room for more
-  auto before = ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint;
+  auto points = ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint;
   Click("OkBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitDailyRewardUnit));
   Pass(2);
   Picture("friendship");
-  EXPECT_GT(ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint, before);
+  EXPECT_GT(ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint, points);
   EXPECT_FALSE(HouseAlarms::UnitReward());
 }
 

@@ -90,6 +90,7 @@ class AgitSeafishSpineAniUI final : public Component {
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) {
       if (Answer(guardian)) ShowPush(SeabirdGrown);
     });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, update);
     GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
       if (Own() && !comes_) Run(FlyIn());
       UpdateUI();

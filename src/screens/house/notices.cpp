@@ -4,6 +4,7 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "state/house/house_alarms.hpp"
+#include "state/user_info.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using Define::AgitNotice;
@@ -50,17 +51,9 @@ class AgitNoticeUI final : public Component {
   }
   void UpdateOnOff() { node().SetActive(kind_->waits()); }
   void Follow() {
-    auto& events = Managers::Server().Events();
     auto update = [this](auto&&...) { UpdateOnOff(); };
-    events.OnAgitUnitDayRewardAck.Subscribe(this, update);
-    events.OnAgitCitizenDayRewardAck.Subscribe(this, update);
-    events.OnAgitSeafishDayRewardAck.Subscribe(this, update);
-    events.OnAgitLevelUpAck.Subscribe(this, update);
-    events.OnCompleteAgitExpeditionAck.Subscribe(this, update);
-    events.OnCompleteAgitExpeditionListAck.Subscribe(this, update);
-    events.OnArrangeDecoAgitDataAck.Subscribe(this, update);
-    events.OnLevelupSeafishAck.Subscribe(this, update);
-    GameServerEvents::OnSignUserAck.Subscribe(this, update);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, update);
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, update);
   }
 
   void Tell() {

@@ -14,6 +14,7 @@
 #include "state/house/agit.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/house/house_alarms.hpp"
+#include "state/house/house_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/units.hpp"
@@ -174,6 +175,19 @@ TEST_F(House, ShowsWhatALostAnswerHasBrought) {
   EXPECT_EQ(Room(1).currentRoomSpace->spaceExpand, 5);
   EXPECT_TRUE(Room(2).housingSystem->Grid().Taken({0, 0}));
   EXPECT_TRUE(Happens([&] { return Find("levelUp") || Find("dayReward"); }));
+}
+
+TEST_F(House, TellsWhatCanBeDoneWhateverBringsOrTakesWhatItNeeds) {
+  auto tabs = [&] {
+    int seen = 0;
+    house->node().Walk(Hidden::Skip, [&](Node& node) { return seen += node.name == "openBtn", true; });
+    return seen;
+  };
+  auto before = tabs();
+  RemoveAll(ZKUserInfo::my.Items, &ItemData::ItemType,
+            DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel)->costType);
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_EQ(tabs(), before - 1);
 }
 
 TEST_F(House, CanBeZoomedAfterARoomCutTheZoomingShort) {

@@ -75,8 +75,11 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
           if (level < 1) eventTime->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left));
         },
         [this] {
+          count_ = 0;
+          textCount->SetText(count_);
           agitDecoIcon->material = Material::Gray();
           eventTimeObj->SetActive(false);
+          SetHide(hidden_);
           Managers::Server().Send(TicketTimeCheckReq());  // its answer takes it out of the house
         });
   }

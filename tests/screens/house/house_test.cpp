@@ -76,6 +76,23 @@ TEST_F(House, ALentDecorationGoesWhenItsTimeIsOver) {
   EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(Lantern));
 }
 
+TEST_F(House, ALentDecorationCantBeTakenInHandWhenItsTimeIsOver) {
+  auto& room = Room(2);
+  auto lantern = ZKUserInfo::GetItemInfoByItemType(13003005);
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  lantern->limitedTime = ::Find(player.data->items, &ItemData::ItemType, lantern->ItemType)->limitedTime =
+      Clock::Utc() + TimeSpan::Minutes(1);
+  house->SelectDeco(room);
+  Pass(1);
+  ASSERT_TRUE(Find("eventTimeObj"));
+  auto* lent = Find("eventTimeObj")->GetInParents<Button>();
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Minutes(2));
+  ASSERT_TRUE(Happens([&] { return !Find("eventTimeObj"); }));
+  lent->Click();
+  Pass();
+  EXPECT_EQ(room.state, State::DECO);
+}
+
 // What is gained meanwhile leaves the page as it is. A lent picture is none of the player's.
 TEST_F(House, DecorationsAreSeenPageByPage) {
   constexpr int Painting = 5;

@@ -120,9 +120,11 @@ class PopupAgitLevelUp final : public PopupBase {
     ShowCost(*now);
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this, now] { ShowCost(*now); });
     levelUpBtn->clicked.SubscribeFirst(3, this, [this] {  // the house itself tells how it went
-      Managers::Server().Send(AgitLevelUpReq());
+      asked_ = Managers::Server().Ask(AgitLevelUpReq());
       Close();
     });
+    levelUpBtn->LockUntil([] { return asked_.Over(); });
+    Managers::Server().Events().OnAgitLevelUpAck.Subscribe(this, [this] { Close(); });  // this level is reached
   }
   void ShowCost(const Level& row) {
     auto& colors = ZelvSetting::Instance();
@@ -136,6 +138,7 @@ class PopupAgitLevelUp final : public PopupBase {
     requireGoldText->SetColor(gold < row.costGold ? colors.errorColor : colors.collectionActive);
     levelUpBtn->interactable = held >= row.costVal;
   }
+  static inline Awaited asked_;  // the window may be opened again before the answer comes
 };
 
 class PopupAgitRank final : public PopupBase {

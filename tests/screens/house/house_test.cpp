@@ -237,6 +237,24 @@ TEST_F(House, AWideRoomIsSeenFromWallToWall) {
   }
 }
 
+// Over a slow line the window can be opened again before the new level is known. It still tells of the old one.
+TEST_F(House, GrowsByOneLevelUntilItsNextOneIsSeen) {
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  auto& level = player.data->agitData->agitLevel;
+  int before = level;
+  world.server.game.delay = 5;
+  for (int i = 0; i < 2; ++i) {
+    popup = &house->node();
+    Click("agitUpgradeBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitLevelUp));
+    Part("levelUpBtn").Click();
+    Pass(1);
+  }
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitLevelUp); }));
+  Pass(6);
+  EXPECT_EQ(level, before + 1);
+}
+
 TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   auto& room = Room(1);
   house->SelectRoom(room);

@@ -39,7 +39,11 @@ void AgitSceneInit::Refresh() { if (Shown().CheckMyAgit()) ShowOwnHouse(); }
 void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
   auto& events = Managers::Server().Events();
   auto refresh = [](auto&&...) { Refresh(); };
-  GameServerEvents::OnSignUserAck.Subscribe(this, refresh);  // again: an answer may have been lost
+  GameServerEvents::OnSignUserAck.Subscribe(this, [] {  // again: an answer may have been lost
+    auto look = Shown().agitData->agitSkinType;
+    Refresh();
+    if (Shown().agitData->agitSkinType != look) Managers::Scene().LoadScene(Define::Scene::Agit);
+  });
   events.OnAgitLevelUpAck.Subscribe(this, refresh);
   events.OnArrangeDecoAgitDataAck.Subscribe(this, refresh);
   events.OnMountAgitRelicAck.Subscribe(this, refresh);

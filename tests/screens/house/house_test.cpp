@@ -26,7 +26,7 @@ namespace {
 using State = AgitRoom::State;
 
 struct House : Guest {
-  AgitSceneInit* house = nullptr;
+  Handle<AgitSceneInit> house;
 
   void SetUp() override {
     world.server.game.rich = true;
@@ -235,6 +235,17 @@ TEST_F(House, AWideRoomIsSeenFromWallToWall) {
     auto edge = house->View().ToWorld({side < 0 ? 0 : Screen::Size().x, 0, 100}).x;
     EXPECT_NEAR(edge, wall + 0.4f * float(side), 0.01) << side;
   }
+}
+
+TEST_F(House, HasTheLookThatWasChosenAsTheLineBroke) {
+  Click("agitSkinBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitSkinSelect));
+  world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->agitData->agitSkinType = 1;
+  world.server.game.CutAll();
+  EXPECT_TRUE(Happens([&] { return !house; }));
+  EXPECT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
+  EXPECT_EQ(AgitSceneInit::Shown().agitData->agitSkinType, 1);
+  EXPECT_FALSE(Managers::Popup().IsShowPopup());
 }
 
 // Over a slow line the window can be opened again before the new level is known. It still tells of the old one.

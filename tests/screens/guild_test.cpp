@@ -132,6 +132,22 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   EXPECT_EQ(una->Ask("GetMyGuildInfo")["members"].size(), 1u);
 }
 
+// Signing in tells of the guild, but not who is in it.
+TEST_F(InAGuild, IsSeenAsItIsAfterALostAnswer) {
+  Found();
+  OpenGuild();
+  auto cuts = world.server.game.asked.Subscribe([this](auto& name, auto&) {
+    if (name == "ExpulsionGuildMemberReq" || name == "WithdrawalGuildMemberReq") world.server.game.CutAll();
+  });
+  auto members = [this] { return Words("guildInfo/guildMemberCountText"); };
+  auto before = members();
+  Managers::Server().Send(ExpulsionGuildMemberReq(unaID));
+  EXPECT_TRUE(Happens([&] { return members() != before; })) << before;
+  Pass(1);
+  Managers::Server().Send(WithdrawalGuildMemberReq());
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));
+}
+
 TEST_F(InAGuild, TakesNoLetterOfSomebodyElseForOnesOwn) {
   Found();
   Managers::Server().Send(AppointmentGuildMasterReq(unaID));

@@ -185,12 +185,17 @@ class GuildMainBoardUI final : public Component {
     events.OnGetGuildBoardListAck.Subscribe(this, [this](bool newer) {
       if (newer) UpdateUI();
     });
-    events.OnGuildDonationAck.Subscribe(this, [this] { ShowNotice(); });
+    events.OnGuildDonationAck.Subscribe(this, [this] {
+      ShowNotice();
+      if (Guild().LastPost() != lastPost_) UpdateUI();
+    });
     events.OnAppointmentGuildMasterAck.Subscribe(this, [this](Errors) { ShowNotice(); });
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
       if (day_.IsOver()) Refresh();                        // donations and missions begin anew
     });
     events.OnAddGuildBoardAck.Subscribe(this, [this](auto&) { UpdateUI(); });
+    GameServerEvents::OnSignUserAck.Subscribe(
+        this, [] { engine::Start(LookAtGuild()); });       // again: an answer may have been lost
   }
 
   void ShowNotice() {
@@ -230,6 +235,9 @@ class GuildMainBoardUI final : public Component {
     };
     if (co_await Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())) != Errors::S_OK)
       co_await Until(read);                                // that he was sent away, before the window goes
+    co_await LookAtGuild();
+  }
+  static Task<> LookAtGuild() {
     Guild().looksAgain = true;
     co_await Managers::Server().Send(GetMyGuildInfoReq());
     Guild().looksAgain = false;
@@ -238,6 +246,7 @@ class GuildMainBoardUI final : public Component {
   void UpdateBoardUI() { Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())); }
 
   void ShowPosts() {
+    lastPost_ = Guild().LastPost();
     auto posts = FindAll(Guild().GetGuildBoardInfo(), [](auto& post) {
       return post.boardType == GuildBoardType::Message || NewsOf(post.boardType);
     });
@@ -255,6 +264,7 @@ class GuildMainBoardUI final : public Component {
     Tweens::Scroll(*scrollView->scrollRect, {0, 0}, seconds);
   }
   RequestGuard asked_{sendBtn};
+  std::int64_t lastPost_ = 0;                              // that is shown
   ZKUserInfo::SeenSeason day_{SeasonType::Day};
 };
 

@@ -38,6 +38,12 @@ TEST_F(PlayerTest, CitizensAreRegisteredOnce) {
   my.Items[1]->awake = 2;
   EXPECT_TRUE(CheckForActiveCitizenCollection());
   EXPECT_FALSE(CheckForActiveCitizenCollection(Category(2)));
+  my.serverEvents = {Make<TimeEvent>([](auto& event) {  // the server has closed it for a while
+    event.eventSubID = int(ServerEventType::CitizenCollectionLock), event.eventSubID2 = 1;
+    event.endTime = Clock::Utc() + TimeSpan::Days(1);
+  })};
+  EXPECT_FALSE(CheckForActiveCitizenCollection());
+  my.serverEvents = {};
   my.agitData->agitCitizenCollection = {
       Make<AgitCitizenCollectionData>([](auto& data) { data.citizenCollectionID = 1; })};
   EXPECT_FALSE(CheckForActiveCitizenCollection());

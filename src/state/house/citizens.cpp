@@ -6,6 +6,7 @@
 #include "state/house/agit.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/server_events.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -45,7 +46,7 @@ std::vector<CollectedCitizen> CitizensOf(const Row& set) {
   return citizens;
 }
 static bool Registrable(const Row& row) {
-  return !GetAgitCitizenCollectionData(row.citizenCollectionID) &&
+  return !GetAgitCitizenCollectionData(row.citizenCollectionID) && !IsCitizenCollectionLock(row.citizenCollectionID) &&
          std::ranges::all_of(CitizensOf(row),
                              [](auto& citizen) { return CheckHaveAgitCitizenItem(citizen.itemType, citizen.awake); });
 }

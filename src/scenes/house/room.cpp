@@ -134,6 +134,7 @@ void AgitRoom::UpdateSides() {
 Task<bool> AgitRoom::Save(Objects objects) {
   if (!Shown().CheckMyAgit()) co_return false;
   auto answer = co_await saving_.Send(ArrangeDecoAgitDataReq(roomFloor, objects));
+  if (answer == Errors::E_Client_ConnectFailedServer) co_return true;  // it may be done: he sees it when he is back
   if (answer != Errors::S_OK) co_return false;
   if (objects.empty()) {  // the answer may name no floor then
     RemoveAll(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::agitFloor, roomFloor);

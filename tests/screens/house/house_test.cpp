@@ -295,6 +295,21 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   EXPECT_TRUE(Happens([&] { return room.listAgitUnit.empty(); }));
 }
 
+// The list would offer him again, and a tap would send him away.
+TEST_F(House, AUnitThatMovedInAsTheLineBrokeIsNoLongerOffered) {
+  auto& room = Room(1);
+  house->SelectRoom(room);
+  Pass(1);
+  Click("joinUnitParent/joinUnitOrigin");
+  auto cut = world.server.game.asked.Subscribe([this](auto& name, auto&) {
+    if (name == "ArrangeDecoAgitDataReq") world.server.game.CutAll();
+  });
+  auto& units = Part<UnitInfoScrollView>("unitScrollView");
+  units.selectUnit.Set(units.GetItem()[0]->info->UnitID);
+  EXPECT_TRUE(Happens([&] { return room.listAgitUnit.size() == 1; }));
+  EXPECT_EQ(room.state, State::VIEW);
+}
+
 // From the board over the offers to the units, and home again with what they found.
 TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   Click("agitExpeditionBtn");

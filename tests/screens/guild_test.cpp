@@ -200,6 +200,21 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   EXPECT_TRUE(ZKUserInfo::my.guildCustomChatList.empty());
 }
 
+TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhenHeWritesToIt) {
+  auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
+                                        {"joinType", int(GuildJoinType::freeJoin)},
+                                        {"logo", 1},
+                                        {"back", 1},
+                                        {"color", 1},
+                                        {"backColor", 1}})["guild"];
+  Managers::Server().Send(JoinGuildReq(guild["guildUID"].get<std::int64_t>()));
+  OpenGuild();
+  una->Ask("ExpulsionGuildMember", {{"accountID", ZKUserInfo::GetAccountID()}});
+  Part<InputField>("guildMessageInput").text.Set("Who is there?");
+  Click("sendBtn");
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));
+}
+
 TEST_F(InAGuild, BeatsItsBossesTogether) {
   Found();
   OpenGuild();

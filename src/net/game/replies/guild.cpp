@@ -175,7 +175,9 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
 }
 
 void GameServerClient::AddGuildBoardAck(Errors error, const List<Ref<GuildBoardInfo>>& boards) {
-  if (Failed(error)) return;
+  if (error == Errors::E_AddGuildBoard_NotGuildMember)  // it says the same
+    error = Errors::E_GetMyGuildInfo_WithdrawalGuildMember;
+  if (FailedOrExpelled(error)) return;
   Guild().AddGuildBoardInfo(boards);
   OnAddGuildBoardAck.Fire(boards);
 }

@@ -200,6 +200,24 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   EXPECT_TRUE(ZKUserInfo::my.guildCustomChatList.empty());
 }
 
+// Several may decide about who applies.
+TEST_F(InAGuild, ListsNobodyWhomAnotherOneHasLetIn) {
+  Found();
+  Managers::Server().Send(ChangeGuildMemberReq(unaID, GuildMemberType::subMaster));
+  Managers::Server().Send(ChangeGuildInfoReq(GuildJoinType::Admission, "", 0));
+  ASSERT_TRUE(Happens([] { return Mine().guildInfo->joinType == GuildJoinType::Admission; }));
+  Visitor ivo(world.server);
+  auto ivoID = ivo.SignIn("Ivo")->AccountID;
+  ivo.Ask("ApplyGuild", {{"guildUID", Mine().guildInfo->guildUID}});
+  OpenGuild();
+  Click("guildMemberToggle");
+  Click("applicantBtn");
+  ASSERT_TRUE(Happens([this] { return Find("memberApplyBtn"); }));
+  una->Ask("ApprovalGuildMember", {{"accountID", ivoID}});
+  Click("memberApplyBtn");
+  EXPECT_TRUE(Happens([this] { return !Find("memberApplyBtn"); }));
+}
+
 TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhenHeWritesToIt) {
   auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
                                         {"joinType", int(GuildJoinType::freeJoin)},

@@ -76,8 +76,14 @@ class GuildApplyerListScrollViewItem final : public GuildPersonRow<ApplyGuildAcc
  private:
   void Start() override {
     memberInfoBtn->clicked.SubscribeFirst(3, this, [this] { LookAt(info->AccountID); });
-    memberApplyBtn->clicked.Subscribe(this, [this] { asked_.Send(ApprovalGuildMemberReq(info->AccountID)); });
+    memberApplyBtn->clicked.Subscribe(this, [this] { Run(LetIn()); });
     memberRefusalBtn->clicked.Subscribe(this, [this] { asked_.Send(RefusalGuildMemberReq(info->AccountID)); });
+  }
+  Task<> LetIn() {
+    auto answer = co_await asked_.Send(ApprovalGuildMemberReq(info->AccountID));
+    bool isDecided = answer == Errors::E_ApprovalGuildMember_GuildMember ||
+                     answer == Errors::E_ApprovalGuildMember_SelectGuildMemberInfo;  // somebody else was faster
+    if (isDecided) Managers::Server().Send(GetApplyGuildMemberReq());
   }
   RequestGuard asked_{memberApplyBtn, memberRefusalBtn};
 };

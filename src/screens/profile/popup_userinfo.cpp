@@ -37,8 +37,9 @@ class LevelUpRewardScrollViewItem final : public BaseScrollViewItem<Ref<UnitLeve
  private:
   void Start() override {
     rewardBtn->clicked.SubscribeFirst(3, this, [this] { asked_.Send(LevelUpRewardReq()); });
-    Managers::Server().Events().OnLevelUpRewardAck.Subscribe(this, [this] { if (row_) UpdateUI(); });
-    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, [this](int, int) { if (row_) UpdateUI(); });
+    auto again = [this](auto&&...) { if (row_) UpdateUI(); };
+    Managers::Server().Events().OnLevelUpRewardAck.Subscribe(this, again);
+    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, again);
   }
   void UpdateUI() {
     bool claimed = ClaimedLevel() >= row_->unitlevel, reached = ZKUserInfo::GetUserLevel() >= row_->unitlevel;
@@ -107,10 +108,12 @@ class PopupUserinfo final : public PopupBase {
   }
   void ShowOwn() {
     infoUI->UpdateMyInfo();
+    auto again = [this](auto&&...) { if (!Closing()) infoUI->UpdateMyInfo(); };
     auto& events = Managers::Server().Events();
-    events.OnChangeNickNameAck.Subscribe(this, [this] { infoUI->UpdateMyInfo(); });
-    events.OnSetProfileAck.Subscribe(this, [this] { infoUI->UpdateMyInfo(); });
-    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, [this](int, int) { infoUI->UpdateMyInfo(); });  // training goes on
+    events.OnChangeNickNameAck.Subscribe(this, again);
+    events.OnSetProfileAck.Subscribe(this, again);
+    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, again);
+    Managers::Popup().OncloseFullPopupSubject.Subscribe(this, again);  // a place for a skill leads to the party editor
 
     auto rewards = SortedByKey(FindAll(Tables().UnitLevel.Rows(), [](auto& row) { return row.rewardType > 0; }),
                                [](auto& row) { return row.unitExp; });

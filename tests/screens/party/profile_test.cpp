@@ -1,8 +1,11 @@
 // Profiles, from the training field, with the sample server behind it.
 #include "../../scenes/training_field.hpp"
+#include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "state/change_set.hpp"
+#include "model/operations.hpp"
 #include "state/items/items.hpp"
+#include "state/party/parties.hpp"
 #include "ui/widgets/reward_list.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -51,6 +54,27 @@ TEST_F(Profiles, TheFirstNameIsFreeAndATicketBuysTheNext) {
   Press(popup, "ConfirmBtn");
   EXPECT_TRUE(Happens([] { return ZKUserInfo::my.accountInfo->NickName == "Mira"; }));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(15'011'000), 0);
+}
+
+TEST_F(Profiles, ItKeepsUpWithTheLevelAndWithThePartyEditorThatItLeadsTo) {
+  auto* popup = Open(EPOPUP_TYPE::PopupUserinfo);
+  auto rewards = [&] {
+    auto buttons = popup->GetAllInChildren<Button>();
+    return std::ranges::count(buttons, "rewardBtn", [](auto* button) { return button->node().name; });
+  };
+  EXPECT_EQ(rewards(), 0);
+  ZKUserInfo::my.gameProgressInfo->unitLevelExp = 10'000;  // the training goes on behind it
+  ZKUserInfo::my.OnUserLevelUp.Fire(1, 10);
+  EXPECT_GT(rewards(), 0);
+
+  Press(popup, "active1");                             // an empty place
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPartyInfo); }));
+  auto party = CopyInstance(*ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning));
+  party->CharacterType3 = 0;
+  Managers::Server().Send(SetPartyReq(party));
+  ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning)->CharacterType3; }));
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupPartyInfo);
+  EXPECT_FALSE(popup->Find("slot3")->Active());
 }
 
 TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {

@@ -41,12 +41,14 @@ class PlayerInfoUI final : public Component {
         if (side) side->OnChangeParty.Subscribe(this, update);
       });
     UpdateProfile();
+    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { UpdatePower(); });
     WatchPolled(
-        this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->unitLevelExp : 0; },
-        [this](std::int64_t) { UpdateUserInfo(); });
-    WatchPolled(
-        this, [] { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->TotalBattlePoint : 0; },
-        [this](std::int64_t) { UpdatePower(); });
+        this,
+        [] {                                                 // many things bring experience
+          auto& progress = ZKUserInfo::my.gameProgressInfo;
+          return progress ? std::pair(progress->unitLevelExp, progress->TotalBattlePoint) : std::pair<std::int64_t, std::int64_t>();
+        },
+        [this](auto&) { UpdateUserInfo(); });
   }
 
   void UpdateProfile() {

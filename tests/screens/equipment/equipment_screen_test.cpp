@@ -2,6 +2,7 @@
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
 #include "state/equipment/forge.hpp"
+#include "state/party/parties.hpp"
 
 TEST_F(EquipmentScreen, AUnitWearsASwordAndTakesItOff) {
   auto sword = Gain(Sword);
@@ -19,6 +20,17 @@ TEST_F(EquipmentScreen, AUnitWearsASwordAndTakesItOff) {
   EXPECT_TRUE(Happens([] { return Worn() && ZKUserInfo::GetItemInfo(Worn())->ItemType == HeroSword; }));
   Pass();
   EXPECT_FALSE(Part("autoEquipBtn").interactable);             // nothing better to find until something changes
+  popup = Scene::FindNode("IngameMainMenuUI");
+  EXPECT_EQ(Words("powerText"), Format("Power {0:#,##0}", ZKUserInfo::GetPartyBattlePoint(PartyType::AFKTraning)));
+}
+
+TEST_F(EquipmentScreen, ExperienceFromARewardIsSeenInTheCornerOfTheField) {
+  popup = Scene::FindNode("IngameMainMenuUI");
+  auto bar = [this] { return Part<RectTransform>("currentExpPercent").Width(); };
+  auto before = bar();
+  Gain(2'001'000, 30);
+  Pass(0.5);
+  EXPECT_GT(bar(), before);
 }
 
 TEST_F(EquipmentScreen, ASwordGrowsUntilTheServerRefuses) {

@@ -165,6 +165,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     });
     screen_.Changed.Subscribe(this, [this] { Reload(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Reload(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { autoEquipBtn->interactable = true; });  // for something better
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { if (!screen_.growing) screen_.Refresh(); });
     if (arg->openFromClickedArtifactUnitInfo) screen_.filter.Set(EquipTab::ARTIFACT);
     if (arg->openFromClickedAccessoryInUnitInfo) screen_.filter.Set(EquipTab::ACCESSORY);

@@ -20,6 +20,12 @@ TEST_F(EquipmentScreen, AUnitWearsASwordAndTakesItOff) {
   EXPECT_TRUE(Happens([] { return Worn() && ZKUserInfo::GetItemInfo(Worn())->ItemType == HeroSword; }));
   Pass();
   EXPECT_FALSE(Part("autoEquipBtn").interactable);             // nothing better to find until something changes
+  constexpr std::int64_t LegendSword = 3'001'005;
+  Gain(LegendSword);                                           // from a box, perhaps
+  Pass(1);
+  Click("autoEquipBtn");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetItemInfo(Worn())->ItemType == LegendSword; }));
+  Pass();
   popup = Scene::FindNode("IngameMainMenuUI");
   EXPECT_EQ(Words("powerText"), Format("Power {0:#,##0}", ZKUserInfo::GetPartyBattlePoint(PartyType::AFKTraning)));
 }

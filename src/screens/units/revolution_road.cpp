@@ -70,6 +70,7 @@ class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<Re
     moveBtn->node().SetActive(MissionManager::CheckActivateShortcutBtn(row->clearType));
     dungeonBtn->node().SetActive(row->clearType == MissionClearType::RevolutionDungeonClear);
   }
+  void Refresh() { Init(info_, 0); }
 
  private:
   void Start() override {
@@ -186,6 +187,11 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     auto renew = [this] { if (node().Active()) ShowRoad(); };
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, renew);
     GameServerEvents::OnSignUserAck.Subscribe(this, renew);    // again: an answer may have been lost
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // the training goes on beside it
+      if (!node().Active()) return;
+      for (auto& road : roadScrollView->GetItem()) road->Refresh();
+      for (auto& mission : missionScrollView->GetItem()) mission->Refresh();
+    });
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::TutorialRevolutionRoad) roadScrollView->selectRoad.Set(2);
@@ -231,11 +237,7 @@ class RevolutionRoadBtnStateCheck final : public Component {
  private:
   void OnEnable() override { Check(); }
   void Start() override {
-    auto& events = Managers::Server().Events();
-    events.OnClearMissionAck.Subscribe(this, [this](auto&&...) { Check(); });
-    events.OnClearRevolutionRoadAck.Subscribe(this, [this] { Check(); });
-    events.OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](Errors) { Check(); });
-    events.OnClearStepMissionMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Check(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Check(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Check(); });
     GameServerEvents::OnSignUserAck.Subscribe(this, [this] { Check(); });
   }

@@ -77,6 +77,23 @@ TEST_F(Roads, TheHubLeadsToThem) {
   EXPECT_TRUE(Happens([&] { return !Find("revolutionObj") && Find("mainToggle"); }));
 }
 
+TEST_F(Newcomer, AGoalThatHisTrainingReachesIsSeenOnTheRoadAndOnTheWayToIt) {
+  ASSERT_TRUE(Happens([&] { return bool(popup = Scene::FindNode("IngameMainMenuUI")); }));
+  SetMainMenuState.Fire(EMainMenu::MAIN);
+  Click("revolutionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectRevolutionRoad));
+  Click("zubRevolutionBtn");
+  popup = Scene::FindNode("IngameMainMenuUI");
+  ASSERT_TRUE(Happens([&] { return Find("revolutionObj"); }));
+  EXPECT_FALSE(Find("completeBtn"));
+  ZKUserInfo::my.gameProgressInfo->unitLevelExp = 10'000;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_TRUE(Find("completeBtn"));
+  Click("revolutionBackBtn");
+  EXPECT_TRUE(Happens([&] { return Find("revolutionBtn/redDot"); }));
+}
+
 TEST_F(Roads, ACompanionIsChosenForAFreeSlotAndWalksAStep) {
   Open(EPOPUP_TYPE::PopupSelectRevolutionRoad);
   Click("memberRevolutionBtn");

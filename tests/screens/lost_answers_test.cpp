@@ -266,6 +266,12 @@ TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {
   EXPECT_TRUE(Find("scrollView/completeObj"));
 }
 
+TEST_F(LostAnswers, GiveThePlayerHisNewNameEverywhere) {
+  Lose("ChangeNickNameReq", [] { Managers::Server().Send(ChangeNickNameReq("Mira")); });
+  popup = Scene::FindNode("IngameMainMenuUI");
+  EXPECT_EQ(Words("nickName"), "Mira");
+}
+
 TEST_F(LostAnswers, CountInARunOfForging) {
   auto run = New<PBAutoForge>();
   run->itemData = ZKUserInfo::GetItemInfoByItemType(3'001'004);

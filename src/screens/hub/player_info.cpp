@@ -30,6 +30,10 @@ class PlayerInfoUI final : public Component {
     auto& events = Managers::Server().Events();
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, [this] { UpdateProfile(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // either may have been lost
+      UpdateProfile();
+      UpdateUserInfo();
+    });
     events.OnLevelUpRewardAck.Subscribe(this, [this] { LevelRewardUpdate(); });
     GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // again: an answer may have been lost
       UpdateProfile();

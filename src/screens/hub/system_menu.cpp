@@ -148,6 +148,8 @@ class SystemMenuUI final : public Component {
     auto update = [this](auto&&...) { UpdateUserInfo(); };
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, update);
+    GameServerEvents::OnSignUserAck.Subscribe(this, update);  // either may have been lost
+    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, update);
     events.OnGetApplyGuildsAck.Subscribe(this,
                                          [](Errors) { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList); });
   }

@@ -39,19 +39,16 @@ void AgitSceneInit::Refresh() { if (Shown().CheckMyAgit()) ShowOwnHouse(); }
 void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
   auto& events = Managers::Server().Events();
   auto refresh = [](auto&&...) { Refresh(); };
-  GameServerEvents::OnSignUserAck.Subscribe(this, [] {  // again: an answer may have been lost
-    auto look = Shown().agitData->agitSkinType;
+  GameServerEvents::OnSignUserAck.Subscribe(this, [&events] {  // again: an answer may have been lost
+    auto before = Shown().agitData;
     Refresh();
-    if (Shown().agitData->agitSkinType != look) Managers::Scene().LoadScene(Define::Scene::Agit);
+    if (Shown().agitData->agitSkinType != before->agitSkinType) Managers::Scene().LoadScene(Define::Scene::Agit);
+    else if (Shown().agitData->agitLevel != before->agitLevel) events.OnAgitLevelUpAck.Fire();
   });
   events.OnAgitLevelUpAck.Subscribe(this, refresh);
   events.OnArrangeDecoAgitDataAck.Subscribe(this, refresh);
   events.OnMountAgitRelicAck.Subscribe(this, refresh);
   events.OnReleseAgitRelicAck.Subscribe(this, refresh);
-  GameServerEvents::OnSignUserAck.Subscribe(this, [&events] {  // the answer may have been lost with the line
-    if (Shown().CheckMyAgit() && Shown().agitData->agitLevel < ZKUserInfo::my.agitData->agitData->agitLevel)
-      events.OnAgitLevelUpAck.Fire();
-  });
 }
 
 // The camera ------------------------------------------------------------------------------------

@@ -180,7 +180,6 @@ class PopupGodInventoryItemSelect final : public PopupOf<PBGodInventoryItemSelec
     Managers::Server().Events().OnCollectionGodInventoryAck.Subscribe(this, [this](int) { Close(); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowHammer(); });
     ShowHammer();
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { ShowHammer(); });
     hammerToggle->isOn.Changed().Subscribe(this, [this](bool on) {
       if (on) Choose(nullptr);
       ShowButton();

@@ -35,10 +35,6 @@ class PlayerInfoUI final : public Component {
       UpdateUserInfo();
     });
     events.OnLevelUpRewardAck.Subscribe(this, [this] { LevelRewardUpdate(); });
-    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // again: an answer may have been lost
-      UpdateProfile();
-      UpdateUserInfo();
-    });
     if (auto scene = CurrentScene<IGameData>())
       scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
         auto* side = scene->BattleInfo ? scene->BattleInfo->GetLocalPlayer() : nullptr;

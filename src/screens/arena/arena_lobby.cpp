@@ -218,10 +218,9 @@ class PopupArenaRepeat final : public PopupBase {
     Chosen<LocalTempArena>.reset();
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     startBtn->clicked.Subscribe(this, [this] { Begin(); });
-    auto held = Tickets();
-    haveticketText->SetText(held);
-    count.Offer(0, held + Buyable(), [=, this](int duels) {
-      auto bought = std::max<std::int64_t>(0, duels - held);
+    count.Offer(0, [] { return Tickets() + Buyable(); }, [this](int duels) {
+      auto bought = std::max<std::int64_t>(0, duels - Tickets());
+      haveticketText->SetText(Tickets());
       repeatCountText->SetText(duels);
       buyAbleTicket->SetText(bought, Buyable());
       buyTicketCost->SetText(bought * TicketPrice);

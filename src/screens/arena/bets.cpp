@@ -179,10 +179,12 @@ class PopupTotalRankerwarBetting final : public PopupOf<PBPopupTotalRankerwarBet
       nameText->text = player->NickName.str();
     }
     rateText->SetStringID(side == Side::Right ? BacksRight : BacksLeft);
-    auto held = ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemCoinTypeNum(ItemCoinType::BettingCoin));
+    auto held = [] {
+      return ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemCoinTypeNum(ItemCoinType::BettingCoin));
+    };
     count.Offer(0, held, [=, this](int coins) {
       betBtn->interactable = coins >= coinMinValue;
-      coinCountText->SetText(coins, held);
+      coinCountText->SetText(coins, held());
     });
   }
   Task<> Bet() {

@@ -27,12 +27,12 @@ class PopupDailyDungeonSkipPlay final : public PopupOf<PBDailyDungeonSkipPlay> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     skipStartBtn->clicked.Subscribe(this, [this] { Run(Sweep()); });
-    auto free = std::max(0, DailyDungeons::FreeEntries());
-    auto tickets = ZKUserInfo::GetResourceValue(DailyDungeons::Ticket);
-    count.Offer(0, free + tickets, [=, this](int runs) {     // free ones first
+    auto free = [] { return std::max(0, DailyDungeons::FreeEntries()); };
+    auto tickets = [] { return ZKUserInfo::GetResourceValue(DailyDungeons::Ticket); };
+    count.Offer(0, [=] { return free() + tickets(); }, [=, this](int runs) {  // free ones first
       repeatCountText->SetText(runs);
-      freeTicketCost->SetText(std::min(runs, free), free);
-      useTicketcount->SetText(std::max(0, runs - free), tickets);
+      freeTicketCost->SetText(std::min(runs, free()), free());
+      useTicketcount->SetText(std::max(0, runs - free()), tickets());
       skipStartBtn->interactable = runs > 0;
     });
   }

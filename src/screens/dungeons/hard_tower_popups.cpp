@@ -41,7 +41,7 @@ class RunsPopup : public PopupOf<Arg> {
     minBtn->clicked.Subscribe(this, [this] { count.Set(0); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     enterBtn->clicked.SubscribeFirst(0.5, this, [this] { Enter(); });
-    count.Offer(0, ZKUserInfo::GetRicepotHardTicket(), [this](int runs) {
+    count.Offer(0, ZKUserInfo::GetRicepotHardTicket, [this](int runs) {
       enterBtn->interactable = runs > 0;
       repeatText->SetText(runs, count.Most());
     });

@@ -35,15 +35,17 @@ class PopupRicePotImmediate final : public PopupOf<PBRicePotImmediate> {
 
  private:
   void Start() override {
-    auto tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket);
     titleDesc->SetText(arg->floor);
     sweepBtn->clicked.Subscribe(this, [this] { Run(Sweep()); });
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
-    count.Offer(1, std::min(tickets, Free() + Monthly()), [this](int times) { Show(times); });
+    count.Offer(1, Payable, [this](int times) { Show(times); });
   }
   static std::int64_t Free() { return ZKUserInfo::GetRicePotImmediatelyFreeTicket(); }
   static std::int64_t Monthly() { return ZKUserInfo::GetRicePotSweeps(); }
+  static std::int64_t Payable() {
+    return std::min(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), Free() + Monthly());
+  }
 
   void Show(int times) {
     sweepCountText->SetText(times, count.Most());

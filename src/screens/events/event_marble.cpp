@@ -260,7 +260,7 @@ class PopupMarbleRepeat final : public PopupOf<PBMarbleRepeat> {
     if (!arg->marbleScriptInfo || !arg->marbleData) return;
     costResourceIcon1->Init(arg->marbleScriptInfo->diceItemType);
     costResourceIcon2->Init(arg->marbleScriptInfo->staminaChargeItemType);
-    count.Offer(1, std::min(Most, GetMarbleRepeatCount()), [this](int rolls) { Show(rolls); });
+    count.Offer(1, [=, this] { return std::min(Most, GetMarbleRepeatCount()); }, [this](int rolls) { Show(rolls); });
   }
   std::int64_t GetMarbleRepeatCount() const {
     auto& board = *arg->marbleScriptInfo;

@@ -52,13 +52,12 @@ class PopupGodInventoryEnhanceInfo final : public PopupOf<PBGodInventoryEnhanceI
                                                                {GodInventoryCategory::Featherbough, 75109}};
     for (auto [category, title] : titles) if (category == arg->type) titleNameText->SetStringID(title);
     plan_ = EnhancePlan(arg->type);
-    count.Offer(1, plan_.Payable(), [this](int steps) {
+    count.Offer(1, [this] { return plan_.Payable(); }, [this](int steps) {
       int level = EnhanceLevel(arg->type);
       levelText->SetText(level, level + steps);
       maxEnhanceText->SetText(steps, std::max(1, plan_.Payable()));
       cost.Show(plan_.Cost(steps));
     });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
   }
   Task<> Enhance() {
     constexpr int NotEnough = 75268;

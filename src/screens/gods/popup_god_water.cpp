@@ -230,11 +230,10 @@ class PopupGodWaterAutoEnhance final : public PopupOf<PBGodWaterAutoEnhance> {
     classEnhanceBtn->clicked.SubscribeFirst(3, this, [this] { Run(Enhance()); });
     titleText->SetText(NameOf(arg->enhanceType), ZKUserInfo::GetGodWaterLevel(arg->enhanceType));
     plan_ = ZKUserInfo::GetGodWaterPlan(arg->enhanceType);
-    count.Offer(1, plan_.Payable(), [this](int steps) {
+    count.Offer(1, [this] { return plan_.Payable(); }, [this](int steps) {
       curCountText->SetText(steps, count.Most());
       classEnhanceBtn->interactable = cost.Show(plan_.Cost(steps)) && plan_.Payable() > 0;
     });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
   }
   Task<> Enhance() {
     if (co_await asked_.Send(GodWaterCountLevelUpReq(arg->enhanceType, count.Count())) == Errors::S_OK) Close();

@@ -40,8 +40,7 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
     learnt_ = ZKUserInfo::GetSkillLevel(skill->skillID);
     levelText->SetText(learnt_);
     if (learnt_) plan_ = ZKUserInfo::GetSkillPlan(*skill, *arg->selectUnit);
-    count.Offer(0, plan_.Payable(), [this](int levels) { Show(levels); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
+    count.Offer(0, [this] { return plan_.Payable(); }, [this](int levels) { Show(levels); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
   }

@@ -60,8 +60,7 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
                               GameTexts::GetStatValueToString(next.statType, next.statVal));
     prevLevel->SetText(level_);
     maxLevel->SetText(level_ + plan_.Steps());
-    count.Offer(1, std::max(plan_.Payable(), 1), [this](int levels) { Show(levels); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { count.Limit(plan_.Payable()); });
+    count.Offer(1, [this] { return plan_.Payable(); }, [this](int levels) { Show(levels); });
     minBtn->clicked.Subscribe(this, [this] { count.Set(1); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     okBtn->clicked.Subscribe(this, [this] { Run(Overcome()); });

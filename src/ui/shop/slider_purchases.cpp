@@ -35,9 +35,9 @@ class SliderPurchase : public PopupOf<Arg> {
     this->Close();
     return false;
   }
-  void Offer(std::int64_t most, ResourceIconUI& costIcon) {
+  void Offer(std::function<std::int64_t()> most, ResourceIconUI& costIcon) {
     costIcon.Init(Shop().GetGoodsCost(info->ShopUID)->ItemType);
-    count.Offer(0, most, [this](int) { ShowChoice(); });
+    count.Offer(0, std::move(most), [this](int) { ShowChoice(); });
   }
   virtual void ShowChoice() {
     buyBtn->interactable = count.Count() > 0;
@@ -72,7 +72,10 @@ class PopupShopSliderPurchase final : public SliderPurchase<PBShopSliderPurchase
     if (auto row = DataManager::GetShopInfoScript(info->goodsID)) productNameText->SetStringID(row->title);
     rewardScrollView->SetItemList(ContentsOf(info->goodsID));
     noticeText->node().SetActive(arg->showNoticeText);
-    Offer(arg->maxCount >= 0 ? arg->maxCount : ZKUserInfo::GetBuyableCountByShopInfo(*info, -1), *resourceIconUI);
+    auto most = [this] {
+      return arg->maxCount >= 0 ? arg->maxCount : ZKUserInfo::GetBuyableCountByShopInfo(*info, -1);
+    };
+    Offer(most, *resourceIconUI);
   }
 };
 
@@ -92,7 +95,7 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
     buyTargetIcon->Init(arg->buyTargetItemType);
     userResourceIcon->Init(arg->buyTargetItemType);
     userUseResource->Init(Shop().GetGoodsCost(info->ShopUID)->ItemType);
-    Offer(Shop().GetOnceBuyableCount(info->ShopUID), *costResourceIcon);
+    Offer([this] { return Shop().GetOnceBuyableCount(info->ShopUID); }, *costResourceIcon);
   }
   void ShowChoice() override {
     SliderPurchase::ShowChoice();
@@ -113,9 +116,11 @@ class PopupDailyDungeonTiketbuy final : public SliderPurchase<PopupArg> {
     auto offer = DataManager::GetDirectBuyScript(Ticket);
     if (!Find(offer ? offer->ShopUID : -1)) return;
     haveticketText->SetText(ZKUserInfo::GetResourceValue(Ticket));
-    Offer(std::min(Shop().GetOnceBuyableCount(info->ShopUID),
-                   DataManager::GetConstValue(Defines::ConstDefType::ArenaTicketBuyMaxCount)),
-          *costResourceIcon);
+    auto most = [this] {
+      return std::min(Shop().GetOnceBuyableCount(info->ShopUID),
+                      DataManager::GetConstValue(Defines::ConstDefType::ArenaTicketBuyMaxCount));
+    };
+    Offer(most, *costResourceIcon);
   }
 };
 

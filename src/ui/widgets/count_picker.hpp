@@ -2,8 +2,9 @@
 // How many: a slider with buttons for one more and one less. It is a part of a popup's class:
 //
 //   CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};    its members
-//   count.Offer(1, most, [this](int count) { costText->SetText(price * count); });
+//   count.Offer(1, [] { return Tickets(); }, [this](int count) { costText->SetText(price * count); });
 #include "engine/ui/controls.hpp"
+#include "state/user_info.hpp"
 
 class CountPicker {
  public:
@@ -18,22 +19,26 @@ class CountPicker {
   void Set(int count) { slider->value.Set(float(count)); }
 
   // Starts with the least, and tells that too. May be offered again. Its buttons are grey where it ends.
-  void Offer(int least, std::int64_t most, std::function<void(int)> changed) {
+  // How many there can be is asked anew with all that the player gets or spends; the count stays as far as it can.
+  void Offer(int least, std::function<std::int64_t()> most, std::function<void(int)> changed) {
+    most_ = std::move(most);
     changed_ = std::move(changed);
     Wire();
     slider->wholeNumbers = true;
     slider->minValue = float(least);
-    slider->maxValue = float(std::max<std::int64_t>(least, most));
     slider->value.SetSilently(float(least));
-    Change();
+    Limit();
   }
-  void Limit(std::int64_t most) {                            // of what he has now; the count stays as far as it can
-    slider->maxValue = std::max(float(slider->minValue), float(most));
-    slider->value.SetSilently(std::min(float(slider->value), float(slider->maxValue)));
-    Change();
+  void Offer(int least, std::int64_t most, std::function<void(int)> changed) {
+    Offer(least, [most] { return most; }, std::move(changed));
   }
 
  private:
+  void Limit() {
+    slider->maxValue = std::max(float(slider->minValue), float(most_()));
+    slider->value.SetSilently(std::min(float(slider->value), float(slider->maxValue)));
+    Change();
+  }
   void Change() {
     plus->interactable = Count() < Most();
     minus->interactable = Count() > int(slider->minValue);
@@ -44,8 +49,10 @@ class CountPicker {
     plus->clicked.Subscribe(owner_, [this] { Set(Count() + 1); });
     minus->clicked.Subscribe(owner_, [this] { Set(Count() - 1); });
     slider->value.Changed().Subscribe(owner_, [this](float) { Change(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(owner_, [this] { Limit(); });
   }
   Component* owner_;
+  std::function<std::int64_t()> most_;
   std::function<void(int)> changed_;
   bool wired_ = false;
 };

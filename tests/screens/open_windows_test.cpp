@@ -3,28 +3,59 @@
 #include "model/rules/items.hpp"
 #include "ui/popup/examples.hpp"
 
-struct OpenWindows : Guest {
+struct OpenWindows : Guest, testing::WithParamInterface<int> {
   void SetUp() override {
     world.server.game.rich = true;
     Guest::SetUp();
   }
-};
+  static constexpr int Parts = 8;             // of all windows, so that they can run beside each other
 
-TEST_F(OpenWindows, CountWhatIsBoughtOverThem) {
-  using enum EPOPUP_TYPE;
-  for (auto [type, button] : {std::pair(PopupEnhanceUnitAwake, "enhanceBtn"), {PopupRicePotUseAccelerator, "OkBtn"}}) {
-    std::vector<std::pair<Ref<ItemData>, std::int64_t>> counts;
-    for (auto& item : ZKUserInfo::my.Items)
-      if (ExtendedHelper::CheckCountItem(*item))
-        counts.emplace_back(item, std::exchange(item->ItemCount, 0));
+  static std::string Usable(EPOPUP_TYPE type) {
+    std::string buttons;
+    if (auto* window = Stack().GetActivePopupBox(type))
+      for (auto* button : window->node().GetAllInChildren<Selectable>())
+        if (button->ActiveAndEnabled() && button->IsInteractable()) buttons += button->node().name + "\n";
+    return buttons;
+  }
+  static bool Opens(EPOPUP_TYPE type) {       // some go at once, as there is nothing to show
     auto* example = PopupTraits::Of(type).example;
-    Open(type, example ? example() : PopupArg::empty());
-    EXPECT_FALSE(Part(button).IsInteractable()) << int(type);
-    for (auto& [item, count] : counts) item->ItemCount = count;
-    ZKUserInfo::my.OnChangeResult.Fire();
-    Pass();
-    EXPECT_TRUE(Part(button).IsInteractable()) << int(type);
+    Managers::Popup().ShowPopupBox(type, example ? example() : PopupArg::empty());
+    for (int frame = 0; frame < 100 && !IsOpen(type); ++frame, usleep(500)) Loop::Frame(0.05);
+    Pass(1);
+    return IsOpen(type);
+  }
+  // What has come of something is told as it was. One greets its first visitor, and the example of another is only its own.
+  static bool Offers(std::string_view window) {
+    for (auto* part : {"Result", "Success", "Complete", "Reward", "YsolaEvent"})
+      if (window.find(part) != std::string_view::npos) return false;
+    return window != "PopupArena";
+  }
+  static void CloseAll() {
     Stack().CloseAllPopupBox();
     Pass();
+    Stack().CloseAllPopupBox();               // what the first ones led to
+    Pass();
+  }
+};
+
+TEST_P(OpenWindows, CountWhatIsBoughtOverThem) {
+  int place = 0;
+  for (auto& popup : NamesOf(EPOPUP_TYPE()).members) {
+    if (!ComponentType::Find(popup.name) || !Offers(popup.name) || ++place % Parts != GetParam()) continue;
+    auto type = EPOPUP_TYPE(popup.value);
+    std::vector<std::pair<Ref<ItemData>, std::int64_t>> counts;
+    for (auto& item : ZKUserInfo::my.Items)
+      if (ExtendedHelper::CheckCountItem(*item) && ExtendedHelper::GetItemType(item->ItemType) != Defines::ItemType::Pet)
+        counts.emplace_back(item, std::exchange(item->ItemCount, 0));
+    bool opened = Opens(type);
+    for (auto& [item, count] : counts) item->ItemCount = count;
+    ZKUserInfo::my.OnChangeResource.Fire();
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Pass(0.5);
+    auto open = Usable(type);
+    CloseAll();
+    if (opened && Opens(type)) EXPECT_EQ(open, Usable(type)) << popup.name;
+    CloseAll();
   }
 }
+INSTANTIATE_TEST_SUITE_P(, OpenWindows, testing::Range(0, OpenWindows::Parts));

@@ -165,7 +165,7 @@ class PopupOtherBossSelectUI final : public PopupBase {
     backBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     updateBtn->clicked.SubscribeFirst(0.5, this, [this] { Refresh(); });
     auto& events = Managers::Server().Events();
-    events.OnCheckAttendanceAck.Subscribe(this, [this] { UpdateUI(); });  // a new day brings tickets and rewards
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     events.OnOpenOtherWorldBossAck.Subscribe(this, [this] { ShowNews(); });
     events.OnGetOtherWorldBossRewardAck.Subscribe(this, [this] { ShowNews(); });
     events.OnGetOtherWorldBossUserDataAck.Subscribe(this, [this](auto& rewards) {

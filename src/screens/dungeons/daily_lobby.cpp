@@ -221,11 +221,8 @@ class PopupDailyDungeon final : public PopupBase {
       ShowDetail(true);
       detail->Init(card->info);
     });
-    auto& events = Managers::Server().Events();
-    events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { BeginDay(); });
-    events.OnSkipPlayDailyDungeonAck.Subscribe(this, [this] { ShowTickets(); });
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowTickets(); });
-    events.OnCheckAttendanceAck.Subscribe(this, [this] { ShowTickets(); });  // a new week brings free entries
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { BeginDay(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowTickets(); });
     ShowDetail(false);
     ShowTickets();
     BeginDay();

@@ -136,8 +136,7 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
     descText->SetStringID(dungeon->storyDescStr);
     ShowRewards();
     ShowPrice(*dungeon);
-    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(  // a new day brings free runs
-        this, [this, dungeon] { ShowPrice(*dungeon); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this, dungeon] { ShowPrice(*dungeon); });
     Open(dungeon->bossUnitID, 3, -1);
   }
   void ShowRewards() {

@@ -106,6 +106,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     continuityClose->clicked.Subscribe(this, [this] { continueIngObj->SetActive(false); });
     btnRewardNotice->clicked.SubscribeFirst(1, this, [this] { if (!running_) closeRewardNotice->SetActive(true); });
     btnCloseRewardNotice->clicked.SubscribeFirst(1, this, [this] { closeRewardNotice->SetActive(false); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!playing_) UpdateUI(); });
     Minigames::ShowTimeLeft(*remaningTime, *event);
     ShowMilestones();
     UpdateUI();

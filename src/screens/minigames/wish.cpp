@@ -91,8 +91,10 @@ class PopupEventWish final : public PopupBase {
     nickYear->SetText(ZKUserInfo::my.accountInfo->NickName);
     for (auto& wish : Wishes(SeasonalEventRewardType::Index)) wishes_.push_back({wish, &slots_.Add()});
     wishOrigin->node().SetActive(false);
-    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { UpdateUI(); });
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { ShowMissionDot(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, *event);
+    ShowMissionDot();
     UpdateUI();
   }
 
@@ -109,7 +111,6 @@ class PopupEventWish final : public PopupBase {
 
   void UpdateUI() {
     constexpr int EveryWishGranted = 71810, WhenAllAreGranted = 71811;
-    missionRedDotObj->SetActive(GetMissionRedDot());
     resourceCount->Init(Ticket);
     auto granted = ZKUserInfo::GetSeasonalEventRewaredData();
     auto isGranted = [&](int index) {
@@ -133,12 +134,14 @@ class PopupEventWish final : public PopupBase {
   }
 
   // A dot the first time, and whenever a mission can be collected
-  static bool GetMissionRedDot() {
-    const auto& Seen = LocalData::KeyType::PopupEventWishMissionRedDot;
-    if (LocalData::Get(Seen) == 0) return LocalData::Set(Seen, 1), true;
+  void ShowMissionDot() {
     auto event = Running();
-    return event && std::ranges::any_of(DataManager::GetEventMission(event->eventSubID),
-                                        [](auto& row) { return Managers::Mission().IsCollectable(row->missionID); });
+    bool first = !LocalData::Get(LocalData::KeyType::PopupEventWishMissionRedDot);
+    LocalData::Set(LocalData::KeyType::PopupEventWishMissionRedDot, 1);
+    missionRedDotObj->SetActive(
+        first || (event && std::ranges::any_of(DataManager::GetEventMission(event->eventSubID), [](auto& row) {
+                    return Managers::Mission().IsCollectable(row->missionID);
+                  })));
   }
   static void OpenMissions() {
     auto event = Running();

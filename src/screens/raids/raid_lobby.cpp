@@ -223,10 +223,8 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     auto& events = Managers::Server().Events();
     events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
-    Raids::Info().OnBossRaidEvent.Subscribe(this, [this](auto) {  // sent out of his room, or back from its fight
-      ShowRooms();
-      ShowTickets();
-    });
+    Raids::Info().OnBossRaidEvent.Subscribe(this, [this](auto) { ShowRooms(); });  // sent out of his, or back from a fight
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowTickets(); });
     if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
       SendUntilAnswered(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);

@@ -54,6 +54,8 @@ TEST_F(RaidRooms, AreOpenToFriendsAlsoWhenTheLineBrokeMeanwhile) {
   ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetReceiveFriendList().empty(); }));
   Managers::Server().Send(AcceptFriendReq(ZKUserInfo::GetReceiveFriendList()[0]->FriendID));
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 1; }));
+  Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+  ASSERT_TRUE(Happens([] { return bool(Raids::Info().CurrentRoomInfo); }));
   Open(EPOPUP_TYPE::PopupInviteUser, New<PBInviteUserdArg>());
   bool lost = false;
   auto cuts = world.server.game.asked.Subscribe([&](auto& name, auto&) {

@@ -6,6 +6,7 @@
 #include "model/popups/bosses.hpp"
 #include "screens/raids/raid_parts.hpp"
 #include "server/residents.hpp"
+#include "state/guild/guild.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/social/friends.hpp"
@@ -65,6 +66,14 @@ TEST_F(RaidRooms, AreOpenToFriendsAlsoWhenTheLineBrokeMeanwhile) {
   EXPECT_TRUE(Happens([&] { return Find("userScrollView/profile"); }));
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
   cuts.End();
+}
+
+TEST_F(RaidRooms, AreOpenToTheGuildAlsoWhenTheHostHasNotLookedAtIt) {
+  Managers::Server().Send(CreateGuildReq(Defines::GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 1, 1, 1));
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::my.guildData->guildInfo->guildUID > 0; }));
+  Open(EPOPUP_TYPE::PopupInviteUser, New<PBInviteUserdArg>());
+  Click("guildToggle");
+  EXPECT_TRUE(Happens([&] { return Find("userScrollView/profile"); }));
 }
 
 TEST_F(RaidRooms, TheLobbyRemembersTheDifficultyAndTakesOtherUnitsAlong) {

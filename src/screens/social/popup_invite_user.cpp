@@ -55,7 +55,7 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     FollowTabs(this, {{searchToggle, [this] { Show({}); }},
                       {friendToggle, [this] { Run(ShowFriends()); }},
-                      {guildToggle, [this] { Show(Members()); }}});
+                      {guildToggle, [this] { Run(ShowMembers()); }}});
     searchToggle->isOn.Watch(this, [this](bool on) { searchObj->SetActive(on); });
     searchBtn->clicked.SubscribeFirst(2, this, [this] {
       if (!nickNameInput->text->empty()) Managers::Server().Send(FindUserReq(nickNameInput->text.Get()));
@@ -79,11 +79,15 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
     for (auto& one : ZKUserInfo::GetFriendList()) friends.push_back(DataManagerExtension::GetUserSimpleData(*one));
     Show(friends);
   }
-  static Players Members() {
+  Task<> ShowMembers() {
+    userScrollView->SetItemList(Players::Empty());
     auto members = Players::Empty();
-    for (auto& one : ZKUserInfo::my.guildData->guildMemberInfos)
-      members.push_back(DataManagerExtension::GetUserSimpleData(*one));
-    return members;
+    if (auto guildUID = Guild().myGuilmemberInfo->guildUID; guildUID > 0) {
+      auto guild = co_await SendUntilAnswered(GetGuildInfoReq(guildUID));
+      if (guild != Errors::S_OK || !guildToggle->isOn) co_return;
+      for (auto& one : guild->members) members.push_back(DataManagerExtension::GetUserSimpleData(*one));
+    }
+    Show(members);
   }
   void Show(const Players& players) {
     userScrollView->SetItemList(players);

@@ -279,3 +279,13 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   Stack().End(*Stack().GetActivePopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));  // the season is over
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
+
+TEST_F(InAGuild, TellsWhoFoughtAlsoToThoseWhoHaveNotLookedAtItsMembers) {
+  Managers::Server().Send(CreateGuildReq(GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 1, 1, 1));
+  ASSERT_TRUE(Happens([] { return Mine().guildInfo->guildUID > 0; }));
+  Open(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);          // a mission may lead there
+  Pass(10);
+  Click("guildBattleLogBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBattleLog));
+  EXPECT_TRUE(Find("scrollView/nickNameText"));
+}

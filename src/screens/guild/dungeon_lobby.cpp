@@ -296,8 +296,9 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     if (rest_.Ready()) asked_.Send(GetGuildDungeonDataReq());
   }
   Task<> OpenBattleLog() {
-    InputBlock still;
-    if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK)
+    InputBlock still;                        // its members may not be known yet
+    if (co_await looking_.Send(GetGuildInfoReq(Guild().myGuilmemberInfo->guildUID)) == Errors::S_OK &&
+        co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK)
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBattleLog);
   }
 

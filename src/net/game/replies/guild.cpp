@@ -64,6 +64,7 @@ void GameServerClient::GetGuildInfoAck(Errors error, const Ref<GuildInfo>& guild
   if (Failed(error)) return;
   Guild().guildTempInfo = guildInfo;
   Guild().guildMemberTempInfos = members;
+  if (guildInfo && guildInfo->guildUID == Guild().myGuilmemberInfo->guildUID) Guild().SetGuildMemberInfo(members);
   OnGetGuildInfoAck.Fire(members);
 }
 void GameServerClient::CreateGuildAck(Errors error, const Ref<GuildInfo>& guild, const Member& master,

@@ -182,6 +182,7 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   auto me = ZKUserInfo::GetAccountID();
   EXPECT_EQ(una->Ask("GetApplyGuildMember")["applyInfos"][0]["AccountID"], me);
   una->Ask("ApprovalGuildMember", {{"accountID", me}});
+  Mine().applyGuildInfos = List<Ref<ApplyGuildInfo>>::Empty();            // he applied before he signed in
   Stack().CloseAllPopupBox();
   Pass();
   for (auto* menu : Scene::FindAll<MenuButton>())

@@ -10,7 +10,6 @@
 #include "state/events/event_red_dots.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
-#include "state/guild/guild.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/local_data.hpp"
 #include "state/missions/ysola_missions.hpp"
@@ -146,12 +145,7 @@ const MenuRow post("IngamePostBtn", {.menu = Menu::Hub,
                                      .changes = On<&PlayerState::OnPostNew, &Events::OnChangeUserPostDataNotAck>});
 
 // Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
-Task<> OpenGuild(MenuButton& button) {
-  auto& guild = *ZKUserInfo::my.guildData;
-  if (guild.myGuilmemberInfo->guildUID > 0 || !guild.applyGuildInfos.empty())
-    co_await button.asked.Send(GetMyGuildInfoReq());
-  else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList);
-}
+Task<> OpenGuild(MenuButton& button) { co_await button.asked.Send(GetMyGuildInfoReq()); }
 const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub,
                                        .place = 60,
                                        .text = 901112,

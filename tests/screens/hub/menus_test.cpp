@@ -45,6 +45,7 @@ struct Menus : InTraining {
     auto row = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, level);
     int before = ZKUserInfo::GetUserLevel();
     ZKUserInfo::my.gameProgressInfo->unitLevelExp = row->unitExp;
+    world.server.players.Find(ZKUserInfo::GetAccountID())->data->gameProgressInfo->unitLevelExp = row->unitExp;
     ZKUserInfo::my.OnUserLevelUp.Fire(before, level);
   }
 };

@@ -110,7 +110,7 @@ TEST_F(ItemLinks, ShortcutsOpenTheirScreenOnce) {
   for (auto [to, opened] : {std::pair(ShortCut::TrialTower, "PopupRicePot"),
                             {ShortCut::GodInventory, "PopupGodInventory"},
                             {ShortCut::RicepotHard, "PopupSelectRicepotHard"},
-                            {ShortCut::Guild, "PopupGuildList"},
+                            {ShortCut::Guild, ""},
                             {ShortCut::Story, "PopupScenarioUI"},
                             {ShortCut::None, "26560 {0}"},
                             {ShortCut::MainAFK, "28676 {0}"},
@@ -118,6 +118,7 @@ TEST_F(ItemLinks, ShortcutsOpenTheirScreenOnce) {
     MissionProgress().MissionShortcut(to, -1);
     EXPECT_EQ(Outcome(), opened);
   }
+  EXPECT_EQ(server.sent, Strings{"GetMyGuildInfoReq"});  // he may have been let into one since
   MissionProgress().MissionShortcut(ShortCut::TrialTower, 37);
   EXPECT_EQ(popups.Last<PBRicePot>().floor, 37);
   MissionProgress().MissionShortcut(ShortCut::TrialTower, 37);

@@ -150,8 +150,6 @@ class SystemMenuUI final : public Component {
     events.OnSetProfileAck.Subscribe(this, update);
     GameServerEvents::OnSignUserAck.Subscribe(this, update);  // either may have been lost
     ZKUserInfo::my.OnUserLevelUp.Subscribe(this, update);
-    events.OnGetApplyGuildsAck.Subscribe(this,
-                                         [](Errors) { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList); });
   }
   void UpdateUserInfo() {
     auto& account = ZKUserInfo::my.accountInfo;

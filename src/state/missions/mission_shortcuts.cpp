@@ -93,9 +93,9 @@ Task<> ToHouse() {
 }
 
 void ToGuild() {
-  if (!NotYetOpen(EPOPUP_TYPE::PopupGuild) || !ZKUserInfo::EnterContent(ContentsOpenType::Guild)) return;
-  if (ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID < 1) return Open(EPOPUP_TYPE::PopupGuildList);
-  Managers::Server().Send(GetMyGuildInfoReq());  // its answer opens the guild
+  if (NotYetOpen(EPOPUP_TYPE::PopupGuild) && NotYetOpen(EPOPUP_TYPE::PopupGuildList) &&
+      ZKUserInfo::EnterContent(ContentsOpenType::Guild))
+    Managers::Server().Send(GetMyGuildInfoReq());  // its answer opens the guild, or the list of all
 }
 void ToGuildDungeon() {
   if (!ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID) return ShowPush(53760, 1.5f);

@@ -83,6 +83,7 @@ void GameServerClient::ApplyGuildAck(Errors error, const Ref<ApplyGuildInfo>& ap
 void GameServerClient::GetApplyGuildsAck(Errors error, const List<Ref<ApplyGuildInfo>>& applyInfos) {
   if (Failed(error)) return;
   Guild().applyGuildInfos = applyInfos;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList);  // he has none yet
   OnGetApplyGuildsAck.Fire(Errors::S_OK);
 }
 void GameServerClient::JoinGuildAck(Errors error, const Ref<GuildInfo>& guildInfo, const List<Member>& guildMembers) {

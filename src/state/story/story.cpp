@@ -105,8 +105,9 @@ static bool ComesFirst(Define::EPOPUP_TYPE popup) {
 }
 void ShowInTurn(Define::EPOPUP_TYPE popup, Ref<PopupArg> arg, bool darkened) {
   Start([](auto popup, auto arg, bool darkened) -> Task<> {
-    if (!ComesFirst(popup)) co_await Until([=] { return ComesFirst(popup); });
-    Managers::Popup().ShowPopupBox(popup, arg, darkened);
+    auto visit = Managers::Server().Visit();     // it is for nobody else
+    if (!ComesFirst(popup)) co_await Until([=] { return visit.Cancelled() || ComesFirst(popup); });
+    if (!visit.Cancelled()) Managers::Popup().ShowPopupBox(popup, arg, darkened);
   }(popup, std::move(arg), darkened));
 }
 

@@ -1,4 +1,5 @@
 #include "net/game/replies/reply.hpp"
+#include "state/story/story.hpp"
 #include "trace.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -27,4 +28,17 @@ TEST(Replies, ShareTheirWays) {
   Managers::Server().Send(UnitItemMountReq(5, Defines::ItemEquipType(9), 0));
   EXPECT_EQ(trace.Take(), (Steps{"event OnSetPartyAck Party{CharacterType2 7}",
                                  "request UnitItemMountReq PUnitItemMountReq{unitID 5, equipSlot 9}"}));
+}
+
+TEST(Replies, TellNobodyElseWhatWaitsForItsTurn) {
+  Trace trace;
+  trace.scene = Define::Scene::AFKTrainingScene;
+  trace.open = {EPOPUP_TYPE::PopupFriends};
+  ZKUserInfo::ShowInTurn(EPOPUP_TYPE::PopupPushGetReward, New<PBPushGetReward>());
+  WhenOpen(EPOPUP_TYPE::PopupRankerwar, [] { ShowRewards(List<Ref<ItemData>>{New<ItemData>()}); });
+  trace.visit.Cancel();
+  trace.open = {};
+  EXPECT_EQ(trace.Frames(2), Steps{});
+  trace.open = {EPOPUP_TYPE::PopupRankerwar};
+  EXPECT_EQ(trace.Frames(2), Steps{});
 }

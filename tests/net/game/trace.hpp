@@ -25,6 +25,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
   CountedCollection collection;
   CountedMissions missions;
   bool answer = true;                                 // what a wait for an answer gives
+  CancelSource visit;                                 // until the player signs out
   std::function<void()> confirm;                      // what the last error box does when it is confirmed
 
   Trace();
@@ -78,6 +79,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
   // GameConnection
   bool IsConnected() const override { return true; }
   Awaited Ask(const RequestData& request) override;
+  CancelToken Visit() override { return visit.Token(); }
   GameServerEvents& Events() override { return client; }
 
   DeviceManager device_;

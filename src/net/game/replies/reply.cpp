@@ -47,8 +47,9 @@ std::vector<int> ArrangedFloors(const Ref<ResultData>& changes) {
 
 void WhenOpen(EPOPUP_TYPE popup, std::function<void()> then) {
   Start([](EPOPUP_TYPE popup, std::function<void()> then) -> Task<> {
+    auto visit = Managers::Server().Visit();     // it is for nobody else
     co_await Opened(popup);
-    then();
+    if (!visit.Cancelled()) then();
   }(popup, std::move(then)));
 }
 

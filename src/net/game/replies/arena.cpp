@@ -85,7 +85,9 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
   } else {
     auto tier = New<PBArenaTierUp>();
     tier->TierUp = to < from;
-    tier->subject = [result] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result); };
+    tier->otherwise = tier->subject = [result] {
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
+    };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaTierUp, tier);
   }
   OnEndArenaPlayAck.Fire(Errors::S_OK);

@@ -71,12 +71,14 @@ void GameServerClient::DecideSelectionGachaAck(Errors error, const Draws& draws,
   };
   auto unit = New<PBGetNewUnit>();
   unit->newUnitList = List<std::int32_t>{ExtendedHelper::GetItemType2ID(draws[0]->gachaResult)};
-  unit->onClose = decided;
+  unit->otherwise = unit->onClose = decided;
   if (draws.size() > 1) {
     auto weapon = New<PBGetNewWeapon>();
     weapon->newWeaponList = List<std::int64_t>{draws[1]->gachaResult->ItemType};
-    weapon->onClose = decided;
-    unit->onClose = [weapon] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewWeapon, weapon); };
+    weapon->otherwise = weapon->onClose = decided;
+    unit->otherwise = unit->onClose = [weapon] {
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewWeapon, weapon);
+    };
   }
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewUnit, unit);
 }

@@ -93,7 +93,7 @@ void GameServerClient::GetGuildDungeonRewardAck(
     auto arg = New<PBGuildDungeonRankingReward>();
     arg->preWeekData = lastSeason;
     arg->rewards = rankRewards;
-    arg->subjectYes = [rewards] { ShowClear(rewards); };
+    arg->otherwise = arg->subjectYes = [rewards] { ShowClear(rewards); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRankingReward, arg);
   } else {
     ShowClear(rewards);

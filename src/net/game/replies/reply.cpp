@@ -7,7 +7,7 @@ using Define::EPOPUP_TYPE;
 void ShowRewards(const List<Ref<ChangeItemData>>& items, std::function<void()> onClose) {
   auto arg = New<PBGetReward>();
   arg->resourceList = items;
-  arg->onClose = std::move(onClose);
+  arg->otherwise = arg->onClose = std::move(onClose);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
 }
 
@@ -32,7 +32,7 @@ List<Ref<ItemData>> Gained(const Ref<ResultData>& changes) {
 void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose) {
   auto arg = New<PBGetNewUnit>();
   for (auto& unit : changes->changeUnits) arg->newUnitList.push_back(unit->data->UnitID);
-  arg->onClose = std::move(onClose);
+  arg->otherwise = arg->onClose = std::move(onClose);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewUnit, arg);
 }
 

@@ -166,8 +166,12 @@ TEST(ShopReplies, AChosenDrawIsShownPieceByPiece) {
                 R"({"GachaResultList": [{"gachaResult": {"ItemType": 4012000}}, {"gachaResult": {"ItemType": 3009000}}],
       "resultData": {"changeItems": [{"data": {}, "changeData": {"ItemType": 7001000}}, {"data": {}, "changeData": {"ItemType": 1001000}}]}})"),
             (Steps{"state OnChangeResult", "popup PopupGetNewUnit units [12]"}));
-  Ref<PBGetNewUnit>(trace.arg)->onClose();
-  EXPECT_EQ(trace.Take(), Steps{"popup PopupGetNewWeapon"});
+  Ref<PBGetNewUnit> card(trace.arg);
+  for (auto& then : {card->onClose, card->otherwise}) {      // also who can't have it goes on
+    ASSERT_TRUE(then);
+    then();
+    EXPECT_EQ(trace.Take(), Steps{"popup PopupGetNewWeapon"});
+  }
   Ref<PBGetNewWeapon>(trace.arg)->onClose();
   EXPECT_EQ(trace.Take(), (Steps{"event OnDecideSelectionGachaAck", "popup PopupGetReward items 1"}));
 }

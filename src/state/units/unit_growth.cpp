@@ -22,13 +22,20 @@ std::int64_t GetAwakePieces(int unitID, int step) {
       step > GetConstValue(ConstDefType::UnitMaxAwaken) ? ItemPieceType::Awake2 : ItemPieceType::Unit, unitID);
 }
 
+// Legends and ancients have prices of their own, all others those of heroes.
+static std::int64_t PiecesFor(const UnitAwakeInfoScript& step, ItemRarity rarity) {
+  return rarity == ItemRarity::Legend    ? step.legendMaterialCount
+         : rarity == ItemRarity::Ancient ? step.AncientMaterialCount
+                                         : step.heroMaterialCount;
+}
+
 AwakeStep GetAwakeStep(int unitID, int step, const LevelPlan::Held& held) {
   AwakeStep cost;
   auto row = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, step - 1);
   if (!row) return cost;
   auto rarity = GetUnitRarity(unitID);
   bool legend = rarity == ItemRarity::Legend, ancient = rarity == ItemRarity::Ancient;
-  cost.needed = legend ? row->legendMaterialCount : ancient ? row->AncientMaterialCount : row->heroMaterialCount;
+  cost.needed = PiecesFor(*row, rarity);
   cost.gold = legend ? row->legendGold : ancient ? row->AncientGold : row->heroGold;
 
   auto pieces = GetAwakePieces(unitID, step), standIn = Extension::ToID(ItemMaterialType::LegendUnitPiece);
@@ -102,15 +109,14 @@ std::int64_t GetUnitOverComeItemType(ItemRarity rarity) {
              : -1;
 }
 
-// Awakening takes material of the unit's own rarity.
+// What awakening takes besides pieces
 struct AwakeMaterial {
   std::int64_t type = 0, count = 0;
 };
 static AwakeMaterial MaterialOf(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity) {
   if (!step) return {};
-  if (rarity == ItemRarity::Hero || rarity == ItemRarity::Ancient) return {step->heroItemType1, step->heroItemVal1};
   if (rarity == ItemRarity::Legend) return {step->legendItemType1, step->legendItemVal1};
-  return {};
+  return {step->heroItemType1, step->heroItemVal1};
 }
 std::int32_t GetUnitAwakeInfoItemType(const Ref<UnitAwakeInfoScript>& step, ItemRarity rarity) {
   return std::int32_t(MaterialOf(step, rarity).type);
@@ -145,14 +151,6 @@ bool CanRevolutionise(const Ref<UnitData>& unit) {
                                      [](auto& price) { return CompareResourceValue(price.itemType, price.count); });
 }
 
-static int PiecesFor(const UnitAwakeInfoScript& step, ItemRarity rarity) {
-  switch (rarity) {
-    case ItemRarity::Hero: return step.heroMaterialCount;
-    case ItemRarity::Legend: return step.legendMaterialCount;
-    case ItemRarity::Ancient: return step.AncientMaterialCount;
-    default: return 0;
-  }
-}
 std::int64_t GetAwake2MaterialVaildTotalCount(int unitID, int startAwake) {
   auto rarity = DataManager::GetUnitRarity(unitID);
   auto pieces = GetResourceValue(ToID(ItemPieceType::Awake2, unitID));
@@ -160,7 +158,7 @@ std::int64_t GetAwake2MaterialVaildTotalCount(int unitID, int startAwake) {
   std::int64_t steps = 0;
   for (auto awake = startAwake; awake < last; ++awake, ++steps) {
     auto step = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, awake);
-    if (!step || (pieces -= PiecesFor(*step, rarity)) < 0) break;
+    if (!step || (pieces -= DataManager::PiecesFor(*step, rarity)) < 0) break;
   }
   return steps;
 }

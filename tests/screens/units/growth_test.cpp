@@ -9,6 +9,7 @@
 #include "screens/units/friendship_page.hpp"
 #include "state/items/items.hpp"
 #include "state/units/skill_growth.hpp"
+#include "state/units/unit_growth.hpp"
 #include "state/units/units.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -224,6 +225,20 @@ TEST_F(UnitGrowth, WhatIsBoughtOverAPageThatLackedItCanBeUsedThere) {
     Pass();
     EXPECT_EQ(awaken.IsInteractable(), rich);
     EXPECT_EQ(raise.IsInteractable(), rich);
+  }
+}
+
+TEST_F(UnitGrowth, ACompanionIsMarkedAsLongAsItCanBeAwakened) {
+  for (auto stone : {Extension::ToID(ItemCoinType::LegendSoulStone), Extension::ToID(ItemMaterialType::LegendUnitPiece)})
+    Lose(stone);                              // awakening doesn't need them
+  for (auto& unit : ZKUserInfo::my.Units) {
+    unit->awake = 6;                          // of ten
+    for (bool held : {true, false}) {
+      if (!held) Lose(Extension::ToID(ItemPieceType::Awake2, unit->UnitID));
+      EXPECT_EQ(ZKUserInfo::HasAwakenMaterial(*unit),
+                DataManager::GetAwakeStep(unit->UnitID, 7, &ZKUserInfo::GetResourceValue).payable)
+          << unit->UnitID << " " << held;
+    }
   }
 }
 

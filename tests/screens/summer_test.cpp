@@ -136,6 +136,15 @@ TEST_F(Summer, ATalkBranchesAndPaysAtItsEnd) {
   Pass(1);
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupSummerEventSunbed));
   EXPECT_EQ(Held(Shell), 30);
+
+  Tables().SummerEventDialogue.Find(&SummerEventDialogueScript::isButton, true)->nextIndex = -1;
+  Open(EPOPUP_TYPE::PopupSummerEventSunbed, talk);           // an answer can be the last word, too
+  Pass(2);
+  Click("dialogBtn");
+  Pass(2);
+  Click("selectOneBtn/selectBtn");
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupSummerEventSunbed));
 }
 
 TEST_F(Summer, TheShopOpensWeekByWeek) {

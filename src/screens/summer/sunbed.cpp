@@ -133,13 +133,16 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
     selectTwoBtn->Show(lines_.size() > 2 ? lines_[2] : nullptr);
   }
   void Follow(std::size_t answer) {
-    if (answer < lines_.size()) Show(NodeOf(lines_[answer]->nextIndex));
+    if (!Locked() && answer < lines_.size()) GoTo(lines_[answer]->nextIndex);
   }
   void GoOn() {
-    constexpr int Answer = 62775, ToTheReward = -1, Leave = -2;
+    constexpr int Answer = 62775;
     if (Locked() || lines_.empty()) return;
     int next = lines_[0]->nextIndex;
-    if (next == lines_[0]->index) return ShowPush(Answer);
+    next == lines_[0]->index ? ShowPush(Answer) : GoTo(next);
+  }
+  void GoTo(int next) {
+    constexpr int ToTheReward = -1, Leave = -2;
     if (next == Leave) return PressBackButton();
     if (next == ToTheReward) return End();
     Show(NodeOf(next));

@@ -33,6 +33,12 @@ void ShowGifts(const List<Ref<ItemData>>& rewards, GiftText text) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
 }
 
+// One that is refused may have been sent for yesterday.
+bool GiftFailed(Errors error) {
+  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) ZKUserInfo::DoubtSeasons();
+  return Failed(error);
+}
+
 void SetBlocked(const Ref<ResultData>& changes) {
   ZKUserInfo::my.chatBlockAccountIDs.clear();
   if (changes) for (auto account : changes->blockAccountIDs) ZKUserInfo::AddBlockList(account);
@@ -129,8 +135,7 @@ void GameServerClient::FindUserAck(Errors error, const Text&, const Ref<AccountS
 
 void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount, const Ref<FriendAccountData>& person,
                                          const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
-  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) ZKUserInfo::DoubtSeasons();
-  if (Failed(error)) return;
+  if (GiftFailed(error)) return;
   ZKUserInfo::my.friendsData->giftSendCount = sendCount;
   Apply(changes);
   ShowGifts(rewards, Sent);
@@ -140,7 +145,7 @@ void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount, c
 void GameServerClient::SendFriendGiftAllAck(Errors error, std::int32_t sendCount,
                                             const List<Ref<FriendAccountData>>& friends,
                                             const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
-  if (Failed(error)) return;
+  if (GiftFailed(error)) return;
   for (auto& person : friends) ZKUserInfo::AddFriendInfo(person);
   Apply(changes);
   ZKUserInfo::my.friendsData->giftSendCount = sendCount;

@@ -229,3 +229,10 @@ TEST(ShopReplies, AFullFriendListLetsThePlayerWithdraw) {
   EXPECT_EQ(trace.Take(), Steps{"request DeleteFriendReq PDeleteFriendReq{FriendID 31}"});
   EXPECT_TRUE(ZKUserInfo::my.friendList.empty());
 }
+TEST(ShopReplies, AGiftForYesterdayAsksWhichDayItIs) {
+  for (auto message : {"SendFriendGiftAck", "SendFriendGiftAllAck"}) {
+    Trace trace;
+    EXPECT_EQ(trace.Feed(message, "{}", Errors::E_SendFriendGift_DaySeasonCountNoneMatched).front(),
+              "request GetSeasonDataReq");
+  }
+}

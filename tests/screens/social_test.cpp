@@ -275,6 +275,7 @@ TEST_F(Guest, ALetterThatComesMeanwhileIsListedAndDisturbsNobodyWhoReads) {
   world.server.game.Tell(ZKUserInfo::GetAccountID(), news);
   EXPECT_TRUE(Happens([&] { return Words("countText") != count; }));
   EXPECT_EQ(Words("postInfo/titleText"), read);
+  EXPECT_TRUE(Find("postScrollView/newObj"));                 // nobody has seen that one
 }
 
 TEST_F(Guest, AdvertsAndMembershipsPayByMail) {

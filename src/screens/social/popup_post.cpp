@@ -250,7 +250,7 @@ class PopupPost final : public PopupBase {
     FollowChoice(this, tabs, UserPostType::Normal, [this](UserPostType tab) { UpdateUI(tab); });
   }
 
-  void UpdateUI(UserPostType tab) {
+  void UpdateUI(UserPostType tab, std::int64_t read = 0) {  // a letter that stays open if it is still there
     tab_ = tab;
     CheckAlarm();                                // drawing a new letter makes it a read one
     auto letters = LettersOf(tab);
@@ -268,15 +268,14 @@ class PopupPost final : public PopupBase {
     emptyObj->SetActive(letters.empty());
     postInfo->node().SetActive(!letters.empty());
     postInfo->Init(nullptr);
-    auto first = std::ranges::find_if(letters, [](auto& post) { return post->recv != UserPostRecvType::AD; });
-    if (tab != UserPostType::GuildMessage && first != letters.end()) Show(*first);  // the guild's are taken by that
+    auto shown = Find(letters, &PostData::PostUID, read);
+    if (!shown && tab != UserPostType::GuildMessage)             // the guild's are taken by that
+      shown = Find(letters, [](auto& post) { return post.recv != UserPostRecvType::AD; });
+    if (shown) Show(shown);
   }
-  // Who reads a letter that is still there goes on with it.
   void Refresh() {
-    auto chosen = chosen_;
-    UpdateUI(tab_);
+    UpdateUI(tab_, chosen_);
     if (tab_ != UserPostType::GuildMessage) postScrollView->SetContentPos();
-    if (auto post = Find(LettersOf(tab_), &PostData::PostUID, chosen)) Show(post);
   }
   bool IsSystem() const { return IsOneOf(tab_, UserPostType::Normal, UserPostType::OverInventoryItems); }
 

@@ -19,6 +19,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
 #include "ui/text/ranks.hpp"
+#include "ui/widgets/buttons.hpp"
 #include "ui/widgets/tab_panels.hpp"
 
 using namespace Defines;
@@ -114,14 +115,13 @@ class PopupRankerwarGetreward final : public PopupBase {
     bool daily = War().HasDailyReward(), best = UserRankerWar::HasBestRankReward();
     rewardGetBtn->node().SetActive(tab != Season);
     rewardGetBtn->interactable = tab == Daily ? daily : best;
+    TellWhyOff(*rewardGetBtn, tab == Daily ? AlreadyPaid : 0);
     rewardDailyRedDotObj->SetActive(daily);
     rewardFirstRedDotObj->SetActive(best);
   }
   void Claim() {
     if (tab_ == Achieve) asked_.Send(RankerWarRewardReq());
-    if (tab_ != Daily) return;
-    if (War().HasDailyReward()) asked_.Send(CheckRankerWarPointDataReq(War().rankerWarPlayData->warRank));
-    else ShowPush(AlreadyPaid);
+    if (tab_ == Daily) asked_.Send(CheckRankerWarPointDataReq(War().rankerWarPlayData->warRank));
   }
 
   static std::vector<RangeReward> AchieveRewards() {

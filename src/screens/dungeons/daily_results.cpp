@@ -9,6 +9,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
+#include "ui/widgets/buttons.hpp"
 #include "ui/widgets/count_picker.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -27,9 +28,11 @@ class PopupDailyDungeonSkipPlay final : public PopupOf<PBDailyDungeonSkipPlay> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     skipStartBtn->clicked.Subscribe(this, [this] { Run(Sweep()); });
+    constexpr int NoTicket = 18745;
     auto free = [] { return std::max(0, DailyDungeons::FreeEntries()); };
     auto tickets = [] { return ZKUserInfo::GetResourceValue(DailyDungeons::Ticket); };
     count.Offer(0, [=] { return free() + tickets(); }, [=, this](int runs) {  // free ones first
+      TellWhyOff(*skipStartBtn, count.Most() > 0 ? 0 : NoTicket);
       repeatCountText->SetText(runs);
       freeTicketCost->SetText(std::min(runs, free()), free());
       useTicketcount->SetText(std::max(0, runs - free()), tickets());

@@ -37,7 +37,7 @@ class EquipItemForgeUI final : public GrowthPanel {
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
-    constexpr int ForgeAgain = 25593, Forge = 25594;
+    constexpr int ForgeAgain = 25593, Forge = 25594, ChooseStoneFirst = 905081;
     if (std::exchange(drawn_, item->ItemUID) != item->ItemUID) stone_ = nullptr, kept_.clear();
     auto forged = ZKUserInfo::GetForgeDataByItemUID(item->ItemUID);
     whole_ = forged && !DataManager::IsUnidentifiedForgeStat(*forged);
@@ -55,6 +55,7 @@ class EquipItemForgeUI final : public GrowthPanel {
     bool payable = stone_ && cost.Show({{stone_->materialItemType, stone_->costMaterialVal * Times()}},
                                        std::int64_t(stone_->gold) * Times());
     for (auto* button : {&delayButton, &autoForgeBtn}) (*button)->interactable = payable;
+    TellWhyOff(*delayButton, choice && !stone_ ? ChooseStoneFirst : 0);
   }
   bool Protects() const { return stone_ && stone_->materialItemType == ProtectStone; }
   int Times() const { return Protects() ? int(kept_.size()) : 1; }  // each kept stat costs

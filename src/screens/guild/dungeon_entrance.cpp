@@ -15,6 +15,7 @@
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/buttons.hpp"
 
 using namespace Defines;
 using namespace GuildDungeon;
@@ -95,10 +96,12 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
     rewardScrollView->SetItemList(RewardsOf(row));
   }
   void ShowState() {                         // others fight him, too
+    constexpr int IsBeaten = 31656;
     auto left = HitPointsLeft(*arg->bossInfo);
     hitPoints->Show(left, arg->bossInfo->maxHP);
     joinCountText->SetText(FightsLeft(), MostFights());
     startBtn->interactable = FightsLeft() > 0 && left > 0;
+    TellWhyOff(*startBtn, left > 0 ? 0 : IsBeaten);
   }
   void Fight() {
     constexpr int NotNow = 32402;

@@ -14,6 +14,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/buttons.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -105,7 +106,9 @@ int ItemCraftInfoUI::Possible() const {
   return cost ? cost->PayableTimes(most) : 0;
 }
 void ItemCraftInfoUI::Recount(int wanted) {
+  constexpr int ChooseEquipment = 39158;
   int possible = Possible();
+  TellWhyOff(*craftBtn, Cost() ? 0 : ChooseEquipment);
   count.Offer(1, possible, [this, possible](int chosen) {
     countText->SetText(chosen);
     craftBtn->interactable = possible > 0;
@@ -174,10 +177,8 @@ bool ItemCraftInfoUI::UnitFits() {
   return false;
 }
 void ItemCraftInfoUI::Craft() {
-  constexpr int ChooseEquipment = 39158;
   int unit = DataManager::CheckExistUnitOnlyStat(recipe_->resultType) ? int(unitScrollView->selectUnit) : 0;
   if (!Recipes::NeedsEquipment(*recipe_)) MakeSeveral();
-  else if (chosenUID_ < 1) ShowPush(ChooseEquipment);
   else if (Recipes::IsTransmission(*recipe_))
     Run(Make(ItemTransmissionEquipConditionReq(recipe_->craftID, chosenUID_, unit)));
   else Run(Make(ItemCraftEquipConditionReq(recipe_->craftID, chosenUID_, unit)));

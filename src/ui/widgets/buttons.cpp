@@ -47,10 +47,15 @@ void ButtonExtension::OnPointerDown(PointerEvent& event) {
   Sound(useDownSound, downButtonSound);
   if (!button) return;
   if (button->interactable) guardEnd_ = 0;
-  else if (!CheckDelay() && usePushWhenPress) ShowPush(strDescPush, 2, pushStyle, posWhenPress);
+  else if (!CheckDelay() && usePushWhenPress)
+    ShowPush(otherReason ? otherReason : strDescPush.value, 2, pushStyle, posWhenPress);
 }
 void ButtonExtension::OnPointerUp(PointerEvent& event) {
   if (event.button == 0) Sound(useUpSound, upButtonSound);
+}
+
+void TellWhyOff(const Button& button, int text) {
+  if (auto* extension = button.node().Get<ButtonExtension>()) extension->otherReason = text;
 }
 
 void ButtonSound::OnPointerDown(PointerEvent&) { Sound(bUseDownSound, downButtonSound); }

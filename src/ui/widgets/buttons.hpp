@@ -34,6 +34,7 @@ class ButtonExtension final : public Component, public PressHandler {
   Setting<int> strDescPush{this, "strDescPush", -1};
   Setting<Defines::PopupPush_STATE> pushStyle{this, "pushStyle"};
   Setting<Defines::PopupPush_POSITION_STATE> posWhenPress{this, "posWhenPress"};
+  int otherReason = 0;                                       // told in place of strDescPush
 
   bool CheckDelay();                                         // true while the guard runs; else it begins
   void CancelDelay();
@@ -45,6 +46,9 @@ class ButtonExtension final : public Component, public PressHandler {
   bool Guarding() const { return Clock::Game() < guardEnd_; }
   double guardEnd_ = 0;
 };
+
+// Why a button is off now, where there can be other reasons than its usual one; 0: that one.
+void TellWhyOff(const Button& button, int text);
 
 class ButtonSound final : public Component, public PressHandler {
  public:

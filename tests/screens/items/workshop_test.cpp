@@ -102,7 +102,11 @@ TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
   auto weak = Gain(HeroSword), strong = Gain(HeroSword);
   ZKUserInfo::GetItemInfo(strong)->enhance = ::Find(me->data->items, &ItemData::ItemUID, strong)->enhance = 5;
   OpenFor(LegendSword);
-  EXPECT_FALSE(Part("craftBtn").IsInteractable());
+  auto screen = popup;
+  Touch("craftBtn");  // nothing is missing but the choice
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPush));
+  EXPECT_EQ(Words("textDesc"), Text(39158));
+  popup = screen;
   ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);  // the weak sword isn't offered
   Click("craftBtn");
   SeeResult("1 worked", "");

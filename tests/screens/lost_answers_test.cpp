@@ -238,7 +238,10 @@ TEST_F(LostAnswers, LeaveNoHouseAsItWasBeforeItGrew) {
   ASSERT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
   popup = &AgitSceneInit::Current()->node();
   auto before = Words("lvText");
+  Open(EPOPUP_TYPE::PopupAgitLevelUp);
   Lose("AgitLevelUpReq", [] { Managers::Server().Send(AgitLevelUpReq()); });
+  EXPECT_FALSE(Stack().GetActivePopupBox(EPOPUP_TYPE::PopupAgitLevelUp));  // offers a level that is reached
+  popup = &AgitSceneInit::Current()->node();
   EXPECT_NE(Words("lvText"), before);
 }
 

@@ -9,7 +9,6 @@
 #include "model/popups/hub.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
-#include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -40,10 +39,11 @@ void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
   auto& events = Managers::Server().Events();
   auto refresh = [](auto&&...) { Refresh(); };
   GameServerEvents::OnSignUserAck.Subscribe(this, [&events] {  // again: an answer may have been lost
-    auto before = Shown().agitData;
+    auto look = Shown().agitData->agitSkinType;
+    auto level = Shown().agitData->agitLevel;
     Refresh();
-    if (Shown().agitData->agitSkinType != before->agitSkinType) Managers::Scene().LoadScene(Define::Scene::Agit);
-    else if (Shown().agitData->agitLevel != before->agitLevel) events.OnAgitLevelUpAck.Fire();
+    if (Shown().agitData->agitLevel > level) events.OnAgitLevelUpAck.Fire();
+    if (Shown().agitData->agitSkinType != look) Managers::Scene().LoadScene(Define::Scene::Agit);
   });
   events.OnAgitLevelUpAck.Subscribe(this, refresh);
   events.OnArrangeDecoAgitDataAck.Subscribe(this, refresh);

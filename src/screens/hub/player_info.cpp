@@ -46,7 +46,8 @@ class PlayerInfoUI final : public Component {
         this,
         [] {                                                 // many things bring experience
           auto& progress = ZKUserInfo::my.gameProgressInfo;
-          return progress ? std::pair(progress->unitLevelExp, progress->TotalBattlePoint) : std::pair<std::int64_t, std::int64_t>();
+          return progress ? std::pair(progress->unitLevelExp, progress->TotalBattlePoint)
+                          : std::pair<std::int64_t, std::int64_t>();
         },
         [this](auto&) { UpdateUserInfo(); });
   }

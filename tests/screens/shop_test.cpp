@@ -124,6 +124,7 @@ TEST_F(ShopScreens, APackagePaysOnceEachDay) {
   ASSERT_TRUE(Happens([&] { return paid()->dayRewardCount == 2; }));
   Stack().CloseAllPopupBox();
   Open(EPOPUP_TYPE::PopupShopDayRewardPackage);
+  EXPECT_EQ(popup->GetAllInChildren<Toggle>().size(), 1u);    // what pays in another way is sold elsewhere
   auto stones = Has(Stone);
   auto days = popup->GetAllInChildren<DayRewardItem>();
   days.at(2)->takeBtn->Click();                               // not yet: it only tells what it is

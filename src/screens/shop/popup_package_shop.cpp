@@ -121,7 +121,7 @@ class PopupShopDayRewardPackage final : public OfferPages<DayRewardPackage> {
   void Start() override {
     OfferPages::Start();
     for (auto& goods : Shop().GetShopListByType(ShopType::DayReward)) {
-      if (goods->buyInitType == BuyInitType::SeasonPass) continue;  // has a form of its own
+      if (DataManager::GetDayRewardPackageByGoodsID(goods->goodsID).empty()) continue;  // has its own form
       auto* page = Add(*goods);
       page->onLeave = [this] { Close(); };
       page->Init(goods);

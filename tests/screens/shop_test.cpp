@@ -114,6 +114,36 @@ TEST_F(ShopScreens, WhatWasPaidForWaitsInTheLocker) {
   ASSERT_TRUE(Happens([&] { return Find("emptyObj") != nullptr; }));
 }
 
+TEST_F(ShopScreens, EachStepOfThePurchasePointsIsSoldByItself) {
+  auto& shop = *ZKUserInfo::my.shopData;
+  auto steps = [&] { return shop.GetActivatePointPackgeList().size(); };
+  for (std::size_t step = 1; step <= 2; ++step) {
+    shop.OnPurchase(12);
+    ASSERT_TRUE(Happens([&] {
+      return ZKUserInfo::my.pointData && ZKUserInfo::my.pointData->totalPoint >= std::int64_t(step) * 1500;
+    }));
+    Managers::Server().Send(OpenPopupshopReq(List<std::int64_t>::Empty()));
+    ASSERT_TRUE(Happens([&] { return steps() == step; }));
+  }
+  Stack().CloseAllPopupBox();
+  Open(EPOPUP_TYPE::PopupSurpriseShop);
+  auto offers = popup;
+  auto choose = [&](std::size_t tab) {
+    popup->GetAllInChildren<Toggle>().at(tab)->Click();
+    Pass();
+  };
+  choose(1);
+  choose(0);
+  Click("buy2Button");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPurchaseDayRewardPackage));
+  Click("buy2Button");
+  ASSERT_TRUE(Happens([&] { return steps() == 1; }));
+  popup = offers;
+  EXPECT_FALSE(Part("buy2Button").IsInteractable());
+  choose(1);
+  EXPECT_TRUE(Part("buy2Button").IsInteractable());
+}
+
 TEST_F(ShopScreens, APackagePaysOnceEachDay) {
   constexpr int Package = 92, Stone = 6'001'001;
   auto paid = [] { return ZKUserInfo::my.shopData->GetShopDayRewardPackageDataByGoodID(Package); };

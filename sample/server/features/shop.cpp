@@ -156,9 +156,10 @@ ANSWER(FreeBuyShop) {
 
 // For real money --------------------------------------------------------------------------------
 
-Ref<PointPackageData> PointPackage(Visit& my, std::int64_t uid) {
-  return Find(my->pointPackageDataList, &PointPackageData::shopUID, uid, &PointPackageData::purchase,
-              PurchaseState::UNSPECIFIED_STATE);
+// Each step of the purchase points opens the same goods again.
+Ref<PointPackageData> PointPackage(Visit& my, std::int64_t uid, std::int64_t point) {
+  return Find(my->pointPackageDataList, &PointPackageData::shopUID, uid, &PointPackageData::packagePoint, point,
+              &PointPackageData::purchase, PurchaseState::UNSPECIFIED_STATE);
 }
 
 ANSWER(CheckCashPurchase) {
@@ -167,7 +168,7 @@ ANSWER(CheckCashPurchase) {
   if (goods->costType != ShopCostType::Cash) Refuse(E_CheckCashPurchase_NotCash);
   if (IsSoldOut(my, *goods, 1)) Refuse(E_CheckCashPurchase_BuyCountMax);
   CheckMembership(my, *goods, E_CheckCashPurchase_BuyCountMax);  // before he pays
-  if (goods->shopType == ShopType::PopupShop && !PointPackage(my, ask.shopUID) &&
+  if (goods->shopType == ShopType::PopupShop && !PointPackage(my, ask.shopUID, ask.packagePoint) &&
       !Has(my->popupShopDatas,
            [&](auto& package) { return package.popupShopUID == ask.shopUID && package.endTime > Clock::Utc(); }))
     Refuse(E_CheckCashPurchase_CheckOpenPopupShop);
@@ -176,6 +177,7 @@ ANSWER(CheckCashPurchase) {
     Refuse(E_CheckCashPurchase_SelectGoodsProductSet);
   for (auto& order : my.player->orders)
     if (!order.delivered) Refuse(E_CheckCashPurchase_NotReward);
+  my.Number("packagePoint") = ask.packagePoint;
   say.pointData = my->pointData;
 }
 
@@ -200,7 +202,8 @@ ANSWER(CashPurchaseReward) {
       Give(my, *goods, 1, result->rewardItems);
     say.buyResult.push_back(result);
     my->pointData->totalPoint += product->point;
-    if (auto package = PointPackage(my, goods->ShopUID)) package->purchase = PurchaseState::PURCHASED;
+    if (auto package = PointPackage(my, goods->ShopUID, my.Number("packagePoint")))
+      package->purchase = PurchaseState::PURCHASED;
   }
   my.changes->pointData = my->pointData;
   my.changes->pointPackageDataList = my->pointPackageDataList;

@@ -15,13 +15,15 @@ using Define::EPOPUP_TYPE;
 
 constexpr int RunningLabel = 28705, Bought = 25853;
 
-void PackagePrice::Init(const Ref<ShopInfo>& goods) {
+void PackagePrice::Init(const Ref<ShopInfo>& goods, std::int64_t packagePoint) {
   goods_ = goods;
+  packagePoint_ = packagePoint;
   if (!std::exchange(wired_, true))
     for (auto* button : {buy1Button.get(), buy2Button.get()})
       button->clicked.SubscribeFirst(0.5, owner_, [this] {
         auto ask = New<PBShopPurchaseArg>();
         ask->shopUID = goods_->ShopUID;
+        ask->packagePoint = packagePoint_;
         Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPurchaseDayRewardPackage, ask);
       });
   Show();

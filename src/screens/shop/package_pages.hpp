@@ -17,11 +17,13 @@ class PackagePrice {
   Link<Node> buyCompleteObj{owner_, "buyCompleteObj", Optional};
   Link<ZWTMPro> completeText{owner_, "completeText", Optional};
 
-  void Init(const Ref<ShopInfo>& goods);                     // a press asks before it buys them
+  // A press asks before it buys them; purchase points may have opened them.
+  void Init(const Ref<ShopInfo>& goods, std::int64_t packagePoint = 0);
   void Show();
 
  private:
   Ref<ShopInfo> goods_;
+  std::int64_t packagePoint_ = 0;
   bool wired_ = false;
 };
 

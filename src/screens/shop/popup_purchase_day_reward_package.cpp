@@ -27,7 +27,8 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
     auto goods = ZKUserInfo::my.shopData->GetShopInfo(arg->shopUID);
     if (!goods) return;
     for (auto* button : {buy1Button.get(), buy2Button.get()})
-      button->clicked.Subscribe(this, [this] { ZKUserInfo::my.shopData->OnPurchase(arg->shopUID); });
+      button->clicked.Subscribe(
+          this, [this] { ZKUserInfo::my.shopData->OnPurchase(arg->shopUID, arg->packagePoint); });
     bool unlimited = goods->buyInitType == Defines::BuyInitType::Normal;
     buy1Button->node().SetActive(unlimited);
     buy2Button->node().SetActive(!unlimited);

@@ -1,6 +1,7 @@
 // The packages that are open for this player for a few hours, each with its own countdown.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "model/lists.hpp"
 #include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
 #include "state/icons.hpp"
@@ -22,8 +23,9 @@ class SurpriseShopPackage final : public Component {
   Link<Image> backGroundImage{this, "backGroundImage", Optional}, backUnitImage{this, "backUnitImage", Optional};
   PackagePrice price{this};
 
-  void Init(const Ref<PopupShopData>& package, const Ref<ShopInfo>& goods) {
+  void Init(const Ref<PopupShopData>& package, std::int64_t packagePoint, const Ref<ShopInfo>& goods) {
     goods_ = goods;
+    packagePoint_ = packagePoint;
     if (auto row = DataManager::GetShopInfoScript(goods->goodsID)) {
       titleText->SetStringID(row->title);
       descText->SetStringID(row->subscript);
@@ -32,7 +34,7 @@ class SurpriseShopPackage final : public Component {
     for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID))
       rewards_.Add().Set(row->rewardType, row->rewardCount);
     end_ = package->endTime;
-    price.Init(goods);
+    price.Init(goods, packagePoint);
   }
 
  private:
@@ -50,7 +52,12 @@ class SurpriseShopPackage final : public Component {
   }
   void ShowPrice() {
     price.Show();
-    if (Shop().CalcCurrentBuyCount(goods_->ShopUID)) End();  // such a package is sold once
+    if (IsSold()) End();
+  }
+  // Such a package is sold once, but purchase points open the same goods at each of their steps.
+  bool IsSold() const {
+    return packagePoint_ ? !Has(Shop().GetActivatePointPackgeList(), &PointPackageData::packagePoint, packagePoint_)
+                         : Shop().CalcCurrentBuyCount(goods_->ShopUID) != 0;
   }
   void End() {
     over_ = true;
@@ -70,6 +77,7 @@ class SurpriseShopPackage final : public Component {
     }
   }
   Ref<ShopInfo> goods_;
+  std::int64_t packagePoint_ = 0;
   DateTime end_;
   bool over_ = false;
   Copies<ProductReward> rewards_{rewardOrigin};
@@ -79,8 +87,8 @@ class SurpriseShopPackage final : public Component {
 class PopupSurpriseShop final : public OfferPages<SurpriseShopPackage> {
   void Start() override {
     OfferPages::Start();
-    for (auto& package : Shop().GetActiveLimitPopupShopDatas())
-      if (auto goods = Shop().GetShopInfo(package->popupShopUID)) Add(*goods)->Init(package, goods);
+    for (auto& [point, package] : Shop().GetActiveLimitPopupShopDataDic())
+      if (auto goods = Shop().GetShopInfo(package->popupShopUID)) Add(*goods)->Init(package, point, goods);
     if (!pages_.size()) return Close();
     pages_.Select(0);
   }

@@ -115,8 +115,8 @@ void TurnHourglass(MenuButton& button) {         // over and over, with a rest b
       .SetLoops(-1, Repeat::Restart);
 }
 DateTime EndOfSurprise() {                       // the one that ends first counts down
-  auto offers = Shop().GetActiveLimitPopupShopDatas();
-  return offers.empty() ? DateTime() : offers[0]->endTime;
+  auto offers = Shop().GetActiveLimitPopupShopDataDic();
+  return offers.empty() ? DateTime() : offers[0].second->endTime;
 }
 const MenuRow surprise(
     "IngameSurpriseShopBtn",

@@ -70,9 +70,8 @@ struct ShopData : engine::Shared {
   List<Ref<PointPackageData>> AddLimitPointPackageInfo(const List<Ref<PointPackageData>>& packages);
   static Packages ConvertPointPackageToPopupShop(const List<Ref<PointPackageData>>& packages);
   Ref<ShopInfo> GetLimitShopInfo(std::int64_t shopUID) const { return Of(limitShopInfo, shopUID); }
-  // To be bought now, with their points.
+  // To be bought now, with their points; those that end first in front.
   List<std::pair<std::int64_t, Ref<PopupShopData>>> GetActiveLimitPopupShopDataDic() const;
-  Packages GetActiveLimitPopupShopDatas() const;                 // the same, those that end first in front
   List<Ref<PointPackageData>> GetActivatePointPackgeList() const;  // not bought and not over
   Ref<ShopInfo> GetFirstPaymentShopInfo() const;
   bool IsFirstPaymentShopUID(std::int64_t shopUID) const;

@@ -81,12 +81,8 @@ List<std::pair<std::int64_t, Ref<PopupShopData>>> ShopData::GetActiveLimitPopupS
   auto points = GetActivatePointPackgeList();
   auto packages = ConvertPointPackageToPopupShop(points);
   for (std::size_t i = 0; i < points.size(); ++i) active.push_back({points[i]->packagePoint, packages[i]});
+  std::ranges::stable_sort(active, {}, [](auto& one) { return one.second->endTime; });
   return active;
-}
-ShopData::Packages ShopData::GetActiveLimitPopupShopDatas() const {
-  Packages active;
-  for (auto& [point, package] : GetActiveLimitPopupShopDataDic()) active.push_back(package);
-  return SortedByKey(active, [](auto& package) { return package.endTime; });
 }
 
 // The first payment -----------------------------------------------------------------------------

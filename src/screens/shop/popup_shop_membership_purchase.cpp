@@ -35,9 +35,9 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
   Link<Image> bonusImg{this, "bonusImg"};
   Setting<std::vector<MembershipColorSetting>> membershipColorSettings{this, "membershipColorSettings", {
-      {Defines::MembershipType::Dasko, {0.94f, 0.7f, 0.29f, 1}, 941068},
-      {Defines::MembershipType::Mirelo, {0.35f, 0.66f, 0.9f, 1}, 941068},
-      {Defines::MembershipType::Vessmira, {0.72f, 0.55f, 0.95f, 1}, 941068}}};
+      {Defines::MembershipType::Dasko, {0.94f, 0.7f, 0.29f, 1}, 941073},
+      {Defines::MembershipType::Mirelo, {0.35f, 0.66f, 0.9f, 1}, 941073},
+      {Defines::MembershipType::Vessmira, {0.72f, 0.55f, 0.95f, 1}, 941073}}};
 
  private:
   void Start() override {

@@ -78,6 +78,9 @@ TEST_F(PlayerTest, PricesAndLimitsOfGoods) {
   EXPECT_EQ(GetGoodsOpenErrorString(daily, Define::GoodsOpenError::BossScore), "");
   daily.shopOpenVal = 101'030'500;
   EXPECT_EQ(GetGoodsOpenErrorString(daily, Define::GoodsOpenError::Story), "26277 3");
+  indexes.ignitionScriptList = {Make<ItemInfoScript>([](auto& row) { row.ItemType = 3'009'002, row.nameID = 70; })};
+  daily.shopOpenCondition = 3'009'002;
+  EXPECT_EQ(GetGoodsOpenErrorString(daily, Define::GoodsOpenError::AwakeIgnitionWeapon), "26391 70 {0}");
 }
 
 TEST_F(PlayerTest, PurchasesEndAtMoneyStockAndLimit) {

@@ -85,9 +85,10 @@ std::string GetGoodsOpenErrorString(const ShopInfo& goods, GoodsOpenError error)
   auto named = [&](int stringID, const auto& row) {  // unit or weapon, and how far it must have grown
     return row ? text(stringID, Managers::String().GetString(row->nameID), goods.shopOpenVal) : "";
   };
-  auto weapon = [](auto&& matches) -> Ref<ItemInfoScript> {
+  auto weapon = [&]() -> Ref<ItemInfoScript> {    // by its whole number, as the lock has it, or by the end of it
     for (auto& row : GetIgnitionItemList())
-      if (matches(*row)) return row;
+      if (row->ItemType == goods.shopOpenCondition || ExtendedHelper::GetItemType3ID(*row) == goods.shopOpenCondition)
+        return row;
     return {};
   };
   auto unit = [&] { return GetUnitInfo(std::int32_t(goods.shopOpenCondition)); };
@@ -102,14 +103,11 @@ std::string GetGoodsOpenErrorString(const ShopInfo& goods, GoodsOpenError error)
       return text(26277, DataManagerExtension::GetChapter(goods.shopOpenVal),
                   DataManagerExtension::GetStage(goods.shopOpenVal));
     case GoodsOpenError::AwakeUnit: return named(26390, unit());
-    case GoodsOpenError::AwakeIgnitionWeapon:
-      return named(26391,
-                   weapon([&](auto& row) { return ExtendedHelper::GetItemType3ID(row) == goods.shopOpenCondition; }));
+    case GoodsOpenError::AwakeIgnitionWeapon: return named(26391, weapon());
     case GoodsOpenError::Gacha:
       return text(28671, Managers::Collection().GetCollectionGachaTotalCount(), goods.shopOpenVal);
     case GoodsOpenError::SummonUnit: return named(28672, unit());
-    case GoodsOpenError::SummonIgnitionWeapon:
-      return named(28673, weapon([&](auto& row) { return row.ItemType == goods.shopOpenCondition; }));
+    case GoodsOpenError::SummonIgnitionWeapon: return named(28673, weapon());
     case GoodsOpenError::SummonUnitRarity:
       return text(28674, rarityText(), Managers::Collection().GetCollectionSummonUnitGachaByRarity(ItemRarity(rarity)),
                   goods.shopOpenVal);

@@ -94,6 +94,20 @@ TEST_F(Ancients, ANewDayOpensTheirDungeon) {
   Clock::SetUtc(now);
 }
 
+TEST_F(Guest, AFullBagKeepsNobodyInThePassOfTheAncient) {
+  ResultData changes;
+  auto& player = *world.server.game.players.Find(ZKUserInfo::GetAccountID());
+  player.Count(changes, CollectionType::AFKRewardCollection, 2, 1);  // one of today's missions
+  player.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  world.server.game.refuse["ClearMissionListReq"] = Errors::E_ClearMission_CheckFullInventory;
+  Open(EPOPUP_TYPE::PopupAncientPass);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Click("ConfirmBtn");
+  Pass(2);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
+}
+
 TEST_F(Guest, ThePassOfTheAncientIsSold) {
   constexpr std::int64_t Gems = 12'001'000;
   auto changes = New<ResultData>();

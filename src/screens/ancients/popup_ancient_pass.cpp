@@ -82,6 +82,7 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
  private:
   void Start() override;
   void UpdateUI();
+  void ClaimDone();
   void ShowMissions(bool daily);
   void ShowTime(bool daily);
   bool DayIsOver() const;
@@ -92,6 +93,7 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
   Ref<UserTimeEvent> event_;
   Countdown left_{this}, dayEnds_{this}, passEnds_{this};
   bool over_ = false;
+  std::set<int> claimed_;                                    // daily missions
   RequestGuard claims_{getAllRewardBtn, getAllMissionBtn};
 };
 
@@ -121,9 +123,16 @@ void PopupAncientPass::Start() {
   if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
   FollowChoice<int>(this, {{rewardToggle, 0}, {dailyToggle, 1}, {seasondToggle, 2}}, 0, [this](int) { UpdateUI(); });
   TellEnds();
-  ZKUserInfo::ReqAncientPassMission();
+  ClaimDone();
   // A mission may have been done in a popup above this one.
-  Managers::Popup().OnClosePopupSubject.Subscribe(this, [](bool) { ZKUserInfo::ReqAncientPassMission(); });
+  Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { ClaimDone(); });
+}
+// Each once: when the server refuses, its notice is such a popup, too, and would come back whenever it is closed.
+void PopupAncientPass::ClaimDone() {
+  bool more = false;
+  for (auto& mission : DataManager::GetAncientPassDailyMission(Pass()))
+    if (Managers::Mission().IsCollectable(mission->missionID)) more |= claimed_.insert(mission->missionID).second;
+  if (more) ZKUserInfo::ReqAncientPassMission();
 }
 
 void PopupAncientPass::UpdateUI() {

@@ -155,7 +155,8 @@ void DungeonPlayerInfo::RemoveUnits() {
     if (!unit) continue;
     unit->state = EUNIT_STATE::DESTORY;
     std::erase(listUnit, unit);
-    listLog.push_back({unit->UnitID(), unit->damageLog, unit->defenseLog, unit->healLog, 0});
+    if (!unit->isSummoned)
+      listLog.push_back({unit->UnitID(), unit->damageLog, unit->defenseLog, unit->healLog, 0});
     PushUnit(*unit);
   }
 }
@@ -197,7 +198,7 @@ void DungeonPlayerInfo::JoinWaitUnit(UnitLogic& unit) {
   unit.place.forcedMove = true;
 
   std::vector<PartySlotData> party;
-  Each(listUnit, [&](auto& one) { party.push_back({one.formationPosition, one.UnitID()}); });
+  Each(listUnit, [&](auto& one) { if (!one.isSummoned) party.push_back({one.formationPosition, one.UnitID()}); });
   std::int32_t slot = 0;  // the first free one
   while (std::ranges::find(party, slot, &PartySlotData::slot) != party.end()) ++slot;
   unit.formationPosition = slot;
@@ -230,7 +231,8 @@ void DungeonPlayerInfo::RemoveAll() {
 }
 void DungeonPlayerInfo::DieListNotContain(const UnitList& units) {
   Each(listUnit, [&](auto& unit) {
-    bool stays = std::ranges::any_of(units, [&](auto& one) { return one && one->UnitID() == unit.UnitID(); });
+    bool stays = !unit.isSummoned &&
+                 std::ranges::any_of(units, [&](auto& one) { return one && one->UnitID() == unit.UnitID(); });
     if (stays) unit.node().SetActive(false);
     else PushUnit(unit);
   });

@@ -38,8 +38,9 @@ UnitLogic* DungeonPlayerInfo::FirstAlive() const {
 UnitLogic* DungeonPlayerInfo::AnyUnit() const {
   return listUnit.empty() ? nullptr : listUnit[std::size_t(Random::Range(0, int(listUnit.size())))].get();
 }
+// Whoever was summoned has his summoner's number, but is none of the party.
 UnitLogic* DungeonPlayerInfo::GetUnitFromID(std::int32_t unitID) const {
-  return First(listUnit, [&](auto& unit) { return unit.UnitID() == unitID; });
+  return First(listUnit, [&](auto& unit) { return !unit.isSummoned && unit.UnitID() == unitID; });
 }
 UnitLogic* DungeonPlayerInfo::GetUnitFromIndex(std::size_t index) const {
   std::vector<UnitLogic*> units;
@@ -73,7 +74,7 @@ std::vector<PartySlotData> DungeonPlayerInfo::GetIngamePartyData() const {
 }
 std::vector<DamageLog> DungeonPlayerInfo::GetLog() const {
   auto log = listLog;
-  for (auto& unit : listUnit) if (unit) log.push_back(LogOf(*unit));
+  for (auto& unit : listUnit) if (unit && !unit->isSummoned) log.push_back(LogOf(*unit));
   return log;
 }
 

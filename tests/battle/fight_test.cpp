@@ -51,8 +51,11 @@ TEST(Fights, AManOfStrawStandsInForItsMasterForAWhile) {
   EXPECT_EQ(straw->unitPlayType, UnitPlayType::DECOY);
   fight.Run(fight.steps + 2);
   EXPECT_EQ(fight.us.autoData.damageLog.at(0).damage, archer.damageLog);  // its own is nobody's
+  std::ranges::reverse(fight.us.listUnit);
+  EXPECT_EQ(fight.us.GetUnitFromID(106), &archer) << "it has his number, but isn't he";
   fight.Run(fight.steps + 50 * 8);
   EXPECT_FALSE(straw);                       // and no pool keeps it
+  EXPECT_EQ(fight.us.GetLog().size(), 1u) << "the result tells of him alone";
 }
 
 TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {

@@ -213,10 +213,10 @@ DungeonPlayerInfo& GameScene::BuildMonsterSide(Component* scene, Vec3 at) {
 bool GameScene::IsParty(const DungeonPlayerInfo& side, const Party& party) {
   auto slots = ExtendedHelper::GetPartyUnitList(party);
   std::erase_if(slots, [](auto& slot) { return !CanFight(slot.unitID); });
-  return side.listUnit.size() == slots.size() && std::ranges::all_of(slots, [&](auto& slot) {
-           return std::ranges::any_of(side.listUnit, [&](auto& unit) {
-             return unit && unit->formationPosition == slot.slot && unit->UnitID() == slot.unitID;
-           });
+  auto members = std::ranges::count_if(side.listUnit, [](auto& unit) { return unit && !unit->isSummoned; });
+  return members == std::ssize(slots) && std::ranges::all_of(slots, [&](auto& slot) {
+           auto* unit = side.GetUnitFromID(slot.unitID);
+           return unit && unit->formationPosition == slot.slot;
          });
 }
 

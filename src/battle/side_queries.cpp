@@ -65,11 +65,8 @@ std::int32_t DungeonPlayerInfo::GetPartyDataUnitID(std::size_t index) const {
   return index < playerData.partyData.size() ? playerData.partyData[index].unitID : -1;
 }
 std::vector<PartySlotData> DungeonPlayerInfo::GetIngamePartyData() const {
-  std::vector<PartySlotData> party;
-  for (std::int32_t i = 0; auto& slot : playerData.partyData) {
-    if (slot.unitID) party.push_back({i, slot.unitID});
-    ++i;
-  }
+  auto party = playerData.partyData;
+  std::erase_if(party, [](auto& slot) { return slot.unitID == 0; });
   return party;
 }
 std::vector<DamageLog> DungeonPlayerInfo::GetLog() const {

@@ -48,6 +48,11 @@ TEST_F(Sides, TheReserveTakesTheFirstFreeSlot) {
   }
 }
 
+TEST_F(Sides, TheFallenKeepTheirSlotInAPartyWithGaps) {
+  us.playerData.partyData = {{0, 2}, {2, 101}};
+  EXPECT_EQ(us.GetIngamePartyData().at(1).slot, 2);  // which may transform goes by it
+}
+
 TEST_F(Sides, TheFormationStandsAroundItsLeader) {
   us.partyPosition = {{0, {1, 0}}, {1, {0, 0.5f}}, {2, {0, -0.5f}}};
   auto& leader = In(0, {10, 0, 2});

@@ -22,10 +22,8 @@ class PopupMetamorphosisInfo final : public PopupOf<PBMetamorphosisDataInfo> {
     chosen_ = ZKUserInfo::GetMetamorphosisData(arg->partyType);
     icons_.Clear();
     if (auto* side = Side()) {
-      for (auto [slot, unitID] : side->GetIngamePartyData()) {
-        if (auto* unit = side->GetUnitFromID(unitID)) slot = unit->formationPosition;
+      for (auto [slot, unitID] : side->GetIngamePartyData())
         Offer(slot, unitID, side->CheckOffMetamorphosisSkill(slot));
-      }
     } else if (auto party = ZKUserInfo::GetPartyInfo(arg->partyType)) {
       for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
         Offer(slot, unitID, ZKUserInfo::GetMetamorphosisDataByUnit(arg->partyType, unitID));

@@ -150,6 +150,18 @@ TEST_F(Damage, HitPointsChangeInOnePlace) {
   EXPECT_TRUE(unit.IsDie());
 }
 
+TEST_F(Damage, OnlyTheFallOfOneOfThePartyIsTold) {
+  int told = 0;
+  rules.dieEvent.Subscribe(&rules, [&](int, int, int, int) { ++told; });
+  for (bool straw : {false, true}) {
+    auto& target = Unit(them);
+    target.isSummoned = straw;
+    target.TakeDamage(Physical, Base::ATK_CURRENT_HP_PERCENT, unit, 1);
+    EXPECT_TRUE(target.IsDie());
+  }
+  EXPECT_EQ(told, 1);
+}
+
 TEST_F(Damage, NothingTakesTheBossOfAScoreFightDown) {
   scene.mode.invincibleBoss = true;
   enemy.unitInfoScript->MonsterGrade = 4;

@@ -305,7 +305,7 @@ HitResult UnitLogic::TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitL
     Heal(this,
          ToInt32(attacker.numbers.GetAtk() * Rate(stat.rate_3_heal_targetattackpoint_3) * numbers.GetHealValue()));
   AfterHit(*this, attacker, result.isCritical);
-  if (died) battleInfo->SendDieMessage(attacker.Team(), attacker.UnitID(), Team(), UnitID());
+  if (died && !isSummoned) battleInfo->SendDieMessage(attacker.Team(), attacker.UnitID(), Team(), UnitID());
   ShowHit(*this, type, hit, result.isCritical, result.isAvoid);
   return result;
 }

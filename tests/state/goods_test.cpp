@@ -47,7 +47,12 @@ TEST_F(PlayerTest, PricesAndLimitsOfGoods) {
   EXPECT_EQ(PriceOf(goods(ShopCostType::Cash)).text, "Unknown");
   EXPECT_EQ(PriceOf(goods(ShopCostType::Free)).text, "25938 {0}");
   EXPECT_EQ(PriceOf(goods(ShopCostType::GameItem)).item->ItemCount, 7);
-  EXPECT_EQ(PriceOf(goods(ShopCostType::IncreaseCostGameItem)).item->ItemCount, 30);  // the third one
+  auto rising = goods(ShopCostType::IncreaseCostGameItem);
+  EXPECT_EQ(PriceOf(rising).item->ItemCount, 30);  // the third one
+  auto& bought = ZKUserInfo::my.shopData->dicUserPurchaseInfo[55]->buyCount;
+  rising.buyCount = bought = 3;
+  EXPECT_EQ(PriceOf(rising).item->ItemCount, 30) << "sold out isn't free";
+  bought = 2;
   EXPECT_FALSE(PriceOf(goods(ShopCostType::Advertising)).text || PriceOf(goods(ShopCostType::Advertising)).item);
 
   auto daily = goods(ShopCostType::Cash);

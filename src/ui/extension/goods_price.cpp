@@ -48,6 +48,13 @@ std::optional<PurchaseCount> PurchaseCountOf(const ShopInfo& goods) {
 
 // Price -----------------------------------------------------------------------------------------
 
+// A price that rises with each purchase; what is sold out has no next one and keeps the last.
+static Ref<ItemData> RisingPrice(const ShopInfo& goods) {
+  auto bought = Purchases(goods);
+  auto next = GetGoodsCost(goods.costType, goods.costID, bought);
+  return next->ItemType || !bought ? next : GetGoodsCost(goods.costType, goods.costID, bought - 1);
+}
+
 GoodsPrice PriceOf(const ShopInfo& goods) {
   if (goods.costType == ShopCostType::Free) return {.text = Managers::String().GetString(FreeLabel)};
   return PriceOf(goods, goods);
@@ -56,7 +63,7 @@ GoodsPrice PriceOf(const ShopInfo& sale, const ShopInfo& normal) {
   switch (normal.costType) {
     case ShopCostType::Cash: return {.text = Managers::Purchasing().GetProductLocalizedPriceString(sale.ShopUID)};
     case ShopCostType::GameItem: return {.item = GetGoodsCost(sale.costType, sale.costID, 0)};
-    case ShopCostType::IncreaseCostGameItem: return {.item = GetGoodsCost(sale.costType, sale.costID, Purchases(sale))};
+    case ShopCostType::IncreaseCostGameItem: return {.item = RisingPrice(sale)};
     default: return {};
   }
 }

@@ -43,6 +43,16 @@ TEST_F(Commanders, WhileTheyAreManagedOrdersWait) {
   EXPECT_NEAR(token.navMesh->speed, token.speed, 1e-4);
 }
 
+TEST_F(Commanders, AManOfStrawAddsNothingToTheLifeOfItsParty) {
+  auto& token = Token({});
+  token.dungeonPlayer = &us;
+  auto &straw = Unit(us), &hero = Unit(us);
+  straw.isSummoned = true;
+  for (auto* one : {&straw, &hero}) one->hp = one->stat.life = 1000;
+  hero.hp = 500;
+  EXPECT_NEAR(token.GetHpProgress(0), 0.5f, 1e-5);
+}
+
 TEST_F(Commanders, AMonsterChasesWhomItSeesAndGivesUpFarFromHome) {
   auto& monster = Token({});
   AIData ai;

@@ -247,12 +247,13 @@ bool UnitCommander::IsDiePlayer() const { return dungeonPlayer && dungeonPlayer-
 float UnitCommander::GetHpProgress() const {
   if (!dungeonPlayer) return 1;
   std::int64_t sum = 0;
-  for (auto& unit : dungeonPlayer->listUnit) if (unit) sum += unit->hp;
+  for (auto& unit : dungeonPlayer->listUnit) if (unit && !unit->isSummoned) sum += unit->hp;
   return maxHp_ ? float(sum * 100 / maxHp_) / 100 : 0;
 }
 float UnitCommander::GetHpProgress(std::int32_t slot) const {
   if (!dungeonPlayer) return 1;
-  for (auto& unit : dungeonPlayer->listUnit) if (unit && unit->formationPosition == slot) return unit->GetHpRatio();
+  for (auto& unit : dungeonPlayer->listUnit)
+    if (unit && !unit->isSummoned && unit->formationPosition == slot) return unit->GetHpRatio();
   return 0;
 }
 

@@ -65,7 +65,8 @@ class IngameArenaPartyInfoUI final : public Component {
     constexpr float FallsEachSecond = 1;
     if (!player_) return;
     std::int64_t full = 0, left = 0;
-    for (auto& unit : player_->listUnit) if (unit) full += unit->numbers.GetFullHp(), left += unit->hp;
+    for (auto& unit : player_->listUnit)
+      if (unit && !unit->isSummoned) full += unit->numbers.GetFullHp(), left += unit->hp;
     most_ = std::max(most_, full);
     float share = most_ ? float(left * 100 / most_) * 0.01f : 1, step = Clock::Delta() * FallsEachSecond;
     progress->fillAmount = std::clamp(share, progress->fillAmount - step, progress->fillAmount + step);

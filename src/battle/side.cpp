@@ -152,8 +152,7 @@ void DungeonPlayerInfo::RemoveUnitObject(UnitLogic& unit) {
 }
 void DungeonPlayerInfo::RemoveUnits() {
   for (auto& unit : std::exchange(removeUnit, {})) {
-    if (!unit) continue;
-    unit->state = EUNIT_STATE::DESTORY;
+    if (!unit || unit->state != EUNIT_STATE::DESTORY) continue;  // he rose again in this very step
     std::erase(listUnit, unit);
     if (!unit->isSummoned)
       listLog.push_back({unit->UnitID(), unit->damageLog, unit->defenseLog, unit->healLog, 0});

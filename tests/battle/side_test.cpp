@@ -48,6 +48,17 @@ TEST_F(Sides, TheReserveTakesTheFirstFreeSlot) {
   }
 }
 
+TEST_F(Sides, WhoRisesInHisLastMomentStays) {
+  auto &risen = In(0), &gone = In(1);
+  for (auto* one : {&risen, &gone}) {
+    one->state = EUNIT_STATE::DESTORY;
+    us.RemoveUnitObject(*one);
+  }
+  risen.Alive();
+  us.FrameMove(0.02f, false);
+  EXPECT_EQ(us.listUnit, (UnitList{&risen}));
+}
+
 TEST_F(Sides, TheFallenKeepTheirSlotInAPartyWithGaps) {
   us.playerData.partyData = {{0, 2}, {2, 101}};
   EXPECT_EQ(us.GetIngamePartyData().at(1).slot, 2);  // which may transform goes by it

@@ -69,8 +69,10 @@ TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
   auto skill = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "rise"},
     {"name": "rise", "type": "ExecuteReviveUnitNode", "life": 50, "targets": "dead"},
     {"name": "dead", "type": "SearchTargetsFromTeamNode", "isTeam": true, "isDie": true}]})"), "test");
+  fallen.damageLog = -700;
   healer.RunOnce(*skill, EUNIT_STATE::ACTIVE_SKILL);
   EXPECT_EQ(fallen.hp, fallen.numbers.GetFullHp() / 2);
+  EXPECT_EQ(fallen.damageLog, -700) << "what he did before still counts";
   bool strikes = false;
   while (!strikes && fight.steps < 50 * 20) {
     fight.Run(fight.steps + 1);

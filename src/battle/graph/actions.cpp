@@ -251,7 +251,9 @@ class ExecuteReviveUnitNode final : public ActNode {
     for (auto& one : UnitList(Pull(targets))) {
       if (!one) continue;
       one->node().SetActive(true);
+      std::tuple done(one->damageLog, one->defenseLog, one->healLog);
       one->Entry({});                        // with full hit points
+      std::tie(one->damageLog, one->defenseLog, one->healLog) = done;
       one->hp = one->numbers.GetFullHp() * life / 100;
     }
   }

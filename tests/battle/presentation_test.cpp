@@ -159,6 +159,24 @@ TEST_F(Camerawork, BelongsToWhoHoldsIt) {
   EXPECT_TRUE(camera.IsPlay(&leader));
 }
 
+TEST_F(Camerawork, ComesBackFromASkillThatIsBrokenOff) {
+  float usual = rig.distance;
+  auto isStunned = [&] { other.state = EUNIT_STATE::IDLE; };
+  auto leavesTheParty = [&] { other.node().SetActive(false); };
+  for (auto& end : {std::function<void()>(isStunned), std::function<void()>(leavesTheParty)}) {
+    other.state = EUNIT_STATE::ULTIMATE_SKILL;
+    camera.SetControlUnit(&other);
+    camera.MoveDistance(&other, 0, usual / 2);
+    camera.FrameMove(0.02f);
+    EXPECT_FALSE(camera.IsPlay(&leader));
+    end();
+    camera.FrameMove(0.02f);
+    EXPECT_TRUE(camera.IsPlay(&leader));
+    Loop::Frames(110, 0.02);
+    EXPECT_EQ(rig.distance, usual);
+  }
+}
+
 TEST_F(Camerawork, ASkillLeadsItAwayAndBack) {
   leader.place.SetUnitPosition({});
   other.place.SetUnitPosition({4, 0, 0});

@@ -121,9 +121,11 @@ void CameraExtension::FrameMove(float delta) {
   for (auto& [uid, timer] : focused_) timer.Update(delta);
   std::erase_if(focused_, [](auto& one) { return one.second.isEnd; });
   if (focusLayerBack) focusLayerBack->SetActive(!focused_.empty());
-  if (!haveControlUnit || !haveControlUnit->IsDie()) return;
-  haveControlUnit = nullptr;
-  ClearTarget();                             // it can't bring the camera back itself
+  auto* holder = haveControlUnit.get();
+  if (!holder || (holder->node().Active() && !holder->IsDie() && holder->IsAttackState())) return;
+  haveControlUnit = nullptr;                 // its skill was broken off, and can't bring the camera back itself
+  ClearTarget();
+  ClearBattleZone();
 }
 
 // Shakes --------------------------------------------------------------------------------------------

@@ -39,6 +39,19 @@ TEST(Fights, AWeaponOfItsOwnGivesAUnitAnotherForm) {
   EXPECT_TRUE(until(EUNIT_STATE::NORMAL_ATTACK)) << "it should end";
 }
 
+TEST(Fights, ABarThatWasHiddenIsSeenInTheNextFight) {
+  Fight fight(1, {2}, {301});
+  auto& enemy = *fight.them.listUnit[0];
+  for (int i = 0; i < 100 && !enemy.looks.hpBarUI; ++i) Loop::Frame(0.02);
+  ASSERT_TRUE(enemy.looks.hpBarUI);
+  auto* bar = enemy.looks.hpBarUI->node().Find("Bar");
+  ASSERT_TRUE(bar && bar->Active());
+  enemy.looks.InvisibleOnlyHpBar();
+  enemy.looks.InvisibleHpBar();
+  enemy.Init(enemy.unitBaseData, 0, fight.them, UnitPlayType::UNIT, int(Unlimited));
+  EXPECT_TRUE(bar->Active());
+}
+
 TEST(Fights, AManOfStrawStandsInForItsMasterForAWhile) {
   Fight fight(1, {106}, {301});
   auto &archer = *fight.us.listUnit[0], &enemy = *fight.them.listUnit[0];

@@ -43,6 +43,8 @@ void Show(const Link<T>& part, bool shown) { if (part) part->SetActive(shown); }
 
 void IngameHpbarUI::Init(UnitLogic& unit, int monsterGrade) {
   target = &unit;
+  node().SetActive(true);                    // another bar may have taken its place in the unit's last fight
+  Show(hpBarObj, true);
   Show(eliteObj, monsterGrade == 2);
   Show(bossObj, monsterGrade > 2);
   if (hpBarColor) hpBarColor->color = TeamColour(*unit.owner, myTeamColor, enemyColor);

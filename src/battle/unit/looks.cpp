@@ -38,9 +38,7 @@ Task<> UnitLooks::InitHpBar() {
   made.SetActive(true);
   made.position = {0, unit_.statSo->hpBarPosY, 0};
   hpBarUI = made.GetInChildren<IIngameHpbarUI>(Hidden::Include);
-  if (!hpBarUI) co_return;
-  hpBarUI->node().SetActive(true);
-  hpBarUI->Init(unit_, unit_.MonsterGrade());
+  if (hpBarUI) hpBarUI->Init(unit_, unit_.MonsterGrade());
 }
 Task<> UnitLooks::InitSelectIcon() {
   auto icon = co_await Managers::Resource().LoadAsyncGameObject("player/unit/common", "UnitSelectIcon.prefab");

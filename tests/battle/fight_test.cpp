@@ -92,6 +92,13 @@ TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
     strikes = fallen.skills.normalAttackUseCount > 0;
   }
   EXPECT_TRUE(strikes);
+
+  fallen.SetState(EUNIT_STATE::DIE);
+  fallen.SetState(EUNIT_STATE::DESTORY);
+  fallen.FrameMove(0.02f, {}, false);        // its last step, in which the healer follows
+  healer.RunOnce(*skill, EUNIT_STATE::ACTIVE_SKILL);
+  fight.Run(fight.steps + 1);
+  EXPECT_EQ(fight.us.listUnit.size(), 2u);
 }
 
 // What its graph asks for must stand in the tables, too.

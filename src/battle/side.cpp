@@ -230,9 +230,7 @@ void DungeonPlayerInfo::RemoveAll() {
 }
 void DungeonPlayerInfo::DieListNotContain(const UnitList& units) {
   Each(listUnit, [&](auto& unit) {
-    bool stays = !unit.isSummoned &&
-                 std::ranges::any_of(units, [&](auto& one) { return one && one->UnitID() == unit.UnitID(); });
-    if (stays) unit.node().SetActive(false);
+    if (std::ranges::count(units, UnitRef(&unit))) unit.node().SetActive(false);
     else PushUnit(unit);
   });
 }

@@ -118,7 +118,7 @@ class DungeonPlayerInfo final : public Component {
   UnitLogic* GetLeader() const;
   UnitLogic* FirstAlive() const;
   UnitLogic* AnyUnit() const;                // by chance
-  UnitLogic* GetUnitFromID(std::int32_t unitID) const;
+  UnitLogic* GetUnitFromID(std::int32_t unitID) const;   // no summoned one, which shares that of its master
   UnitLogic* GetUnitFromIndex(std::size_t index) const;  // by formation
   UnitLogic* GetUnitBossMonsterGrade() const;
   UnitLogic* GetRightPositionUnit() const;

@@ -1,4 +1,5 @@
 // The training field, from signing in on.
+#include "battle/unit/operations.hpp"
 #include "core/character_manager.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -135,6 +136,26 @@ TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   EXPECT_TRUE(Happens([&] { return mine.listUnit.size() == 4; }));
   EXPECT_TRUE(mine.regionPartyBuffList.empty());
   EXPECT_TRUE(Fights());
+}
+
+TEST_F(TrainingField, WhoFellBesideHisManOfStrawIsBackInTheNextStage) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& mine = *Rules().GetLocalPlayer();
+  auto& fallen = *mine.listUnit[1];
+  UnitLogicExtension::SummonUnit(fallen, fallen.Position(), UnitPlayType::DECOY,
+                                 "bolt_" + fallen.unitInfoScript->prefabName.str(), 30);
+  ASSERT_TRUE(Happens([&] { return mine.listUnit.size() == 6; }));
+  fallen.hp = 0;
+  ASSERT_TRUE(Happens([&] { return mine.listUnit.size() == 5; }));
+  int stage = Progress().currentPoint;
+  ASSERT_TRUE(Happens([&] {
+    Rules().CheatMonsterDie();
+    return Progress().currentPoint == stage + 1;
+  }));
+  ASSERT_TRUE(Fights());
+  for (auto& unit : mine.listUnit) EXPECT_EQ(unit->unitPlayType, UnitPlayType::UNIT);
+  EXPECT_EQ(mine.listUnit.size(), 5u);
 }
 
 TEST_F(TrainingField, MonstersOnTheirWayLeaveWithAFightThatIsBrokenOff) {

@@ -35,6 +35,7 @@ TEST_F(Sides, TheReserveTakesTheFirstFreeSlot) {
   for (std::vector<std::int32_t> taken : {std::vector{0, 1, 3}, {0, 1, 2}, {}}) {
     us.listUnit.clear();
     for (auto slot : taken) In(slot);
+    In(0).isSummoned = true;                 // a man of straw needs none
     auto& reserve = Unit(them);
     us.AddWaitParty(reserve);
     EXPECT_EQ(reserve.state, EUNIT_STATE::WAIT);
@@ -44,6 +45,7 @@ TEST_F(Sides, TheReserveTakesTheFirstFreeSlot) {
     EXPECT_EQ(reserve.formationPosition, free);
     EXPECT_FALSE(us.CheckOffMetamorphosisSkill(free));
     EXPECT_EQ(us.playerData.partyData.back().slot, free);
+    EXPECT_EQ(us.playerData.partyData.size(), taken.size() + 1);
     EXPECT_TRUE(us.listWaitUnit.empty());
   }
 }

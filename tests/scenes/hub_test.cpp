@@ -11,6 +11,7 @@
 #include "state/party/parties.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
+#include "state/units/units.hpp"
 #include "training_field.hpp"
 #include "ui/menu/menu_button.hpp"
 
@@ -19,6 +20,13 @@ namespace {
 struct TrainingField : InTraining {
   AFKTrainingBattleInfo& Training() { return dynamic_cast<AFKTrainingBattleInfo&>(Rules()); }
   AFKTrainingBattleUI& Panel() { return *Scene::FindFirst<AFKTrainingBattleUI>(); }
+  bool ReachesNextStage() {
+    int stage = Progress().currentPoint;
+    return Happens([&] {
+      Rules().CheatMonsterDie();
+      return Progress().currentPoint == stage + 1;  // the server has moved on
+    }) && Fights();
+  }
   void ReachBoss() { Reach(Training().GetMaxStage()); }
   void Reach(int stage) {                  // one by one, as the server counts them
     while (Training().Stage() < stage) {
@@ -52,12 +60,7 @@ TEST_F(TrainingField, ThePartyFightsOnStageAfterStage) {
   ASSERT_TRUE(Fights());
   EXPECT_EQ(Rules().GetLocalPlayer()->listUnit.size(), 5u);
   EXPECT_FALSE(Rules().GetAnotherTeamPlayer()->listUnit.empty());
-  int stage = Progress().currentPoint;
-  EXPECT_TRUE(Happens([&] {
-    Rules().CheatMonsterDie();
-    return Progress().currentPoint == stage + 1;  // the server has moved on
-  }));
-  EXPECT_TRUE(Fights());
+  EXPECT_TRUE(ReachesNextStage());
 }
 
 TEST_F(TrainingField, ADefeatLeadsBackToTheSavePoint) {
@@ -148,14 +151,22 @@ TEST_F(TrainingField, WhoFellBesideHisManOfStrawIsBackInTheNextStage) {
   ASSERT_TRUE(Happens([&] { return mine.listUnit.size() == 6; }));
   fallen.hp = 0;
   ASSERT_TRUE(Happens([&] { return mine.listUnit.size() == 5; }));
-  int stage = Progress().currentPoint;
-  ASSERT_TRUE(Happens([&] {
-    Rules().CheatMonsterDie();
-    return Progress().currentPoint == stage + 1;
-  }));
-  ASSERT_TRUE(Fights());
+  ASSERT_TRUE(ReachesNextStage());
   for (auto& unit : mine.listUnit) EXPECT_EQ(unit->unitPlayType, UnitPlayType::UNIT);
   EXPECT_EQ(mine.listUnit.size(), 5u);
+}
+
+TEST_F(TrainingField, ANewWeaponGivesItsFormFromTheNextStageOn) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& hero = *Rules().GetLocalPlayer()->GetLeader();
+  EXPECT_FALSE(hero.skills.isUseableMetamorphosisSkill);
+  auto sword = New<ItemData>();
+  sword->ItemUID = ZKUserInfo::GetUnitInfo(hero.UnitID())->ignitionWeapon = 987654;
+  sword->ItemType = 3009002;
+  ZKUserInfo::my.Items.push_back(sword);
+  ASSERT_TRUE(ReachesNextStage());
+  EXPECT_TRUE(hero.skills.isUseableMetamorphosisSkill);
 }
 
 TEST_F(TrainingField, MonstersOnTheirWayLeaveWithAFightThatIsBrokenOff) {

@@ -136,7 +136,6 @@ class IngamePartyUIVer2Mini : public PartySlot {
   }
 
   void ShowShape(UnitLogic& unit) {
-    Show(metamorphosisSpObj, unit.skills.isUseableMetamorphosisSkill);
     Show(metamorphosisOffObj, !side_->CheckOffMetamorphosisSkill(unit.formationPosition));
     if (metamorphosisSpText) metamorphosisSpText->SetText(unit.statSo->ultimateSkill.gage);
   }
@@ -156,6 +155,7 @@ class IngamePartyUIVer2Mini : public PartySlot {
                                                              : unit.skills.RemainUltimateSkillCooltimeRate();
     SetHeight(*weaponSkillTimerGaugeRect, GaugePosition(share));
     Show(weaponAbleEffect, ready);
+    Show(metamorphosisSpObj, unit.skills.isUseableMetamorphosisSkill);
     if (!metamorphosisSpObj || !metamorphosisSpObj->ActiveSelf()) return;
     bool allowed = !side_->CheckOffMetamorphosisSkill(unit.formationPosition);
     Show(metamorphosisOffObj, allowed);

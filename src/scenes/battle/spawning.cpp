@@ -131,6 +131,7 @@ void GameScene::ShowDrop(Vec3 around, float radius, int grade, float delay) {
 static Task<UnitRef> TakeUnit(SideRef side, Vec3 at, bool isLookLeft, UnitBaseData record, int slot) {
   if (UnitRef unit = side ? side->GetUnitFromID(record.unitID) : nullptr) {
     unit->unitBaseData = record;
+    unit->skills.Init(record, *unit->unitInfoScript, *side);  // it may have another weapon now
     unit->formationPosition = slot;
     co_return unit;
   }

@@ -7,6 +7,7 @@
 #include "screens/shop/goods_cells.hpp"
 #include "screens/shop/package_items.hpp"
 #include "state/items/items.hpp"
+#include "state/seasons.hpp"
 #include "state/shop/shop.hpp"
 #include "ui/widgets/resource_bars.hpp"
 
@@ -234,4 +235,14 @@ TEST_F(ShopScreens, GoodsOfADayAreOpenAgainInTheMorningWhileTheShopIsSeen) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   Managers::Server().Send(GetShopInfoReq(MarketType::None));  // as the field does each day
   EXPECT_TRUE(Happens(open));
+}
+
+TEST_F(ShopScreens, OffersOfAWeekAreThereAgainInTheNextOneWhileTheShopIsSeen) {
+  OpenShop(ShopType::Package, ShopSubTab::EventPackageGoods);
+  auto offers = Goods();
+  ASSERT_FALSE(offers.empty());
+  Clock::SetUtc(ZKUserInfo::GetSeasonData(SeasonType::Week)->endTime + TimeSpan::Seconds(1));
+  auto asked = Managers::Server().Ask(GetShopInfoReq(MarketType::None));  // as the field does each day
+  ASSERT_TRUE(Happens([&] { return asked.Over(); }));
+  EXPECT_EQ(Goods(), offers);
 }

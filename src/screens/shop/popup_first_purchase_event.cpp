@@ -65,11 +65,7 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
     if (days.empty()) return Close();
     moveShopBtn->node().SetActive(arg->showMoveShopBtn);
     moveShopBtn->clicked.SubscribeFirst(0.5, this, [this] { engine::Start(GoToShop(arg->shopInfo, popupUID)); });
-    auto& events = Managers::Server().Events();
-    auto redraw = [this](auto&&...) { Redraw(); };
-    events.OnBuyShopItemAck.Subscribe(this, redraw);
-    events.OnCashPurchaseRewardAck.Subscribe(this, redraw);
-    events.OnRewardShopDayRewardPackageDataAck.Subscribe(this, redraw);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { Redraw(); });
     scrollView->SetItemList(days);
     price.Init(arg->shopInfo);
     Redraw();

@@ -82,15 +82,11 @@ class AgitSeafishSpineAniUI final : public Component {
     tutorialEffect->SetActive(false);
     skeletonGraphic->node().SetActive(false);
     auto& events = Managers::Server().Events();
-    auto update = [this](auto&&...) { UpdateUI(); };
-    events.OnGetSeasonDataAck.Subscribe(this, update);
-    events.OnAgitCitizenDayRewardAck.Subscribe(this, update);
-    events.OnAgitLevelUpAck.Subscribe(this, update);
     events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Answer(guardian); });
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) {
       if (Answer(guardian)) ShowPush(SeabirdGrown);
     });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, update);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
       if (Own() && !comes_) Run(FlyIn());
       UpdateUI();

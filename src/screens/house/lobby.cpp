@@ -213,20 +213,8 @@ class AgitLobbyUI final : public Component {
 
   void FollowAnswers() {
     auto& events = Managers::Server().Events();
-    auto redraw = [this](auto&&...) { Redraw(); };
-    events.OnGetSeasonDataAck.Subscribe(this, redraw);
-    events.OnCompleteAgitExpeditionAck.Subscribe(this, redraw);
-    events.OnCompleteImmediatelyAgitExpeditionAck.Subscribe(this, redraw);
-    events.OnCompleteAgitExpeditionListAck.Subscribe(this, redraw);
-    events.OnAgitCitizenDayRewardAck.Subscribe(this, redraw);
-    events.OnAgitSeafishDayRewardAck.Subscribe(this, redraw);
-    events.OnClearCitizenCollectionAck.Subscribe(this, redraw);
-    events.OnArrangeDecoAgitDataAck.Subscribe(this, redraw);
-    GameServerEvents::OnSignUserAck.Subscribe(this, redraw);
-    events.OnStartAgitExpeditionAck.Subscribe(this, [this] {
-      ShowPush(ExpeditionSetOut);
-      Redraw();
-    });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { Redraw(); });
+    events.OnStartAgitExpeditionAck.Subscribe(this, [] { ShowPush(ExpeditionSetOut); });
     events.OnAgitLevelUpAck.Subscribe(this, [this] {
       Run(ShineFor(agitLevelUpEffect, 2));
       ShowPush(HouseGrew);
@@ -234,7 +222,6 @@ class AgitLobbyUI final : public Component {
     });
     events.OnAgitUnitDayRewardAck.Subscribe(this, [this] {
       if (node().Active()) Run(ShineFor(agitUnitRewardEffect, unitRewardEffectTime));
-      Redraw();
     });
   }
 

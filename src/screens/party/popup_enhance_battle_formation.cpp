@@ -1,5 +1,4 @@
 // Learns a formation or raises its level, and what came of it.
-#include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/formation_panel.hpp"
@@ -28,7 +27,6 @@ class PopupEnhanceBattleFormation final : public PopupOf<PBEnhanceBattleFormatio
     for (auto* button : {&cancelBtn, &exitBtn}) (*button)->clicked.Subscribe(this, [this] { Close(); });
     enhanceBtn->clicked.SubscribeFirst(1, this,
                                        [this] { asked_.Send(PartyFormationEnhanceReq(arg->selectBattleFormation)); });
-    Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { UpdateUI(); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     UpdateUI();
   }

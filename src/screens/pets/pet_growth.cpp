@@ -86,7 +86,7 @@ void PetBoostUI::ShowTimeAndCost() {
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   auto left = boost ? std::max(boost->boostTime - now, TimeSpan()) : TimeSpan();
   auto then = left + TimeSpan::Minutes(row->enhanceMinuteTime);
-  curTime->SetText(left.Hours(), left.Minutes(), left.Seconds());
+  curTime->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds());
   addTime->SetText(int(then.TotalHours()), then.Minutes(), then.Seconds());
   boostBtn->interactable = ShowCost(*requireMaterial, row->StatBoostItemType, row->StatBoostItemValue);
 }

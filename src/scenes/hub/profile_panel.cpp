@@ -72,18 +72,15 @@ void IngameProfileUI::Start() {
 
 void IngameProfileUI::FollowReplies() {
   auto& events = Managers::Server().Events();
-  events.OnSetProfileAck.Subscribe(this, [this] {
-    if (!Filled(slot_)) slot_ = 0;         // its unit was taken out
-    unitID_ = UnitOf(slot_);
-    UpdateUnit();
-    UpdateBack(BackOf(slot_));
+  auto renew = [this] {
+    ShowSlot(Filled(slot_) ? slot_ : 0);   // its unit may have been taken out
     dragArrowObj->SetActive(HasSeveral());
-  });
+  };
+  events.OnSetProfileAck.Subscribe(this, renew);
+  GameServerEvents::OnSignUserAck.Subscribe(this, renew);    // again: an answer may have been lost
   events.OnUnitItemMountAck.Subscribe(this, [this](int unitID) { if (unitID == unitID_) UpdateUnit(); });
   events.OnEquipMountAllAck.Subscribe(this, [this](int) { UpdateUnit(); });
   events.OnEquipReleaseAllAck.Subscribe(this, [this](auto&) { UpdateUnit(); });
-  // Again: an answer may have been lost.
-  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { ShowSlot(Filled(slot_) ? slot_ : 0); });
 }
 
 // The units -----------------------------------------------------------------------------------------------
@@ -93,8 +90,6 @@ void IngameProfileUI::ShowSlot(int slot) {
   unitID_ = UnitOf(slot);
   UpdateUnit();
   UpdateBack(BackOf(slot));
-  zoom_ = 1;
-  UpdateGauge();
   LocalData::Set(ViewModeIllustIndex, slot);
 }
 
@@ -112,6 +107,8 @@ void IngameProfileUI::ShowArt() {
   unitProfile->bgxAnimOn = !illustEffecttoggle->isOn;
   unitProfile->SetSpMode(illusttoggle->isOn, false);
   unitProfile->Init(unitID_);
+  zoom_ = 1;                               // it comes in its own size
+  UpdateGauge();
 }
 Task<> IngameProfileUI::Rest(Toggle& toggle) {  // so that the art can be loaded
   toggle.interactable = false;

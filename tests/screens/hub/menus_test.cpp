@@ -378,10 +378,16 @@ TEST_F(Menus, WhoTakesTheShownUnitOutOfHisProfileKeepsTheLandscapeOfTheOneThatFo
   swipe.pressPosition.x = panel.slideMinLength;
   Pointers::Send(panel.node(), &DragHandler::OnEndDrag, swipe);
   EXPECT_FALSE(panel.viewModeBack->node().ActiveSelf());
+  ASSERT_TRUE(Happens([&] { return bool(panel.unitProfile->skeletonGraphic); }));
+  panel.plusBtn->Click();
+  Loop::Frames(10, 0.05);
+  auto zoomed = panel.mainGaugeRect->Size().x;
   slots.subProfileUnit1 = 0;
   Managers::Server().Events().OnSetProfileAck.Fire();
   for (auto tab : {EMainMenu::AFK, EMainMenu::MAIN}) Menu().state.Set(tab);
   EXPECT_TRUE(panel.viewModeBack->node().ActiveSelf());
+  Loop::Frames(10, 0.05);
+  EXPECT_LT(panel.mainGaugeRect->Size().x, zoomed);          // a new picture comes in its own size
 }
 
 TEST_F(Menus, WhatThePlayerAsksForIsNotHiddenByWhatIsOpen) {

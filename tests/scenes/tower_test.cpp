@@ -87,11 +87,20 @@ TEST_F(Tower, WhoLeavesAsAFloorIsDonePaysForNoOther) {
   auto had = RepeatAWonFloor();
   bool done = false;
   world.server.game.asked.Subscribe([&](auto& name, auto&) { done = done || name == "ResultRicePotReq"; });
-  ASSERT_TRUE(Beats([&] { return done; }));
-  scene->Leave();
-  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupRicePot));
-  Loop::Frames(200, 0.05);
+  auto leave = [&] {
+    ASSERT_TRUE(Beats([&] { return std::exchange(done, false); }));
+    scene->Leave();
+    ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupRicePot));
+    Loop::Frames(200, 0.05);
+  };
+  leave();
   EXPECT_EQ(Tickets(), had - 1);
+  LocalData::Set(RicePotRepeat, false);
+  Managers::Scene().ReturnAfkScene();
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  Enter(StartRicePotReq(2, false));
+  leave();
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupRicePotComplete));   // nor is he asked for one
 }
 
 TEST_F(Tower, WhoLeavesAWonFloorIsNotLedToTheNextOne) {

@@ -61,6 +61,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
     events.OnStartContinueRicePotAck.Subscribe(this, [this] { GoOn(); });
   }
   Task<> End(bool won) override {              // the next run is offered
+    if (Rules().left) co_return;               // by the lobby
     if (!won) co_return TellOfDefeat([] { OpenOrGoHome(EPOPUP_TYPE::PopupRicePot); });
     if (Rules().GetRicePotPlayData().IsNewFloor()) co_return;  // the server doesn't count it, and has said why
     auto floor = New<PBRicePotComplete>();

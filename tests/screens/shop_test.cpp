@@ -9,6 +9,7 @@
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/shop.hpp"
+#include "ui/shop/membership_lines.hpp"
 #include "ui/widgets/resource_bars.hpp"
 
 using namespace Defines;
@@ -235,6 +236,15 @@ TEST_F(ShopScreens, GoodsOfADayAreOpenAgainInTheMorningWhileTheShopIsSeen) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   Managers::Server().Send(GetShopInfoReq(MarketType::None));  // as the field does each day
   EXPECT_TRUE(Happens(open));
+}
+
+TEST_F(ShopScreens, AMembershipTellsOfEachBonusOnceAlsoWhenTheGoodsComeAnew) {
+  OpenShop(ShopType::MonthlyMembership, ShopSubTab::MembershipDaskoGoods);
+  auto bonuses = [&] { return popup->GetAllInChildren<MonthlyMembershipBuffDesc>().size(); };
+  auto before = bonuses();
+  auto asked = Managers::Server().Ask(GetShopInfoReq(MarketType::None));
+  ASSERT_TRUE(Happens([&] { return asked.Over(); }));
+  EXPECT_EQ(bonuses(), before);
 }
 
 TEST_F(ShopScreens, OffersOfAWeekAreThereAgainInTheNextOneWhileTheShopIsSeen) {

@@ -41,10 +41,7 @@ void PopupShop::Start() {
   events.OnGetWorldBossDungeonRankingDataAck.Subscribe(this, [this](auto&&...) {
     if (currentShop_ && currentShop_->subType == Tab::NameHuntCoinInGameGoods) currentShop_->UpdateUI();
   });
-  events.OnGetShopInfoAck.Subscribe(this, [this](bool) {     // a new week sells other things
-    FillForms();
-    if (currentShop_) currentShop_->UpdateUI();
-  });
+  events.OnGetShopInfoAck.Subscribe(this, [this](bool) { FillForms(); });  // a new week sells other things
   events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { TakeMark({purchase}); });
   events.OnCashPurchaseRewardAck.Subscribe(
       this, [this](const Ref<ShopBuyData>& bought) { TakeMark(bought->UserPurchaseInfos); });

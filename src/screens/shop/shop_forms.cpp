@@ -206,7 +206,8 @@ class ShopForm5 final : public BaseShop {
 
   void Init(const ShopData::Goods& goods) override {
     BaseShop::Init(goods);
-    if (Look()) Describe();
+    bool described = bool(membership_);      // a new day brings the goods anew
+    if (Look() && !described) Describe();
     UpdateUI();
   }
   void UpdateUI() override {

@@ -1,7 +1,5 @@
 #include "screens/shop/package_pages.hpp"
 
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
@@ -49,13 +47,10 @@ void BasePackageShop::Init(const Ref<ShopInfo>& goods) {
   }
 }
 void BasePackageShop::Start() {
-  auto redraw = [this](auto&&...) {
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // it was bought or has paid, or a day or level has come
     price.Show();
     UpdateUI();
-  };
-  auto& events = Managers::Server().Events();
-  events.OnBuyShopItemAck.Subscribe(this, redraw);
-  events.OnCashPurchaseRewardAck.Subscribe(this, redraw);
+  });
   if (moveShopBtn) {
     moveShopBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop));
     moveShopBtn->clicked.Subscribe(this, [this] {
@@ -71,13 +66,6 @@ bool BasePackageShop::IsBought() const { return Shop().CalcCurrentBuyCount(Info-
 
 // Day by day ------------------------------------------------------------------------------------
 
-void DayRewardPackage::Start() {
-  BasePackageShop::Start();
-  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // a day has been paid, or a new one has begun
-    price.Show();
-    UpdateUI();
-  });
-}
 void DayRewardPackage::Init(const Ref<ShopInfo>& goods) {
   BasePackageShop::Init(goods);
   auto rows = DataManager::GetDayRewardPackageByGoodsID(goods->goodsID);
@@ -141,13 +129,6 @@ class LevelUpPackage final : public BasePackageShop {
   }
 
  private:
-  void Start() override {
-    BasePackageShop::Start();
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // training goes on, and brings new levels
-      price.Show();
-      UpdateUI();
-    });
-  }
   Copies<LevelUpPackageItem> levels_{rewardItemOrigin};
   std::vector<Handle<LevelUpPackageItem>> itemList_;
 };

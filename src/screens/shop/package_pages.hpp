@@ -52,7 +52,6 @@ class DayRewardPackage final : public BasePackageShop {
   void UpdateUI() override;
 
  private:
-  void Start() override;
   Copies<DayRewardItem> days_{rewardItemOrigin};
   std::vector<Handle<DayRewardItem>> itemList_;
 };

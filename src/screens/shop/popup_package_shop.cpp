@@ -1,6 +1,4 @@
 // Packages that go on paying: a tab and a page for each that is on offer.
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
@@ -47,18 +45,7 @@ class PopupPackageShop final : public PopupBase {
     for (auto& goods : Offers()) Add(goods);
     pages_.Select(0);
     UpdateTab();
-
-    auto& events = Managers::Server().Events();
-    auto update = [this](auto&&...) { UpdateTab(); };
-    events.OnRewardShopDayRewardPackageDataAck.Subscribe(this, update);
-    events.OnShopLevelRewardPackageDataAck.Subscribe(this, update);
-    events.OnBuyShopItemAck.Subscribe(this, update);
-    events.OnCashPurchaseRewardAck.Subscribe(this, update);
-    events.OnClearRepeatEventMissionAck.Subscribe(this, update);
-    events.OnClearMissionListAck.Subscribe(this, update);
-    events.OnSeasonPassRewardAck.Subscribe(this, update);
-    ZKUserInfo::my.OnAddSeasonPassPoint.Subscribe(this, update);
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateTab(); });
   }
   // Of the packages with missions only those that are under way.
   static List<Ref<ShopInfo>> Offers() {

@@ -5,7 +5,6 @@
 #include "core/screen_covers.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/common.hpp"
-#include "state/bosses/boss_raid.hpp"
 #include "state/user_info.hpp"
 
 constexpr int BackOnline = 23873;
@@ -76,7 +75,6 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
     bTryReLogin = false;
     co_return Server()->WidthDrawUserUIDAck(Errors::S_OK, App().Platform());  // that answer was lost
   }
-  ZKUserInfo::my.bossRaidInfo->CurrentRoomInfo = nullptr;  // of one that he is still in the server tells again
   auto answer = co_await Login(signInData);
   if (replaced.Cancelled()) co_return;
   bTryReLogin = false;

@@ -7,7 +7,6 @@
 #include "net/game/game_server_manager.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/attribution.hpp"
-#include "state/bosses/boss_raid.hpp"
 #include "state/change_set.hpp"
 #include "state/guild/guild.hpp"
 #include "state/login.hpp"
@@ -44,7 +43,6 @@ void TellScreens() {
   my.OnChangeUnit.Fire(-1);
   my.OnChangeResource.Fire();
   my.OnChangeResult.Fire();
-  my.bossRaidInfo->OnBossRaidEvent.Fire(BossRaidInfo::UI_STATE::UPDATE);
 }
 
 }  // namespace

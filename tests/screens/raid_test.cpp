@@ -232,3 +232,22 @@ TEST_F(RaidRooms, TheLobbyOffersRoomsAgainToWhomeverHisHostSendsAway) {
   host.Ask("KickMultiRaid", {{"targetAccountID", ZKUserInfo::GetAccountID()}});
   EXPECT_TRUE(Happens([&] { return Find("createRoomBtn"); }));
 }
+
+TEST_F(RaidRooms, TheirListStaysWhereItIsWhileSomethingChangesInHisOwn) {
+  Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("dungeonInfoBtn"); }));
+  auto& raid = Raids::Info();
+  for (int i = 0; i < 20; ++i) raid.RoomInfoList.push_back(raid.CurrentRoomInfo);
+  Click("dungeonInfoBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  Pass(1);
+  auto& list = Part<ScrollView>("scrollView");
+  list.SetNormalizedPosition({0, 0.5f});
+  Pass(1);
+  auto before = list.content->AnchoredPosition().y;
+  raid.OnBossRaidEvent.Fire(BossRaidInfo::UI_STATE::UPDATE);
+  Pass(1);
+  EXPECT_NE(before, 0);
+  EXPECT_EQ(list.content->AnchoredPosition().y, before);
+}

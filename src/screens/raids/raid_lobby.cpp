@@ -37,8 +37,7 @@ void FollowFreeEntries(Component* popup, const Link<ZWTMPro>& text) {  // a figh
   auto show = [&text] {
     text->SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax));
   };
-  Managers::Server().Events().OnCheckAttendanceAck.Subscribe(popup, show);
-  Raids::Info().OnBossRaidEvent.Subscribe(popup, [show](auto) { show(); });
+  ZKUserInfo::my.OnChangeResult.Subscribe(popup, show);
   show();
 }
 
@@ -223,12 +222,12 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     auto& events = Managers::Server().Events();
     events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
     events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
-    Raids::Info().OnBossRaidEvent.Subscribe(this, [this](auto) { ShowRooms(); });  // sent out of his, or back from a fight
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowTickets(); });
     if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
       SendUntilAnswered(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);
-    ShowRooms();
+    auto inside = [] { return bool(Raids::Info().CurrentRoomInfo); };
+    WatchPolled(this, inside, [this](bool) { ShowRooms(); });  // he may be sent out of his
     ShowParty();
     FollowFreeEntries(this, freeTicketText);
     ShowTickets();

@@ -174,9 +174,10 @@ TEST_F(Menus, ACompanionWhomThePlayerHasChosenToShowIsSeenAlsoIfTheAnswerWasLost
   auto& own = *world.server.players.Find(ZKUserInfo::GetAccountID())->data;
   int chosen = own.units.back()->UnitID;
   ASSERT_NE(chosen, own.subProfileSet->mainProfileUnit);
-  own.subProfileSet->mainProfileUnit = chosen;
+  own.subProfileSet->subProfileUnit1 = std::exchange(own.subProfileSet->mainProfileUnit, chosen);
   world.server.game.CutAll();
   EXPECT_TRUE(Happens([&] { return Menu().profileUI->unitProfile->unitID == chosen; }));
+  EXPECT_TRUE(Menu().profileUI->dragArrowObj->ActiveSelf());  // to the one from before
 }
 
 TEST_F(Menus, AGuideMissionWhoseAnswerWasLostMakesWayForTheNextOne) {

@@ -181,7 +181,7 @@ class PopupOption final : public PopupBase {
     for (std::size_t i = 0; i < menu.size(); ++i)
       menu[i]->isOn.Watch(this, [page = pages[i]](bool on) { page->SetActive(on); });
     menu[0]->isOn.Set(true);
-    // Another device of the player may have saved another one, which he isn't shown and didn't choose here.
+    // Another device may have saved another language, which the player isn't shown and didn't choose here.
     Managers::Option().SetModifyOption(GamePlayOption::InGame, int(Defines::InGame::Language),
                                        Managers::ServiceInfo().language());
     Managers::Server().Events().OnSaveOptionDataAck.Subscribe(this, [this](bool otherLanguage) {

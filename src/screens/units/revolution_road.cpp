@@ -239,7 +239,6 @@ class RevolutionRoadBtnStateCheck final : public Component {
   void Start() override {
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Check(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Check(); });
-    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { Check(); });
   }
   void Check() {
     redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) || (bCheckMember && ZKUserInfo::MemberRoadsWait()));

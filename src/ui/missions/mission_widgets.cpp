@@ -1,6 +1,5 @@
 #include "ui/missions/mission_widgets.hpp"
 
-#include "core/game_server_events.hpp"
 #include "state/clock.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
@@ -9,7 +8,6 @@
 
 void SingleMission::Start() {
   missionClearBtn->clicked.SubscribeFirst(0.5, this, [this] { asked_.Send(ClearMissionReq(Mission())); });
-  Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { UpdateUI(); });
   ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });  // the fight behind it goes on
   UpdateUI();
 }

@@ -58,7 +58,7 @@ class ContentBtnLock final : public Component {
   void Explain(std::int64_t story) const;
 };
 
-// On the object of a button whose content the server can hide or lock for a while. It decides once, when it starts.
+// On the object of a button whose content the server can hide or lock for a while.
 class ContentBtnLockServer final : public Component {
  public:
   Link<Node> parentObj{this, "parentObj", Optional};         // hidden together with the content

@@ -9,6 +9,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "state/adverts.hpp"
+#include "state/change_set.hpp"
 #include "state/items/items.hpp"
 #include "state/options.hpp"
 #include "state/shop/shop.hpp"
@@ -276,6 +277,14 @@ TEST_F(Guest, ALetterThatComesMeanwhileIsListedAndDisturbsNobodyWhoReads) {
   EXPECT_TRUE(Happens([&] { return Words("countText") != count; }));
   EXPECT_EQ(Words("postInfo/titleText"), read);
   EXPECT_TRUE(Find("postScrollView/newObj"));                 // nobody has seen that one
+
+  count = Words("countText");
+  ResultData changes;
+  world.server.players.All()[0]->Complete(changes);
+  changes.changePost = {New<PostData>()};                     // with what the bag can't hold
+  changes.changePost[0]->PostUID = 1'000'000;
+  ZKUserInfo::SetResultData(changes);
+  EXPECT_TRUE(Happens([&] { return Words("countText") != count; }));
 }
 
 TEST_F(Guest, AdvertsAndMembershipsPayByMail) {

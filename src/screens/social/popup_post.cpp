@@ -244,6 +244,7 @@ class PopupPost final : public PopupBase {
     SubscribeQuiet(events.OnPostRewardAck, 0.2, this, [this] { Refresh(); });
     SubscribeQuiet(events.OnPostRewardAllAck, 0.2, this, [this] { UpdateUI(tab_); });
     SubscribeQuiet(events.OnChangeUserPostDataNotAck, 0.2, this, [this](auto&&...) { Refresh(); });
+    SubscribeQuiet(ZKUserInfo::my.OnPostNew, 0.2, this, [this](int) { Refresh(); });  // what a full bag can't hold
     events.OnAdvertisingRewardAck.Subscribe(this, [this](auto& rewards) { ShowAdvertReward(rewards); });
     std::vector<TabChoice<UserPostType>> tabs;
     for (std::size_t i = 0; i < menu.size(); ++i) tabs.push_back({menu[i], tabs_[i]});

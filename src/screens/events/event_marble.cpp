@@ -49,8 +49,8 @@ class EventMarble : public BaseEventForm {
   void SetEventForm(const Ref<UserTimeEvent>& event) override {
     BaseEventForm::SetEventForm(event);
     int board = event->eventSubID;
-    board_ = Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, board);
-    if (!board_ || !Mine()) return;
+    board_ = Mine() ? Tables().EventMarbleInfo.Find(&EventMarbleInfoScript::subEventType, board) : nullptr;
+    if (!board_) return;
     for (auto& cell : points)
       cell->Init(Tables().EventMarblePointInfo.Find(
           &EventMarblePointInfoScript::subEventType, board, [&](auto& row) { return row.marblePoint == cell->point; }));

@@ -437,7 +437,7 @@ class PopupRankerWar final : public PopupOf<PBRankerWarArg>, public RankerWarPag
     hallOfFameUI->Init();
     battleUI->Begin();
     // An answer may have been lost, and signing in tells nothing of the war.
-    GameServerEvents::OnSignUserAck.Subscribe(this, [] { SendUntilAnswered(GetRankerWarDataReq()); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [] { Managers::Server().Send(GetRankerWarDataReq()); });
     constexpr int Over = 25857;
     Run(ZKUserInfo::FollowSeason(SeasonType::RankSwapArena, ZKUserInfo::EndOfState));
     Run(ZKUserInfo::FollowSeason(SeasonType::Day, ZKUserInfo::EndOfSeason));  // for who has fought today

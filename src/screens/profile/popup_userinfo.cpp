@@ -37,9 +37,7 @@ class LevelUpRewardScrollViewItem final : public BaseScrollViewItem<Ref<UnitLeve
  private:
   void Start() override {
     rewardBtn->clicked.SubscribeFirst(3, this, [this] { asked_.Send(LevelUpRewardReq()); });
-    auto again = [this](auto&&...) { if (row_) UpdateUI(); };
-    Managers::Server().Events().OnLevelUpRewardAck.Subscribe(this, again);
-    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, again);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (row_) UpdateUI(); });
   }
   void UpdateUI() {
     bool claimed = ClaimedLevel() >= row_->unitlevel, reached = ZKUserInfo::GetUserLevel() >= row_->unitlevel;

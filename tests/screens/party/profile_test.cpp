@@ -65,6 +65,7 @@ TEST_F(Profiles, ItKeepsUpWithTheLevelAndWithThePartyEditorThatItLeadsTo) {
   EXPECT_EQ(rewards(), 0);
   ZKUserInfo::my.gameProgressInfo->unitLevelExp = 10'000;  // the training goes on behind it
   ZKUserInfo::my.OnUserLevelUp.Fire(1, 10);
+  ZKUserInfo::my.OnChangeResult.Fire();
   EXPECT_GT(rewards(), 0);
 
   Press(popup, "active1");                             // an empty place

@@ -4,6 +4,7 @@
 #include "model/lists.hpp"
 #include "model/popups/missions.hpp"
 #include "state/change_set.hpp"
+#include "state/tables/indexes.hpp"
 
 using namespace Defines;
 
@@ -38,6 +39,26 @@ TEST_F(MissionScreens, TheGuideGoesOnFromStepToStep) {
   EXPECT_TRUE(IsSeen("guideList/checkbox"));
   EXPECT_FALSE(IsSeen("guideList/getRewardBtn"));
   EXPECT_TRUE(IsSeen("guideList/shortcutBtn"));              // of the next one
+}
+
+TEST_F(MissionScreens, ALongGuideOpensWhereThePlayerIsAndStaysWhereHeLooks) {
+  auto& missions = DataManager::indexes.guideMissionList;
+  missions.insert(missions.begin(), 95, missions.back());    // far above his
+  List<Ref<GuideMissionScript>> places;
+  while (places.size() < missions.size()) places.push_back(New<GuideMissionScript>());
+  Tables().GuideMission.Replace(places);
+  auto first = New<PBGuideMission>();
+  first->currentMissionData = Managers::Mission().GetMission(1);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuideMission, first);
+  ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGuideMission); }));
+  Did(Training, 1, 5);                                       // before its rows are there
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuideMission));
+  Pass(2);
+  EXPECT_TRUE(IsSeen("guideList/getRewardBtn"));
+  popup->GetInChildren<RecyclingView>()->ShowItem(0);
+  Did(Training, 1, 1);
+  Pass(1);
+  EXPECT_FALSE(IsSeen("guideList/getRewardBtn"));
 }
 
 TEST_F(MissionScreens, ABoardsPageIsClaimedAtOnceAndARefusalLeavesItsButtonsAlive) {

@@ -58,12 +58,12 @@ void GuideMissionList::Start() {
   itemScrollView->ReloadData();
   itemScrollView->OnItemListReplace.Subscribe(this, [this](int) { itemScrollView->Show(CurrentGuideMission()); });
   Run(ShowCurrent());
-  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
 }
 
 Task<> GuideMissionList::ShowCurrent() {
-  co_await Seconds(0.5);
+  co_await Seconds(0.5);                                     // the list can move now
   UpdateUI();
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
 }
 
 static int PlaceOf(const Ref<MissionData>& mission) {

@@ -250,10 +250,11 @@ TEST_F(LostAnswers, OfferNoPassThatWasTaken) {
   Click("premiumBuyBtn");
   Lose("FreeBuyShopReq", [&] { Click("freeBuyBtn"); });
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAttendance_10day));
-  Click("premiumBuyBtn");
+  for (int taps = 0; taps < 2; ++taps) Part("premiumBuyBtn").Click();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));              // its rewards wait
   Click("ConfirmBtn");
   EXPECT_TRUE(Happens([] { return ZKUserInfo::UseAttendance10DayPremium(); }));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
 }
 
 TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {

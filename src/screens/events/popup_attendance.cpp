@@ -50,8 +50,8 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    premiumBuyBtn->clicked.Subscribe(this, [this] { Run(ShowBuyPopup()); });
-    rewardPopup->premiumBuyBtn->clicked.Subscribe(this, [this] { Run(ShowBuyPopup()); });
+    for (auto* button : {&premiumBuyBtn, &rewardPopup->premiumBuyBtn})
+      (*button)->clicked.SubscribeFirst(1, this, [this] { Run(ShowBuyPopup()); });
     attendanceInitBtn->clicked.Subscribe(this, [this] { ShowRewardPopup(); });
     FollowServer();
     buyPopup->node().SetActive(false);

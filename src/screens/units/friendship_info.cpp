@@ -117,6 +117,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
 
   bool Draw(int unitID) override {
     auto owned = ZKUserInfo::GetUnitInfo(unitID);
+    bool same = unit_ && unit_->UnitID == unitID;
     unit_ = owned ? owned : DataManager::GetDummyUnitData(unitID);
     progress_.emplace(*unit_);
     friendShipLevel->SetText(progress_->Level(unit_->friendshipPoint), progress_->top);
@@ -126,7 +127,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     statParent->SetActive(screen_->state != FriendshipTab::ENHANCE);
     refundBtn->node().SetActive(owned && progress_->Refundable());
     ShowLevels();
-    ShowGifts(gifts);
+    ShowGifts(gifts, same);
     ShowGrade(bool(owned));
     return true;
   }
@@ -188,21 +189,22 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     for (auto& gift : list_) points += gift->GetGiftPoint();
     return points;
   }
-  void ShowGifts(bool shown) {  // nothing is chosen yet
-    gifts_.Clear();
-    list_.clear();
+  void ShowGifts(bool shown, bool sameUnit) {
     auto row = DataManager::GetUnitInfo(unit_->UnitID);
-    if (shown && row) {
-      std::vector<Ref<ItemData>> held;
+    std::vector<Ref<ItemData>> held;
+    if (shown && row)
       for (auto& item : ZKUserInfo::my.Items)
         if (ExtendedHelper::GetItemType(item) == ItemType::FriendshipGift &&
             ExtendedHelper::GetAvailableCount(*item) > 0)
           held.push_back(item);
-      std::ranges::stable_sort(held, std::greater(),
-                               [](auto& item) { return DataManager::GetItemRarity(item->ItemType); });
-      for (auto& item : held) AddGift(item, row);
-    }
-    emptyObj->SetActive(shown && list_.empty());
+    std::ranges::stable_sort(held, std::greater(),
+                             [](auto& item) { return DataManager::GetItemRarity(item->ItemType); });
+    emptyObj->SetActive(shown && held.empty());
+    if (sameUnit && std::ranges::equal(held, list_, {}, {}, [](auto& gift) { return gift->itemData; }))
+      return Select(selected_.get());  // the player may be choosing among them
+    gifts_.Clear();
+    list_.clear();
+    for (auto& item : held) AddGift(item, row);
     Select(nullptr);
   }
   void AddGift(const Ref<ItemData>& item, const Ref<UnitInfoScript>& row) {

@@ -44,7 +44,7 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
 static const Registered<FriendShipRewardScrollViewItem> item("FriendShipRewardScrollViewItem");
 
 class FriendShipRewardScrollView final
-    : public BaseScrollView<FriendShipRewardScrollViewItem, Ref<FriendshipRewardScript>> {};
+    : public BaseRemindScrollView<FriendShipRewardScrollViewItem, Ref<FriendshipRewardScript>> {};
 static const Registered<FriendShipRewardScrollView> list("FriendShipRewardScrollView");
 
 // The protagonist, with the grade that all his friendships together have reached. A tap tells what they give.
@@ -95,6 +95,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
   bool Draw(int friendID) override {
     auto pair = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, friendID);
     auto& zubs = DataManager::GetZubList();
+    int before = zub_;
     zub_ = pair           ? std::abs(pair->unitID)
            : zubs.empty() ? 0
                           : zubs[0];  // who is nobody's friend yet has the first one
@@ -112,6 +113,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     endObj->SetActive(info && !more);
     getBtn->node().SetActive(more && points >= (*next)->totalFriendshipPoint);
     scrollView->SetItemList(rungs);
+    if (zub_ == before) scrollView->SetContentPos();
     if (!more) return true;
     curReward->Init((*next)->rewardType, (*next)->rewardCount);
     curRewardLevel->SetText((*next)->rewardIndex);

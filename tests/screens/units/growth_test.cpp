@@ -181,6 +181,7 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   auto points = ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint;
   EXPECT_FALSE(Part("giftSendBtn").IsInteractable());
   Find("itemScrollViewObj")->GetInChildren<Button>()->Click();  // the first gift
+  ZKUserInfo::my.OnChangeResult.Fire();                         // the training goes on
   Pass();
   Click("btnMax");
   Click("giftSendBtn");

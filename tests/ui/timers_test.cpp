@@ -122,7 +122,7 @@ TEST(Timers, ASliderPicksACount) {
   widget.countText->stringID = 1;
   int chosen = -1;
   widget.getValue = [&](int count) { chosen = count; };
-  widget.Init(10, 1);
+  widget.Init([] { return 10; }, 1);
   EXPECT_EQ(chosen, 1);
   for (int i = 0; i < 12; ++i) widget.picker.plus->Click();
   EXPECT_EQ(chosen, 10);
@@ -134,6 +134,6 @@ TEST(Timers, ASliderPicksACount) {
   widget.maxValue->Click();
   EXPECT_EQ(chosen, 10);
   widget.setMaxValue = true;
-  widget.Init(7, 2);
+  widget.Init([] { return 7; }, 2);
   EXPECT_EQ(chosen, 7);
 }

@@ -4,7 +4,6 @@
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/growth_costs.hpp"
 #include "state/items/items.hpp"
-#include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/adv_slider.hpp"
@@ -38,27 +37,18 @@ class AppointedGrowth : public PopupOf<Arg> {
     curLevel->SetText(Level());
     plan_ = Plan();
     slider->getValue = [this](int level) { Draw(level); };
-    Offer();
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {   // the shop may have opened over it
-      int goal = slider->Count();
-      Offer();
-      slider->SetAppointedValue(goal);
-    });
+    slider->Init([this] { return Reachable(); }, Level() + 1);
   }
 
  private:
-  void Offer() {
-    reachable_ = Level() + plan_.Payable();
-    slider->Init(reachable_, Level() + 1);
-  }
+  int Reachable() const { return Level() + plan_.Payable(); }
   void Draw(int level) {
     targetLevel->SetText(level);
-    bool payable = cost.Show(plan_.Cost(level - Level())) && level <= reachable_;
+    bool payable = cost.Show(plan_.Cost(level - Level())) && level <= Reachable();
     growBtn->interactable = payable;
     ShowGoal(level, payable);
   }
   LevelPlan plan_;
-  int reachable_ = 0;
 };
 
 // Enhancing -------------------------------------------------------------------------------------

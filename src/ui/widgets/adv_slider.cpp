@@ -3,9 +3,9 @@
 void AdvSlider::Start() {
   if (maxValue) maxValue->clicked.Subscribe(this, [this] { SetAppointedValue(picker.Most()); });
 }
-void AdvSlider::Init(int most, int least) {
+void AdvSlider::Init(std::function<std::int64_t()> most, int least) {
   defaultValue = least;
-  picker.Offer(least, most, [this](int count) {
+  picker.Offer(least, std::move(most), [this](int count) {
     UpdateUI();
     if (getValue) getValue(count);
   });

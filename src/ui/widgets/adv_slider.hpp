@@ -14,8 +14,8 @@ class AdvSlider final : public Component {
 
   std::function<void(int)> getValue;                         // hears of what is chosen, also at first
 
-  void Init(int most) { Init(most, defaultValue); }
-  void Init(int most, int least);
+  void Init(int most) { Init([most] { return most; }, defaultValue); }
+  void Init(std::function<std::int64_t()> most, int least);
   int Count() const { return picker.Count(); }
   void SetAppointedValue(int count);                         // as near as it comes
   void SetValue(int more) { SetAppointedValue(Count() + more); }

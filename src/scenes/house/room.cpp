@@ -42,7 +42,7 @@ void AgitRoom::Start() {
     if (Shown().CheckMyAgit()) Widen();
   });
   GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
-    if (Shown().CheckMyAgit()) Widen();
+    UpdateRelic();
     Reload();
   });
   auto relics = [this](auto&&) { UpdateRelic(); };

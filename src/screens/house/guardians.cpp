@@ -89,7 +89,6 @@ class AgitSeafishSpineAniUI final : public Component {
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
       if (Own() && !comes_) Run(FlyIn());
-      UpdateUI();
     });
     if (seafishID == 1 && Managers::Has<PlayingTutorial>())
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(

@@ -1,5 +1,6 @@
 // A window that lacked something to pay with lies open while the player gets it.
 #include "guest.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/rules/items.hpp"
 #include "ui/popup/examples.hpp"
 
@@ -16,6 +17,15 @@ struct OpenWindows : Guest, testing::WithParamInterface<int> {
       for (auto* button : window->node().GetAllInChildren<Selectable>())
         if (button->ActiveAndEnabled() && button->IsInteractable()) buttons += button->node().name + "\n";
     return buttons;
+  }
+  static std::vector<Vec2> Places(EPOPUP_TYPE type, bool atEnd = false) {  // of what its lists show
+    std::vector<Vec2> places;
+    if (auto* window = Stack().GetActivePopupBox(type))
+      for (auto* list : window->node().GetAllInChildren<ScrollView>()) {
+        if (atEnd) list->SetNormalizedPosition({1, 0});
+        places.push_back(list->content->AnchoredPosition());
+      }
+    return places;
   }
   static bool Opens(EPOPUP_TYPE type) {       // some go at once, as there is nothing to show
     auto* example = PopupTraits::Of(type).example;
@@ -53,6 +63,10 @@ TEST_P(OpenWindows, CountWhatIsBoughtOverThem) {
     ZKUserInfo::my.OnChangeResult.Fire();
     Pass(0.5);
     auto open = Usable(type);
+    auto places = Places(type, true);
+    ZKUserInfo::my.OnChangeResult.Fire();     // the training goes on
+    Pass(0.5);
+    EXPECT_EQ(places, Places(type)) << popup.name;
     CloseAll();
     if (opened && Opens(type)) EXPECT_EQ(open, Usable(type)) << popup.name;
     CloseAll();

@@ -85,8 +85,12 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
   });
 }
 void EquipUnitStatUI::FillList() {
-  unitScrollView->SetItemList(
-      ZKUserInfo::my.characterFilter->GetFilteredList(ZKUserInfo::GetUnitRarityOrderByDescending()));
+  auto units = ZKUserInfo::my.characterFilter->GetFilteredList(ZKUserInfo::GetUnitRarityOrderByDescending());
+  auto& shown = unitScrollView->GetItem();
+  auto same = [](auto& unit, auto& item) { return unit->UnitID == item->info->UnitID; };
+  if (std::exchange(listedFor_, shown_) != shown_ || !std::ranges::equal(units, shown, same))
+    return unitScrollView->SetItemList(units);
+  for (auto& item : shown) item->Refresh();                  // the player may be looking further down
 }
 
 void EquipUnitStatUI::UpdateUI(const Ref<UnitData>& unit) {

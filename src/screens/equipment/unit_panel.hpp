@@ -41,5 +41,5 @@ class EquipUnitStatUI final : public Component {
   EquipSelection* screen_ = nullptr;
   Copies<EquipItemSlotUI> slots_{slotOrigin};
   AwakenMarks marks_{transcendObj};
-  int shown_ = 0;
+  int shown_ = 0, listedFor_ = 0;                            // the unit, and for whom the list was filled
 };

@@ -87,7 +87,8 @@ void DungeonBattleInfo::FrameMove(float delta) {
       if (unit->state == EUNIT_STATE::DESTORY) removeUnit.push_back(unit);
       unit->owner->MoveUnit(*unit, delta);
     }
-    for (auto& gone : removeUnit) std::erase(listUnitOrderSpeed, gone);
+    for (auto& gone : removeUnit)            // who was called back to life meanwhile goes on
+      if (gone && gone->state == EUNIT_STATE::DESTORY) std::erase(listUnitOrderSpeed, gone);
     removeUnit.clear();
   }
   EachSide(listPlayer, [&](auto& side) { side.FrameMove(delta, orderUnit); });

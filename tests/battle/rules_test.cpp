@@ -1,4 +1,5 @@
 #include "arena.hpp"
+#include "battle/unit/movement.hpp"
 
 namespace {
 
@@ -62,6 +63,23 @@ TEST_F(Rules, ASearchLooksAlongXOnly) {
   EXPECT_EQ(found.units[0], &theirs);
   for (int i = 0; i < 30; ++i) Unit(us);
   EXPECT_EQ(rules.SearchUnit(&mine, {}, 2).count, found.units.size());
+}
+
+TEST_F(Rules, WhoRisesAsHeLeavesStillMovesInHisTurn) {
+  struct Healer final : IUnitLogicMovement {
+    UnitLogic& fallen;
+    explicit Healer(UnitLogic& fallen) : fallen(fallen) {}
+    void Init(UnitLogic&) override {}
+    void FrameMove(float, Vec2, bool) override { fallen.Alive(); }
+  };
+  mine.movement = std::make_unique<Healer>(theirs);
+  mine.initial = theirs.initial = true;
+  Destroy(theirs);
+  rules.UnitOrderByAtkSpeed();
+  ASSERT_EQ(rules.listUnitOrderSpeed[0], &theirs);
+  rules.FrameMove(0.02f);
+  EXPECT_EQ(them.listUnit.size(), 1u);
+  EXPECT_EQ(rules.listUnitOrderSpeed.size(), 2u);
 }
 
 // What appears over the units -------------------------------------------------------------------

@@ -9,6 +9,7 @@
 #include "state/items/items.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/shop.hpp"
+#include "tables/constants.hpp"
 #include "ui/shop/membership_lines.hpp"
 #include "ui/widgets/resource_bars.hpp"
 
@@ -63,6 +64,17 @@ TEST_F(ShopScreens, TheFirstPurchaseTellsHowLongItIsOffered) {
   ASSERT_TRUE(Happens([&] { return bool(shop.GetFirstPaymentPopupShopData()); }));
   OpenShop(ShopType::Package, ShopSubTab::EventPackageGoods);
   EXPECT_TRUE(Words("listSubTab2/remainTime").starts_with("167")) << Words("listSubTab2/remainTime");
+}
+
+TEST_F(ShopScreens, TheFirstPurchasePaysOnceAndIsNoLongerOffered) {
+  auto goods = ZKUserInfo::my.shopData->GetShopInfoByGoodID(
+      int(DataManager::GetConstValue(ConstDefType::FirstPaymentGoodsID)));
+  auto offer = New<PBFirstPurchaseEvent>();
+  offer->shopInfo = goods;
+  Open(EPOPUP_TYPE::PopupFirstPurchaseEvent, offer);
+  EXPECT_FALSE(Find("completeObj"));
+  ZKUserInfo::my.shopData->OnPurchase(goods->ShopUID);
+  EXPECT_TRUE(Happens([&] { return Find("buyCompleteObj") && Find("completeObj"); }));
 }
 
 TEST_F(ShopScreens, BasicGoodsTellTheirNumberAndAreBoughtFromTheirCell) {

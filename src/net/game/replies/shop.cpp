@@ -126,8 +126,8 @@ void GameServerClient::GetLimitedRandomShopInfoAck(Errors error, const Ref<Resul
 void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>& purchase,
                                       const List<Ref<ItemData>>& buyItems, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  Apply(changes);
   Shop().AddUserPurchaseInfo(purchase);
+  Apply(changes);
   OnBuyShopItemAck.Fire(purchase);
   if (!buyItems.empty()) {
     if (!changes->membershipDPReward.empty()) {
@@ -143,8 +143,8 @@ void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>&
 void GameServerClient::BuyShopItemsAck(Errors error, const Ref<UserPurchaseInfo>& purchase, const List<Ref<ItemData>>&,
                                        const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  Apply(changes);
   Shop().AddUserPurchaseInfo(purchase);
+  Apply(changes);
   OnBuyShopItemAck.Fire(purchase);
   ShowUnitsIfAny(changes);
   ShowPush(Bought, 1);
@@ -188,8 +188,8 @@ void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPu
                                              const List<Ref<UserPurchaseInfo>>& purchases,
                                              const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  Apply(changes);
   for (auto& purchase : purchases) Shop().AddUserPurchaseInfo(purchase);
+  Apply(changes);
   ZKAdjust::TrackEvent(Define::AdjustEventType::Purchase_Unique);
   OnCashPurchaseRewardAck.Fire(NewShopBuyData(purchases, changes));
   if (!buyResult.empty() && buyResult[0]->immediateReward == Defines::ImmediateCashShopType::Locker) {

@@ -169,9 +169,12 @@ TEST_F(InAGuild, TakesWhomItChooses) {
                                            {"color", 1},
                                            {"backColor", 1}})["guild"]["guildUID"];
   Open(EPOPUP_TYPE::PopupGuildList);
+  Managers::Server().Send(GetMyGuildInfoReq());               // he has tapped twice
   Click("recommandBtn");
   ASSERT_TRUE(
       Happens([] { return Mine().FindGuild.size() == 3; }));  // with those of the people who live there
+  Pass(1);
+  EXPECT_EQ(Stack().GetCountActivePopupbox(), 1u);
   Part<InputField>("findGuildNameInput").text.Set("Stones");
   Click("findBtn");
   ASSERT_TRUE(Happens([] { return Mine().FindGuild.size() == 1; }));

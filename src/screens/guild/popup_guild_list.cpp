@@ -107,4 +107,5 @@ class PopupGuildList final : public PopupBase {
 
 }  // namespace
 static const Registered<GuildCreateUI> founding("GuildCreateUI");
-static const RegisteredPopup<PopupGuildList> popup("PopupGuildList", {.content = ContentsOpenType::Guild});
+static const RegisteredPopup<PopupGuildList> popup("PopupGuildList",
+                                                    {.onlyOnce = true, .content = ContentsOpenType::Guild});

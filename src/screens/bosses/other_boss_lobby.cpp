@@ -139,7 +139,7 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
   Countdown life_{this}, cooling_{this};
   RequestGuard asked_{challengeBtn, getRewardBtn, viewResultBtn};
 };
-class OtherBossList final : public BaseScrollView<OtherBossUI, Ref<OtherBossDungeonInfo>> {};
+class OtherBossList final : public BaseRemindScrollView<OtherBossUI, Ref<OtherBossDungeonInfo>> {};
 
 void ShowRewards(const List<Ref<ChangeItemData>>& rewards) {
   if (rewards.empty()) return;
@@ -184,6 +184,7 @@ class PopupOtherBossSelectUI final : public PopupBase {
     std::vector<Ref<OtherBossDungeonInfo>> cards{nullptr};
     for (auto& boss : OtherBossView::Bosses().GetMyDungeonDataList()) cards.push_back(boss);
     bossList->SetItemList(cards);
+    bossList->SetContentPos();
     remainDailyRewardCountText->SetText(OtherBossView::Bosses().GetRemainDailyRewardCount(),
                                         DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount));
   }

@@ -1,5 +1,6 @@
 // Bosses that players open for each other, and the week's trials, from their windows to what the server keeps of them.
 #include "../../sample/visitor.hpp"
+#include "../../state/make.hpp"
 #include "../guest.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
@@ -115,6 +116,24 @@ TEST_F(OtherBosses, EachDayBringsTickets) {
   EXPECT_EQ(Words("resourceValue/textCount"), "0");
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   EXPECT_TRUE(Happens([this] { return Words("resourceValue/textCount") == "2"; }));
+}
+
+TEST_F(OtherBosses, StayWhereThePlayerHasScrolledThem) {
+  Click("otherBossBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  auto& row = *Tables().OtherDungeonBossInfo.Rows()[0];
+  for (int opener = 1; opener < 12; ++opener)
+    ZKUserInfo::my.otherBossInfo->myDungeonDatas.push_back(Make<OtherBossDungeonInfo>([&](auto& boss) {
+      boss.openAccountID = opener, boss.otherBoss = row.bossPosition, boss.dungeonLevel = row.dungeonLevel;
+      boss.openTime = Clock::Utc();
+    }));
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  auto& list = *popup->GetInChildren<ScrollView>();
+  list.MoveContent({-300, 0});
+  Pass();
+  ZKUserInfo::my.OnChangeResult.Fire();      // he has bought something
+  EXPECT_EQ(list.content->AnchoredPosition().x, -300);
 }
 
 TEST_F(OtherBosses, AFriendsBossIsFoughtOnce) {

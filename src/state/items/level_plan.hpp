@@ -4,7 +4,7 @@
 //
 //   LevelPlan plan;
 //   for (auto& row : rows) plan.Add({{{row->materialType, row->materialCount}}, row->gold});
-//   count.Offer(1, plan.Payable(), [&](int steps) { cost.Show(plan.Cost(steps)); });
+//   count.Offer(1, [&] { return plan.Payable(); }, [&](int steps) { cost.Show(plan.Cost(steps)); });
 #include "client.hpp"
 
 struct ItemPrice {

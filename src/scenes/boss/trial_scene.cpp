@@ -40,7 +40,8 @@ class OtherBossTrialDungeonLocalBattleInfo final : public BossBattleInfo {
     GameScene::SetHitPoints(*boss, waves_[now_]->maxHP, hitPoints > 0 ? hitPoints : waves_[now_]->maxHP);
     Fought().bossHP = boss->hp;
     boss->OnDamageEvent.Subscribe(this, [this, unit = boss](std::int64_t change) {
-      if (unit && unit == boss && !unit->IsDie()) Fought().bossHP = std::max<std::int64_t>(0, unit->hp + change);
+      // Who falls as the run ends isn't beaten yet, and with 0 left he would be whole again.
+      if (unit && unit == boss && !unit->IsDie()) Fought().bossHP = std::max<std::int64_t>(1, unit->hp + change);
     });
   }
   Shown Show() const override { return {.wave = CurrentWave(), .waves = waves_.back()->wave, .scored = false}; }

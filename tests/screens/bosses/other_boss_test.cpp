@@ -229,6 +229,7 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   fight->CheatMonsterDie();
   ASSERT_TRUE(Happens([&] { return fight->Show().wave == 2 && fight->battleStat.Get() == EBATTLE_STATE::BATTLE; }));
   ASSERT_TRUE(Happens([&] { return fight->boss->hp < 120'000; }));
+  fight->boss->AddHp(nullptr, -fight->boss->hp);  // he falls too late to be beaten
   fight->SetStop();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult));
   Picture("trialResult");

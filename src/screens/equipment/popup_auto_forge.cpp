@@ -150,17 +150,19 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
   }
   void UpdateUI() {
     auto slot = ExtendedHelper::GetItemEquipType(arg->itemData->ItemType);
-    int place = 0, places = PlacesOf(*arg->itemData);
+    int place = 0, places = PlacesOf(*arg->itemData), hoping = 0;
     wanted_ = 0, fulfilled_ = false;
     for (auto* contents : {&index1Contents, &index2Contents, &index3Contents}) {
       auto option = ++place <= places && !IsKept(*arg, place) ? ZKUserInfo::GetAutoForgeOption(slot, place) : nullptr;
       auto hopes = option ? ZKUserInfo::ForgeOptionConvertData(*option) : std::vector<WantedStat>();
       (*contents)->Show(place, hopes);
-      if (!wanted_ && option && place < MostPlaces) wanted_ = option->optionCount;  // the last one never tells it alone
+      hoping += !hopes.empty();
+      if (!wanted_ && option) wanted_ = option->optionCount;
       bool wanted = ZKUserInfo::MeetsForgeOption(*arg->itemData, hopes, place);
       forgeOptionUI->SetStatDescColor(place, wanted);
       fulfilled_ |= wanted;
     }
+    wanted_ = std::min(wanted_, hoping);                     // it was chosen for all places
     optionCountText->node().SetActive(wanted_ > 0);
     optionCountText->SetText(wanted_);
     noneOptionText->node().SetActive(wanted_ == 0);

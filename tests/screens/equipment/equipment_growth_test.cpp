@@ -177,3 +177,15 @@ TEST_F(EquipmentScreen, ForgingGoesOnUntilAHopeComesTrue) {
   popup = screen;
   EXPECT_FALSE(Part("autoForgeBtn").IsInteractable());         // nothing is left for another run
 }
+
+TEST_F(EquipmentScreen, AHopeForTheOnlyPlaceThatMayChangeCounts) {
+  auto run = New<PBAutoForge>();
+  run->itemData = ZKUserInfo::GetItemInfo(Gain(LegendSword));
+  run->protectForgeIndex = {{true, 1}, {true, 2}};
+  auto hope = ZKUserInfo::ChangeAutoForgeOptionData(ItemEquipType::Weapon, {{EStatType::ATK, 1}}, 3);
+  hope->optionCount = 2;                                       // chosen when nothing was kept
+  ZKUserInfo::my.forgeAutoOption.push_back(hope);
+  Open(EPOPUP_TYPE::PopupAutoForge, run);
+  EXPECT_FALSE(Find("noneOptionText"));
+  EXPECT_EQ(Words("optionCountText"), Format(Text(905111), 1));
+}

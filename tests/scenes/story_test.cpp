@@ -214,6 +214,17 @@ TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {
   EXPECT_EQ(Mission(), 2);
 }
 
+TEST_F(StoryMap, AFightAgainstTimeIsLostWhenItRunsOut) {
+  constexpr std::int64_t BeforeTheMoths = 101030201;
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID =
+      world.server.game.players.All()[0]->data->gameProgressInfo->completeStoryUID = BeforeTheMoths;
+  Begin(BeforeTheMoths);
+  scene->BattleInfo->testGodModeType = {};
+  ASSERT_TRUE(Happens([&] { return scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  Scene::FindFirst<MonsterTrigger>()->timeOut = 0.1f;
+  EXPECT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupScenarioFail); }));
+}
+
 // Nobody is there to be invited before the stage is done.
 TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
   ZKUserInfo::my.gameProgressInfo->completeStoryUID =

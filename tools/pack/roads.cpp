@@ -108,7 +108,8 @@ void AddStep(World& world, const fs::path& file, Json& stage, int number, Json s
   auto seconds = Taken(step, "seconds");
   if (auto monsters = Taken(step, "monsters"); monsters.is_number()) {
     Json fight = {{"type", "MonsterTrigger"}, {"monsterGroupID", monsters}};
-    if (seconds.is_number()) fight["useTimeOut"] = true, fight["timeOut"] = seconds;
+    constexpr int All = 9;  // a side has no more places
+    if (seconds.is_number()) fight["useTimeOut"] = true, fight["timeOut"] = seconds, fight["requireMonsterKill"] = All;
     add("fight", ToGoal + 2, {3, 3, Depth}, fight);
   }
   if (auto lesson = Taken(step, "teaches"); lesson.is_number()) {

@@ -1,5 +1,6 @@
 // What the gods collect, and the water that they give.
 #include "core/game_server_events.hpp"
+#include "core/tutorial.hpp"
 #include "guest.hpp"
 #include "model/popups/gods.hpp"
 #include "state/gods/god_inventory.hpp"
@@ -174,6 +175,10 @@ TEST_F(Gods, FiltersKeepWhatTheyName) {
 TEST_F(Gods, WaterRisesStepByStepAndIsGivenBack) {
   constexpr auto Class = GodWarterEnhanceType::Revavovez;
   Open(EPOPUP_TYPE::PopupGodWaterEnhance);
+  auto& lesson = Managers::Get<PlayingTutorial>().playTutorialID;
+  lesson = 164;
+  Click("closeBtn");                             // it stays as long as a lesson lies over it
+  lesson = -1;
   Click("classEnhanceBtn");
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 1; }));
   Pass(3);                                       // until its effect has ended

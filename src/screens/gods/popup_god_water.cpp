@@ -4,6 +4,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/sound_manager.hpp"
+#include "core/tutorial.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/gods.hpp"
@@ -108,7 +109,9 @@ class PopupGodWaterEnhance final : public PopupBase {
   Setting<Ref<AudioClip>> sfx_LvUP{this, "sfx_LvUP"};
   Setting<float> delayLevelUp{this, "delayLevelUp", 2.5f};   // seconds
 
-  void PressBackButton() override { if (IsReady() && !help_.TakesBackKey()) Close(); }
+  void PressBackButton() override {
+    if (IsReady() && !Managers::TutorialPlays() && !help_.TakesBackKey()) Close();
+  }
 
  private:
   void Start() override {

@@ -58,16 +58,15 @@ struct Tickets : PlayerTest {
 
 }  // namespace
 
-TEST_F(Tickets, AMembershipAddsSomeUntilTheAttendanceAfterItsEnd) {
+TEST_F(Tickets, AMembershipAddsSomeAsLongAsItRuns) {
   SetSeason(Defines::SeasonType::Day, 20);
-  BecomeMember(21);
   auto& bar = Bar();
   Loop::Frames(2, 0.1);
-  EXPECT_EQ(std::string(bar.text->text), "7/15");
-  BecomeMember(20);
+  EXPECT_EQ(std::string(bar.text->text), "7/10");
+  BecomeMember(21);
   Loop::Frames(12, 0.1);
   EXPECT_EQ(std::string(bar.text->text), "7/15");
-  live.events.OnCheckAttendanceAck.Fire();
+  BecomeMember(20);
   Loop::Frames(12, 0.1);
   EXPECT_EQ(std::string(bar.text->text), "7/10");
 }

@@ -108,6 +108,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
         this, [this] { floorScrollView->Select(RicePotRecord()->completeFloorID + 1); });
     x2Rewardtoggle->clicked.Subscribe(this, [this] { ChooseAccelerator(); });
     floorScrollView->selectFloor.Changed().Subscribe(this, [this](int) { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowMembership(); });  // the shop opens over it
     auto& events = Managers::Server().Events();
     events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { infoUI->Init(PartyType::RicePot, false); });
     events.OnCheckAttendanceAck.Subscribe(this, [this] {

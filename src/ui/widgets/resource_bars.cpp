@@ -65,16 +65,12 @@ void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
   for (auto& row : rows) entries_.Add().Init(row->resourceItemType);
 }
 
-// Tickets of the rice pot -----------------------------------------------------------------------
-
-int RicePotTickets::Maximum() {
-  if (!std::exchange(known_, true))
-    added_ = int(ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotAddTicket));
-  return added_ + int(DataManager::GetConstValue(ConstDefType::RicePotTicketMax));
-}
-
 // A resource with its maximum -------------------------------------------------------------------
 
+static int MostRicePotTickets() {            // a membership adds some
+  return int(DataManager::GetConstValue(ConstDefType::RicePotTicketMax) +
+             ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotAddTicket));
+}
 void UserResourceStateBar::Init(std::int64_t item) {
   itemType.Set(item);
   UpdateInfo();
@@ -83,7 +79,7 @@ int UserResourceStateBar::GetCoinTypeMaxCount() {
   constexpr int Ticket = 15;
   if (itemType / 1000000 != Ticket) return 0;
   switch (ExtendedHelper::GetItemTicketType(itemType.Get())) {
-    case ItemTicketType::RicePot: return ricePot_.Maximum();
+    case ItemTicketType::RicePot: return MostRicePotTickets();
     case ItemTicketType::WorldRankerArena:
       return int(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax));
     case ItemTicketType::EventDeungeonTicket:
@@ -107,7 +103,6 @@ void UserResourceStateBar::Start() {
   itemType.Watch(this, [this](std::int64_t) { UpdateInfo(); });
   icon->Init(itemType);
   ButtonOf(node()).clicked.Subscribe(this, [this] { if (isToolTip) Explain(node(), itemType, toolTipPopupUid_); });
-  Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ricePot_.Forget(); });
 }
 
 // Until the next ticket -------------------------------------------------------------------------
@@ -119,14 +114,11 @@ void UserResourceRefreshStatusBar::ReadTicketTime() {
            mine && ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime)
     ticketTime_ = mine->worldRankerTicketTime;
 }
-void UserResourceRefreshStatusBar::ReadMaximum() {
-  ticketMaxCount_ = ticketMaxConstType == ConstDefType::RicePotTicketMax
-                        ? ricePot_.Maximum()
-                        : DataManager::GetConstValue(ticketMaxConstType);
-}
 int UserResourceRefreshStatusBar::Interval() const { return int(DataManager::GetConstValue(ticketMaxAddTime)) * 60; }
 bool UserResourceRefreshStatusBar::IsFull() const {
-  return ZKUserInfo::GetResourceValue(node().Get<UserResourceStateBar>()->itemType) >= ticketMaxCount_;
+  auto most = ticketMaxConstType == ConstDefType::RicePotTicketMax ? MostRicePotTickets()
+                                                                   : DataManager::GetConstValue(ticketMaxConstType);
+  return ZKUserInfo::GetResourceValue(node().Get<UserResourceStateBar>()->itemType) >= most;
 }
 
 void UserResourceRefreshStatusBar::UpdateTime() {
@@ -143,7 +135,6 @@ void UserResourceRefreshStatusBar::SendTicketReq() {
 
 void UserResourceRefreshStatusBar::Start() {
   ticketTime_ = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  ReadMaximum();
   ReadTicketTime();
   SendTicketReq();
   auto& events = Managers::Server().Events();
@@ -154,9 +145,4 @@ void UserResourceRefreshStatusBar::Start() {
   resetTicketTime->OnResetTimerUI().Subscribe(this, [this] { if (!IsFull()) SendTicketReq(); });
   events.OnStartContinueRicePotAck.Subscribe(this, [this] { SendTicketReq(); });
   Every(1, this, [this] { resetTicketTime->isTicketFull = IsFull(); }, FirstTick::AtOnce);
-  events.OnCheckAttendanceAck.Subscribe(this, [this] {
-    if (ticketMaxConstType != ConstDefType::RicePotTicketMax) return;
-    ricePot_.Forget();
-    ReadMaximum();
-  });
 }

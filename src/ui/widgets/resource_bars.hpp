@@ -44,18 +44,6 @@ class UserResourceBar final : public Component {
   bool filled_ = false;                      // a screen may do so before the start
 };
 
-// The tickets of the rice pot that the player can hold. A membership adds some: that is looked up once, and again
-// after the day's attendance.
-class RicePotTickets {
- public:
-  int Maximum();
-  void Forget() { known_ = false; }
-
- private:
-  bool known_ = false;
-  int added_ = 0;
-};
-
 // One resource, perhaps with its maximum.
 class UserResourceStateBar final : public Component {
  public:
@@ -76,7 +64,6 @@ class UserResourceStateBar final : public Component {
   Task<> Refresh();
   void UpdateInfo();
   Handle<ZWTMPro> valueText_;                                  // `text`, if it takes its wording from the string tables
-  RicePotTickets ricePot_;
   int toolTipPopupUid_ = -1;
 };
 
@@ -95,10 +82,7 @@ class UserResourceRefreshStatusBar final : public Component {
  private:
   void Start() override;
   void ReadTicketTime();
-  void ReadMaximum();
   int Interval() const;                                        // in seconds
   bool IsFull() const;
   DateTime ticketTime_;                                        // of the last ticket
-  std::int64_t ticketMaxCount_ = 0;
-  RicePotTickets ricePot_;
 };

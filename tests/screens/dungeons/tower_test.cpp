@@ -8,6 +8,7 @@
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
 #include "state/seasons.hpp"
+#include "state/shop/shop.hpp"
 #include "state/units/level_curves.hpp"
 
 struct TowerScreens : Guest {
@@ -137,6 +138,15 @@ TEST_F(TowerScreens, PayWhatTheMembershipPromises) {
   ::Find(player.All<ItemData>(), &ItemData::ItemType, ZKUserInfo::RicePotTicket)->ItemCount = 1;
   Managers::Server().Send(TicketTimeCheckReq());
   EXPECT_TRUE(Happens([&] { return player.Held(ZKUserInfo::RicePotTicket) == 22; }));  // two more than others
+}
+
+TEST_F(TowerScreens, TellWhoBecomesAMemberThereWhatHeHasOfIt) {
+  Open(EPOPUP_TYPE::PopupRicePot);
+  EXPECT_TRUE(Words("ticketBar/text").ends_with("/20"));
+  EXPECT_FALSE(Find("membershipObj"));
+  constexpr int Mirelo = 72;
+  ZKUserInfo::my.shopData->OnPurchase(Mirelo);
+  EXPECT_TRUE(Happens([&] { return Find("membershipObj") && Words("ticketBar/text").ends_with("/22"); }));
 }
 
 TEST_F(TowerScreens, DropMoreForMembers) {

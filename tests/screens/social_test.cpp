@@ -290,7 +290,9 @@ TEST_F(Guest, ALetterThatComesMeanwhileIsListedAndDisturbsNobodyWhoReads) {
 TEST_F(Guest, AdvertsAndMembershipsPayByMail) {
   constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
   constexpr int Membership = 71;
+  Open(EPOPUP_TYPE::PopupAFKFloorInfo);
   ZKUserInfo::my.shopData->OnPurchase(Membership);
+  EXPECT_TRUE(Happens([&] { return Find("membershipBuffObj"); }));  // it tells at once what members earn
   ASSERT_TRUE(Happens(
       [] { return Has(ZKUserInfo::my.Posts, &PostData::postType, UserPostType::MonthlyMemberShipDailyReward); }));
   Stack().CloseAllPopupBox();

@@ -126,6 +126,10 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     SetDaskoMembership();
     Turn(false);
 
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // the shop opens over it
+      SetDaskoMembership();
+      if (immediateClearLayerObj->ActiveSelf()) SetImmediateClearData();
+    });
     auto& events = Managers::Server().Events();
     events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
     events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] {

@@ -1,5 +1,6 @@
 // The random shop, against the sample world's server.
 #include "guest.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/random_shop.hpp"
 
@@ -20,6 +21,16 @@ TEST_F(RandomShopScreen, SellsAsMuchAsIsLeft) {
   auto slots = popup->GetAllInChildren<Button>();
   std::erase_if(slots, [](auto* button) { return !button->node().Find("serverPurchaseCountText"); });
   ASSERT_EQ(slots.size(), 8u);
+  auto& gold = *ZKUserInfo::GetItemDataByItemType(Extension::ToID(Defines::ItemCoinType::Gold));
+  auto held = std::exchange(gold.ItemCount, 2 * 1600);
+  slots[1]->Click();                                          // several at once, for 1600 each
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRandomShopSliderPurchase));
+  auto most = [&] { return int(Part<Slider>("repeatSlider").maxValue); };
+  EXPECT_EQ(most(), 2);
+  gold.ItemCount = held;                                      // the training has brought more meanwhile
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_EQ(most(), 10);
+  Click("cancelBtn");
   slots[0]->Click();                                          // the gift: one for each player
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRandomShopPurchase));
   Click("buyBtn");

@@ -8,6 +8,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/count_picker.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 namespace {
@@ -48,25 +49,20 @@ class PopupRandomShopPurchase final : public RandomShopPurchase {};
 
 class PopupRandomShopSliderPurchase final : public RandomShopPurchase {
  public:
-  Link<Slider> repeatSlider{this, "repeatSlider"};
-  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
+  CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
   Link<ZWTMPro> buyAbleResourceText{this, "buyAbleResourceText"};
 
  private:
   void Start() override {
     RandomShopPurchase::Start();
     if (!arg->info) return;
-    plusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value + 1); });
-    minusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value - 1); });
-    repeatSlider->maxValue = float(std::max<std::int64_t>(0, MostRandomShopGoods(*arg->info)));
-    repeatSlider->value.Set(0);
-    repeatSlider->value.Watch(this, [this](float) {
-      buyBtn->interactable = Count() > 0;
-      ShowRandomShopPrice(*arg->info, Count(), resourceIcon.get(), *costText);
-      buyAbleResourceText->SetText(Count(), int(repeatSlider->maxValue));
+    count.Offer(0, [this] { return MostRandomShopGoods(*arg->info); }, [this](int times) {
+      buyBtn->interactable = times > 0;
+      ShowRandomShopPrice(*arg->info, times, resourceIcon.get(), *costText);
+      buyAbleResourceText->SetText(times, count.Most());
     });
   }
-  int Count() const override { return int(repeatSlider->value); }
+  int Count() const override { return count.Count(); }
 };
 
 }  // namespace

@@ -68,9 +68,8 @@ void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dunge
 void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
                                               const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  EnsureChosen<SeasonWaves>().reached = wave;
-  if (auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID))
-    Chosen<SeasonWaves> = {{wave, before->rewardWaveCount, before->bestWaveCount}};
+  auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID);
+  Chosen<SeasonWaves> = {{wave, before ? before->rewardWaveCount : 0, before ? before->bestWaveCount : 0}};
   Apply(changes);
   OnEventWaveDungeonEndAck.Fire(changes);
   auto arg = New<PBWaveDungeonResult>();

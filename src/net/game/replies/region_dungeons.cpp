@@ -14,9 +14,8 @@ EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
 
 // What the result screens compare with is read before the new record comes.
 void StoreRegion(int wave, const Ref<RegionTypeDungeonData>& dungeon, const Ref<ResultData>& changes) {
-  EnsureChosen<RegionWaves>().reached = wave;
-  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty))
-    Chosen<RegionWaves> = {{wave, before->dayRewardWave, before->bestWave}};
+  auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty);
+  Chosen<RegionWaves> = {{wave, before ? before->dayRewardWave : 0, before ? before->bestWave : 0}};
   Apply(changes);
   ZKUserInfo::SetRegionTypeDungeonDatas(dungeon);
 }

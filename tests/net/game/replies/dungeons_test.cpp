@@ -133,11 +133,11 @@ TEST(DungeonReplies, DropsOfTheHardTowerAddUp) {
 TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
   Trace trace;
   Tables().RegionFloorInfo.Replace(List<Ref<Record>>::Empty());
-  auto end = [&](int wave) {
+  auto end = [&](int wave, int region = 1) {
     return trace.Feed("EndRegionTypeDungeonAck",
-                      fmt::format(R"({{"_dayRewardWave": {0}, "_dungeonData": {{"unitRegionType": 1, "difficulty": 1,
+                      fmt::format(R"({{"_dayRewardWave": {0}, "_dungeonData": {{"unitRegionType": {1}, "difficulty": 1,
         "dayRewardWave": {0}, "bestWave": {0}}}, "_resultData": {{}}}})",
-                                  wave));
+                                  wave, region));
   };
   end(10);
   EXPECT_EQ(Chosen<RegionWaves>->record, 0);
@@ -145,6 +145,8 @@ TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
   EXPECT_EQ(Chosen<RegionWaves>->record, 10);
   EXPECT_EQ(Chosen<RegionWaves>->reached, 12);
   EXPECT_EQ(ZKUserInfo::my.regionTypeDungeonDatas.size(), 1u);
+  end(5, 2);
+  EXPECT_EQ(Chosen<RegionWaves>->record, 0);            // the other region's counts for nothing here
 
   trace.Feed("ImmediatelyClearRegionTypeDungeonAck", "{}", Errors(5));
   trace.confirm();

@@ -62,10 +62,12 @@ TEST(EventDungeonReplies, WavesCompareWithTheBestBefore) {
   my.eventWaveDungeonData[0]->dungeonID = 3;
   my.eventWaveDungeonData[0]->rewardWaveCount = 10;
   my.eventWaveDungeonData[0]->bestWaveCount = 20;
-  trace.Feed("EventWaveDungeonEndAck", R"({"wave": 15, "dungeonID": 3})");
-  trace.Feed("EventWaveDungeonEndAck", R"({"wave": 16, "dungeonID": 4})");  // never fought before: the others stay
-  EXPECT_EQ((std::array{Chosen<SeasonWaves>->reached, Chosen<SeasonWaves>->today, Chosen<SeasonWaves>->record}),
-            (std::array<int, 3>{16, 10, 20}));
+  auto end = [&](int wave, int dungeon) {
+    trace.Feed("EventWaveDungeonEndAck", fmt::format(R"({{"wave": {}, "dungeonID": {}}})", wave, dungeon));
+    return std::array{Chosen<SeasonWaves>->reached, Chosen<SeasonWaves>->today, Chosen<SeasonWaves>->record};
+  };
+  EXPECT_EQ(end(15, 3), (std::array{15, 10, 20}));
+  EXPECT_EQ(end(16, 4), (std::array{16, 0, 0}));        // never fought before
 }
 
 TEST(EventScoreReplies, BothTracksAreRemembered) {

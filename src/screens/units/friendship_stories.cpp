@@ -141,12 +141,13 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     enterRedDot->SetActive(met);
     if (openTextObj) openTextObj->SetActive(!clear && open && met);
     zubAcquisitionText->node().SetActive(!met);
-    if (int name = MissingZub(*story_)) zubAcquisitionText->SetText(Managers::String().GetString(name));
+    if (int name = MissingZub(story_->unitID)) zubAcquisitionText->SetText(Managers::String().GetString(name));
     storyTitleText->SetStringID(story_->storyTitleStr);
     ShowSkills(clear);
   }
-  static int MissingZub(const FriendShipStoryInfoScript& story) {  // its name
-    for (int zub : {story.zubID, story.zubID2})
+  static int MissingZub(int friendUnitID) {  // its name; the first story tells whom all of them need
+    auto first = DataManager::GetFriendShipStoryInfoList(friendUnitID)[0];
+    for (int zub : {first->zubID, first->zubID2})
       if (auto row = zub > 0 && !ZKUserInfo::CheckOwnUnit(zub) ? DataManager::GetUnitInfo(zub) : nullptr)
         return row->nameID;
     return 0;

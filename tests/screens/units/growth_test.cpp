@@ -8,7 +8,9 @@
 #include "screens/units/friendship_board.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/items/items.hpp"
+#include "state/units/partners.hpp"
 #include "state/units/skill_growth.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/units.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
@@ -299,7 +301,14 @@ TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
   Back(EPOPUP_TYPE::PopupUnitFriendShip);
   EXPECT_FALSE(Find("celebrationVoiceUI/openButton"));
 
-  Find("scrollview")->GetInChildren<Button>()->Click();
+  auto stories = Find("scrollview")->GetAllInChildren<Button>();
+  constexpr int Slime = 201, HasToBeThere = 932236;
+  auto& needed = DataManager::GetFriendShipStoryInfoList(Mir)[0]->zubID;  // for all of them
+  auto protagonist = std::exchange(needed, Slime);
+  stories[1]->Click();
+  EXPECT_EQ(Words("zubAcquisitionText"), Format(Text(HasToBeThere), Text(DataManager::GetUnitInfo(Slime)->nameID)));
+  needed = protagonist;
+  stories[0]->Click();
   Pass();
   Click("enterBtn");
   Agree();

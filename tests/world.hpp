@@ -3,6 +3,7 @@
 #include "application.hpp"
 #include "core/app_config.hpp"
 #include "core/patch/patcher_state.hpp"
+#include "model/field_value.hpp"
 #include "server/server.hpp"
 #include "state/local_data.hpp"
 #include "state/tables/load.hpp"
@@ -22,6 +23,7 @@ struct World {
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
     if (content == Content::Shipped) ShipAll();
     UseServer(server.Address("Service"));
+    server.game.asked.Subscribe(NothingIsLeftOut);
     application = std::make_unique<Application>();
     LocalData::Set(LocalData::KeyType::AncientMovie, 111);  // it would play before all else
   }
@@ -50,6 +52,12 @@ struct World {
                        made / "package/linux/default_asset_json.bson"})
       fs::create_symlink(list, package / "linux" / list.filename());
     App().packageFolder = package.string();
+  }
+  static void NothingIsLeftOut(const std::string& name, const Record& request) {  // servers count what is empty, too
+    for (auto& field : request.Type().fields)
+      VisitField(request, field, [&](auto& value) {
+        if constexpr (requires { value.Present(); }) EXPECT_TRUE(value.Present()) << name << ' ' << field.name;
+      });
   }
   static void Forget() {                      // what lives as long as the program
     DataManager::loadState = {};              // the texts are the application's own

@@ -30,11 +30,11 @@ struct InAGuild : Guest {
     unaID = una->SignIn("Una")->AccountID;
   }
   // Founds it, and lets the other player in.
-  void Found() {
+  void Found(const std::string& intro = "") {
     Open(EPOPUP_TYPE::PopupGuildList);
     Click("createBtn");
     Part<InputField>("guildNameInputField").text.Set("Lanterns");
-    Part<InputField>("guildDescInputField").text.Set("We walk by night.\nBring a light.");
+    Part<InputField>("guildDescInputField").text.Set(intro);
     Click("guildCreateObj/createBtn");
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
     Click("ConfirmBtn");
@@ -64,7 +64,7 @@ TEST_F(InAGuild, IsToldEachDayThatHeMayDonate) {
 }
 
 TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
-  Found();
+  Found("We walk by night.\nBring a light.");
   EXPECT_EQ(Mine().guildInfo->guildIntro, "We walk by night.\nBring a light.");
   OpenGuild();
   EXPECT_EQ(Mine().GetGuildMemberAccountInfo(ZKUserInfo::GetAccountID())->TotalBattlePoint,
@@ -163,6 +163,7 @@ TEST_F(InAGuild, TakesNoLetterOfSomebodyElseForOnesOwn) {
 
 TEST_F(InAGuild, TakesWhomItChooses) {
   auto guildUID = una->Ask("CreateGuild", {{"guildName", "Stones"},
+                                           {"guildIntro", ""},
                                            {"joinType", int(GuildJoinType::Admission)},
                                            {"logo", 1},
                                            {"back", 1},
@@ -224,6 +225,7 @@ TEST_F(InAGuild, ListsNobodyWhomAnotherOneHasLetIn) {
 
 TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhenHeWritesToIt) {
   auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
+                                        {"guildIntro", ""},
                                         {"joinType", int(GuildJoinType::freeJoin)},
                                         {"logo", 1},
                                         {"back", 1},

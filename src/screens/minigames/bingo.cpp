@@ -145,7 +145,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     constexpr int BoardIsFull = 34399;
     if (Held(game_->capsuleType) < 1) return ShowPush(NothingToPlayWith, PushState::DOWN);
     if (Mine()->bingoData == Bingo::Full) return ShowPush(BoardIsFull, PushState::DOWN);
-    Run(Draw(false, {}, count));
+    Run(Draw(false, List<std::int32_t>::Empty(), count));
   }
   // No other draw begins before the show is over, however it goes.
   Task<> Draw(bool magic, List<std::int32_t> chosen, int count) {

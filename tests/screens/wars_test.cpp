@@ -3,6 +3,7 @@
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/bets.hpp"
 #include "state/arena/ranker_war.hpp"
+#include "state/arena/series.hpp"
 #include "state/options.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
@@ -196,6 +197,14 @@ TEST_F(Wars, ASeasonOfTheWorldPaysItsRanksAndClosesTheLobby) {
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTotalRankerwar); }));
   Choose("tier2Btn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupPush));  // it hasn't begun
+}
+
+TEST_F(Wars, AResultTellsEachShareInFull) {
+  EnsureChosen<LocalTempArena>().listBattleLog = {
+      {ZKUserInfo::GetAccountID(), "", true, {{2, 1, 20 * 0.01f, 0, 0}}}};
+  Open(EPOPUP_TYPE::PopupRankerWarResult);
+  Pass(2);
+  EXPECT_EQ(Words("attackPer"), Format(Text(933012), 20));
 }
 
 // No duel leads there yet: its screens show what a record says, and the server refuses to begin.

@@ -74,7 +74,7 @@ void ArenaTierInfoScrollView::ShowLadder() {
 void WinRateUI::Init(int won, int lost) {
   float rate = won + lost < 1 ? 1 : float(won) / float(won + lost);
   winloseCount->SetText(won, lost);
-  winningPerUI->SetTargetScore(int(rate * 100));
+  winningPerUI->SetTargetScore(won + lost < 1 ? 100 : won * 100 / (won + lost));
   winningPerGauge->fillAmount = 0;
   Tweens::Fill(*winningPerGauge, rate, 1.5f).SetEase(Ease::OutQuart).SetDelay(0.3f);
 }

@@ -18,7 +18,7 @@ Task<> BattleResultUnitInfo::Grow(LocalTempUnitBattleLog log, float delay) {
     constexpr float Least = 0.04f;           // something is always seen of the bar
     bar->fillAmount = 0;
     Tweens::Fill(*bar, std::max(Least, share), 1).SetEase(Ease::OutQuart).SetDelay(0.3f);
-    text->SetText(int(share * 100));
+    text->SetText(int(std::lround(share * 100)));
     text->text()->color = text->text()->color->WithAlpha(0);
     Tweens::Fade(*text->text(), 1, 0.3f).SetDelay(textAfter);
   };

@@ -178,7 +178,7 @@ class AchievementsUI final : public Component {
     bool complete = curItem_->IsComplete();
     levelText->SetText(level.level);
     achievementText->SetText(std::min(have, need), need);
-    percentText->SetText(int(share * 100));
+    percentText->SetText(int(std::lround(share * 100)));
     mainGaugeRect->fillAmount = float(share);
     groupAcceptBtn->node().SetActive(have >= need && !complete);
     clearObj->SetActive(complete);

@@ -131,9 +131,11 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   ResultData changes;
   player.Gain(changes, Dice, 5);
+  player.All<EventMarbleData>()[0]->stamina = ZKUserInfo::GetEventMarble(1)->stamina = 90;  // that is used: one roll
   player.Complete(changes);
   ZKUserInfo::SetResultData(changes);
   OpenEvent(TimeEventType::MarbleEvent);
+  auto& stamina = Part<Label>("hpText");
   EXPECT_TRUE(Managers::Sound().IsBgmMuted(Define::Sound::Bgm));  // the board has its own music
   Click("btnRepeatRoll");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMarbleRepeat));
@@ -141,13 +143,14 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   world.server.game.luck = {0, 0};                           // two ones: past no cell that gives a roll back
   int rolls = 0;
   auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    if (name == "MarbleStartReq" && rolls == 1) EXPECT_EQ(stamina.text.Get(), "Stamina 50/100");  // recovered
     if (name == "MarbleStartReq" && ++rolls == 3)
       world.server.game.refuse["MarbleStartReq"] = Errors::E_MarbleStart_StaminaReduceCount;
   });
   Click("confirmBtn");
   ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
   EXPECT_EQ(rolls, 3);
-  EXPECT_EQ(ZKUserInfo::GetEventMarble(1)->stamina, 20);
+  EXPECT_EQ(ZKUserInfo::GetEventMarble(1)->stamina, 60);
   popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEvent)->node();
   Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));

@@ -75,7 +75,7 @@ class EventMarble : public BaseEventForm {
     btnRoll->clicked.SubscribeFirst(1, this, [this] { if (CanRoll()) Run(RollOnce()); });
     btnRecovery->clicked.SubscribeFirst(1, this, [this] {
       if (!Mine()->stamina) return ShowPush(NoStamina);
-      Run(Recover());
+      asked_.Send(MarbleStaminaRecoveryReq(Info->eventSubID, 1));
     });
     btnRepeatRoll->clicked.SubscribeFirst(0.5, this, [this] { if (CanRoll()) AskHowMany(); });
     repeatCancelBtn->clicked.Subscribe(this, [this] {
@@ -83,7 +83,13 @@ class EventMarble : public BaseEventForm {
       repeatCancelBtn->node().SetActive(false);
     });
     skipBack->clicked.Subscribe(this, [this] { skip_ = true; });
-    Managers::Server().Events().OnMarbleCompleteCycleRewardAck.Subscribe(this, [this] { if (!blockUI) UpdateUI(); });
+    auto& events = Managers::Server().Events();
+    events.OnMarbleCompleteCycleRewardAck.Subscribe(this, [this] { if (board_ && !blockUI) UpdateUI(); });
+    events.OnMarbleStaminaRecoveryAck.Subscribe(this, [this] {  // also between many rolls
+      if (!board_) return;
+      UpdateUI();
+      Sound(Sounds::EVENT_MARBLE_RECOVERY);
+    });
     ZKUserInfo::my.OnChangeResource.Subscribe(this, [this] { if (board_) ShowButtons(); });
     NextUpdate(this, [this] { if (board_) PlaceToken(); });  // the cells have their places now
   }
@@ -193,11 +199,6 @@ class EventMarble : public BaseEventForm {
   Task<> RollOnce() {
     auto gains = co_await Roll(false);
     if (gains && !gains->empty()) ShowRewards(*gains);
-  }
-  Task<> Recover() {
-    if (co_await asked_.Send(MarbleStaminaRecoveryReq(Info->eventSubID, 1)) != Errors::S_OK) co_return;
-    UpdateUI();
-    Sound(Sounds::EVENT_MARBLE_RECOVERY);
   }
 
   void AskHowMany() {

@@ -103,8 +103,9 @@ void DuelLobby::Init() {
     ShowDefenceTime();
     ShowMine();
   });
-  coolTimeTimer->OnTimerCount.Subscribe(
-      this, [this](TimeSpan left) { remainCoolTimeText->SetText(left.Hours(), left.Minutes(), left.Seconds()); });
+  coolTimeTimer->OnTimerCount.Subscribe(this, [this](TimeSpan left) {
+    remainCoolTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds());
+  });
   for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->Init(*this);
   tabs_.Set(this, {{battleToggle.get(), battleObj.get(), [this] { ShowBattle(); }},
                    {recodeToggle.get(), recodeObj.get(), [this] { AskForPastDuels(); }}});

@@ -110,8 +110,9 @@ class TotalRankerWarMainUI final : public Component {
     if (!waits) return pointsBegin_.Stop();
     pointsBegin_.To(begins, [this](TimeSpan left) {
       constexpr int Hours = 39874, Minutes = 39873;
-      pointTimerText->SetStringID(left.Hours() > 0 ? Hours : Minutes);
-      if (left.Hours() > 0) pointTimerText->SetText(left.Hours(), left.Minutes());
+      int hours = int(left.TotalHours());
+      pointTimerText->SetStringID(hours > 0 ? Hours : Minutes);
+      if (hours > 0) pointTimerText->SetText(hours, left.Minutes());
       else pointTimerText->SetText(left.Minutes(), left.Seconds());
     }, [show] { show(false); });
   }

@@ -49,7 +49,7 @@ void PetCard::KeepTime() {
 }
 void PetCard::ShowTimeLeft() {
   auto left = std::max(Boost()->boostTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC), TimeSpan());
-  boostTimeTxt->SetText(left.Hours(), left.Minutes(), left.Seconds());
+  boostTimeTxt->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds());
 }
 void PetCard::ShowAffection() {
   affection_.Clear();

@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/tutorial_lock.hpp"
 #include "model/popups/dungeons.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/icons.hpp"
@@ -41,9 +42,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
       immediatelyClearBtn{this, "immediatelyClearBtn"}, startBtn{this, "startBtn"};
   Setting<std::vector<Ref<Sprite>>> commonBtnSprites{this, "commonBtnSprites"};  // of the start button, by region
 
-  void PressBackButton() override {
-    if (taught_) PopupBase::PressBackButton();
-  }
+  void PressBackButton() override { if (!lock_.Holds()) PopupBase::PressBackButton(); }
   void OnClosePopup() override {
     PopupBase::OnClosePopup();
     if (arg->onClose) arg->onClose();
@@ -52,8 +51,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    ZKUserInfo::OnceLearnt(this, ZKUserInfo::RegionFloors, TutorialEventType::TutorialRicepotHard,
-                           [this] { taught_ = true; });
+    lock_.Hold(this, ZKUserInfo::RegionFloors, TutorialEventType::TutorialRicepotHard);
     floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, int(arg->dungeonID));
     startBtn->node().SetActive(bool(floor_));
     immediatelyClearBtn->node().SetActive(bool(floor_));
@@ -137,7 +135,7 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
   Countdown countdown_{this};
   ZKUserInfo::SeenSeason day_{SeasonType::Day};              // its week may be over with it
   RequestGuard asked_{immediatelyClearBtn, startBtn};
-  bool taught_ = false;
+  TutorialLock lock_;
 };
 
 }  // namespace

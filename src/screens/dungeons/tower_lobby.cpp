@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/screen_covers.hpp"
+#include "core/tutorial_lock.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/dungeons.hpp"
@@ -76,7 +77,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<Node> ticketObj{this, "ticketObj"}, continueObj{this, "continueObj"}, testFloorbj{this, "testFloorbj"};
 
   void PressBackButton() override {
-    if (!taught_) return;
+    if (lock_.Holds()) return;
     if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();
     else Managers::Scene().ReturnAfkScene();
   }
@@ -93,8 +94,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   void Start() override {
     contentsType = ContentsType::TowerOfTrials;
     ticketBar->Init(ZKUserInfo::RicePotTicket);
-    ZKUserInfo::OnceLearnt(this, ZKUserInfo::TowerOfTrials, TutorialEventType::TutorialRicePot,
-                           [this] { taught_ = true; });
+    lock_.Hold(this, ZKUserInfo::TowerOfTrials, TutorialEventType::TutorialRicePot);
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     startBtn->clicked.SubscribeFirst(1, this, [this] { Run(Fight()); });
     autoClearBtn->clicked.SubscribeFirst(0.5, this, [this] { Sweep(); });
@@ -265,7 +265,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   }
 
   RequestGuard asked_{startBtn, autoClearBtn, clearDecInfoBtn};
-  bool taught_ = false;
+  TutorialLock lock_;
 };
 
 }  // namespace

@@ -1,4 +1,5 @@
 // The floors of the regions: from the choice of the week into the fight, and the day's rewards without one.
+#include "../../tables/fill.hpp"
 #include "../guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/dungeons.hpp"
@@ -35,6 +36,17 @@ TEST_F(RegionScreens, AreChosenBesideTheTower) {
                ->regionTitle));
   Click("ordealTowerBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupRicePot));
+}
+
+// Lessons about them keep the player there only as long as they play.
+TEST_F(RegionScreens, CanBeLeftWhenNoLessonPlays) {
+  Fill(Tables().TutorialInfo, "tutorialID\n 171\n 176");
+  for (auto [screen, arg] : {std::pair(EPOPUP_TYPE::PopupRicePot, Ref<PopupArg>(New<PBRicePot>())),
+                             std::pair(EPOPUP_TYPE::PopupRegionFloorEntryUI, Ref<PopupArg>(Entry()))}) {
+    Open(screen, arg);
+    Click("closeBtn");
+    EXPECT_FALSE(IsOpen(screen));
+  }
 }
 
 TEST_F(RegionScreens, LeadIntoTheFight) {

@@ -84,9 +84,10 @@ Task<> ResourceIconUI::ShowRelic(int turn) {
   if (!relicIcon_) {
     auto made = co_await Managers::Resource().Instantiate("common/equip", "AgitRelic", &node());
     if (!made) co_return;
+    if (turn != turn_) co_return made->Destroy();            // another item is shown by now
     relicIcon_ = made->Get<RelicIcon>();
   }
-  if (turn != turn_ || !relicIcon_) co_return;
+  if (!relicIcon_) co_return;
   Overhang(relicIcon_->node(), *node().rect());
   imgIcon->SetEnabled(false);
   relicIcon_->Init(itemType, false, Define::AgitRelicResult::None);
@@ -103,9 +104,10 @@ Task<> ResourceIconUI::ShowUnitPiece(int turn) {
   if (!bindUnitIcon_) {
     auto made = co_await Managers::Resource().Instantiate("common/equip", "BindUnitIcon", &node());
     if (!made) co_return;
+    if (turn != turn_) co_return made->Destroy();
     bindUnitIcon_ = made->Get<BindUnitIcon>();
   }
-  if (turn != turn_ || !bindUnitIcon_) co_return;
+  if (!bindUnitIcon_) co_return;
   bindUnitIcon_->node().SetActive(true);
   co_await bindUnitIcon_->InitIcon(itemType, scaleType);
 }

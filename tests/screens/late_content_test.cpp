@@ -1,4 +1,7 @@
 // Content that is still being fetched while one plays
+#include "../engine/small_server.hpp"
+#include "core/assets/asset.hpp"
+#include "core/patch/asset_path.hpp"
 #include "core/patch/patcher.hpp"
 #include "guest.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -21,4 +24,20 @@ TEST_F(LateContent, LeavesNoFrameOfAnEarlierItemOverAnIcon) {
   ASSERT_TRUE(Happens([=] { return !frames().empty(); }));
   Pass();
   for (auto* icon : icons) EXPECT_EQ(icon->node().ChildCount(), 0);
+}
+
+TEST_F(LateContent, KeepsNobodyInTheGuildForItsMark) {
+  auto screen = ZKAsset::LoadAssetBundle("popup/popupguild");
+  ASSERT_TRUE(Happens([&] { return screen.Done(); }));
+  std::atomic<bool> over = false;
+  SmallServer silent([&](auto&) {
+    while (!over) usleep(1000);
+    return std::string();
+  });
+  std::shared_ptr<void> end(nullptr, [&](auto) { over = true; });  // however this ends
+  ZKAssetPath::SetSourceAssetBundleURL(silent / "");
+  Open(EPOPUP_TYPE::PopupGuild);
+  Pass(2);
+  Click("closeBtn");
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGuild));
 }

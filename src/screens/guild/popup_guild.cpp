@@ -173,11 +173,20 @@ class PopupGuild final : public PopupBase {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
   }
 
-  // The guild's mark grows out of the picture; until then the window stays.
+  // The guild's mark grows out of the picture, unless it is still being fetched; until then the window stays.
   Task<> IntroPlay() {
+    constexpr double Patience = 1;               // seconds
     auto& guild = *Guild().guildInfo;
     intro->SetInfo(guild);
-    co_await Icons::Named("ui/scene/guild", "guild_titleicon_m_{}_1", guild.logo).Load();
+    auto picture = Icons::Named("ui/scene/guild", "guild_titleicon_m_{}_1", guild.logo).Load();
+    auto end = Clock::Real() + Patience;
+    co_await Until([&] { return picture.Done() || Clock::Real() > end; });
+    if (picture.Done()) co_await GrowMark();
+    back->node().SetActive(false);
+    intro->node().SetActive(false);
+    loaded_ = true;
+  }
+  Task<> GrowMark() {
     auto& mark = intro->node();
     auto& group = mark.GetOrAdd<CanvasGroup>();
     Tweens::Tint(*back, {1, 1, 1, 1}, 0.7f).SetDelay(0.3f);
@@ -185,9 +194,6 @@ class PopupGuild final : public PopupBase {
     Tween::Scale(mark, {5, 5, 5}, 0.8f).SetEase(Ease::InOutCubic).SetDelay(0.5f);
     Tweens::Fade(group, 0, 0.7f).SetDelay(0.5f);
     co_await Seconds(2);
-    back->node().SetActive(false);
-    mark.SetActive(false);
-    loaded_ = true;
   }
   bool loaded_ = false;
   TabPanels tabs_;

@@ -98,11 +98,13 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   Task<> Fusion() {
     auto pets = List<std::int32_t>::Empty();
     for (auto& pet : Chosen()) pets.push_back(PetID(*pet));
+    auto fused = rarity_;
     auto answer = co_await asked_.Send(FusionPetsReq(pets));
     if (answer != Errors::S_OK) co_return;
-    for (auto& [pet, count] : counts_)
-      if (count > 0 && pet->rarity == rarity_) count -= Step();
     ShowRewards(answer->fusionResults);
+    if (rarity_ != fused) co_return Count();  // the player looks at others by now
+    for (auto& [pet, count] : counts_)
+      if (count > 0 && pet->rarity == fused) count -= Step();
     UpdateUI();
   }
   Task<> Decomposition() {

@@ -55,6 +55,14 @@ TEST_F(Pets, FourOfAKindBecomeTheNext) {
   EXPECT_FALSE(Part("fusionBtn").IsInteractable());
 }
 
+TEST_F(Pets, OthersAreStillThereForWhoLooksAtThemWhileSomeAreFused) {
+  Open(EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>());
+  Part("fusionBtn").Click();
+  Part<Toggle>("higherToggle").Click();
+  Leave(EPOPUP_TYPE::PopupGetReward, "OkBtn");
+  EXPECT_EQ(Words("pieceCountText"), "4");  // of six
+}
+
 TEST_F(Pets, AffectionAndABoostMakeItStronger) {
   OpenOn(Otter);
   Click("affectionBtn");

@@ -118,6 +118,12 @@ TEST_F(Summon, DrawingAgainPaysAgainAndItsMovieIsSeen) {
     return Find("repurchaseBtn") != nullptr;
   }));
   Pass(2);
+  auto purse = ZKUserInfo::GetItemInfoByItemType(Coin);
+  auto payable = Part<Label>("costText").color.value;
+  auto full = std::exchange(purse->ItemCount, 0);
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_NE(Part<Label>("costText").color.value, payable);
+  purse->ItemCount = full;
   ZKUserInfo::GachaMovieSkip = false;
   auto coins = ZKUserInfo::GetResourceValue(Coin);
   Click("repurchaseBtn");

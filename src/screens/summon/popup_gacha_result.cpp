@@ -105,7 +105,10 @@ void PopupGachaResult::Start() {
   gachaMovieSkipBtn->isOn.Set(ZKUserInfo::GachaMovieSkip);
   gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { ZKUserInfo::GachaMovieSkip = on; });
   coinUI->node().SetActive(arg->script && !arg->isSelection && ZKUserInfo::Learnt(ZKUserInfo::GuideMissions));
-  if (arg->script) ShowPrice();
+  if (arg->script) {
+    ShowPrice();
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowPrice(); });  // coins can be bought from here
+  }
   gachaMileageObj->SetActive(arg->script && arg->script->gachaEventType == GachaEventType::Fixed);
   Deal();
   ShowButtons();

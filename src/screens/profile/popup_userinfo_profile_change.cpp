@@ -127,10 +127,12 @@ void PopupUserinfoProfileChange::Start() {
   FollowTutorial();
   auto& events = Managers::Server().Events();
   events.OnSetProfileAck.Subscribe(this, [this] { ShowSaved(); });
-  events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) {
+  auto bought = [this](auto&&...) {
     backgroundScrollView->BackGrondLockSetting();
     Redraw();
-  });
+  };
+  events.OnBuyShopItemAck.Subscribe(this, bought);
+  events.OnCashPurchaseRewardAck.Subscribe(this, bought);
   help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
   ProfileChangeBtn->clicked.SubscribeFirst(1, this, [this] {

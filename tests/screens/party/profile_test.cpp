@@ -1,6 +1,7 @@
 // Profiles, from the training field, with the sample server behind it.
 #include "../../scenes/training_field.hpp"
 #include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "engine/ui/input_field.hpp"
 #include "state/change_set.hpp"
 #include "model/operations.hpp"
@@ -23,6 +24,12 @@ struct Profiles : InTraining {
     return Scene::FindNode(name);
   }
   static void Press(Node* popup, const char* member) { popup->Find(member)->Get<Button>()->Click(); }
+  static void Pick(Node* popup, const char* list, int id) {
+    for (auto* slot : Scene::FindAll<UserInfoProfileChangeScrollViewItem>())
+      if (slot->node().IsBelow(*popup->Find(list)) && slot->itemData->ItemType % 1000 == id)
+        Pointers::Tap(slot->node());
+    Loop::Frames(3, 0.05);
+  }
 };
 
 }  // namespace
@@ -81,15 +88,9 @@ TEST_F(Profiles, ItKeepsUpWithTheLevelAndWithThePartyEditorThatItLeadsTo) {
 TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
   auto* popup = Open(EPOPUP_TYPE::PopupUserinfoProfileChange);
   int first = ZKUserInfo::my.subProfileSet->mainProfileUnit, other = ZKUserInfo::my.Units[3]->UnitID;
-  auto pick = [&](const char* list, int id) {
-    for (auto* slot : Scene::FindAll<UserInfoProfileChangeScrollViewItem>())
-      if (slot->node().IsBelow(*popup->Find(list)) && slot->itemData->ItemType % 1000 == id)
-        Pointers::Tap(slot->node());
-    Loop::Frames(3, 0.05);
-  };
   popup->Find("settingCharacterItem2")->Get<Toggle>()->Click();
-  pick("characterScrollView", first);                  // stands in the first place already
-  pick("characterScrollView", other);
+  Pick(popup, "characterScrollView", first);           // stands in the first place already
+  Pick(popup, "characterScrollView", other);
   BackKey::Press();                                    // asks before it forgets that
   ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
   Press(Scene::FindNode("PopupYesNo"), "CancelBtn");
@@ -99,11 +100,23 @@ TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
 
   popup->Find("backgroundTab")->Get<Toggle>()->Click();
   Loop::Frames(25, 0.05);                              // the button rests for a second
-  pick("backgroundScrollView", 2);                     // still to be earned
+  Pick(popup, "backgroundScrollView", 2);              // still to be earned
   Press(popup, "ProfileChangeBtn");
   ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
   EXPECT_EQ(Scene::FindNode("PopupConfirm")->Find("descText")->Get<Label>()->text,
             "This background isn't yours yet.(1944)");
+}
+
+TEST_F(Profiles, ABackgroundThatWasPaidForIsNotOfferedAgain) {
+  auto* popup = Open(EPOPUP_TYPE::PopupUserinfoProfileChange);
+  popup->Find("backgroundTab")->Get<Toggle>()->Click();
+  Pick(popup, "backgroundScrollView", 2);
+  ASSERT_TRUE(popup->Find("lockIcon")->Active());
+  ResultData changes;
+  world.server.players.All()[0]->Gain(changes, 8'003'002, 1);
+  ZKUserInfo::SetResultData(changes);
+  Managers::Server().Events().OnCashPurchaseRewardAck.Fire(New<ShopBuyData>());
+  EXPECT_FALSE(popup->Find("lockIcon")->Active());
 }
 
 TEST_F(Profiles, ALevelThatTrainingBringsIsPaidAtOnce) {

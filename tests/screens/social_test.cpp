@@ -203,6 +203,8 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   EXPECT_TRUE(Happens([this] { return Find("friendScrollView/cancelBtn") && !Find("friendScrollView/sendBtn"); }));
   Post(other.hub, AcceptFriendReq(me));
   EXPECT_EQ(other.Take<PAcceptFriendAck>()->friendAccountData->FriendState, FriendStateType::Friend);
+  Click("friendScrollView/cancelBtn");                        // too late
+  EXPECT_TRUE(Happens([this] { return Find("friendScrollView/deleteBtn"); }));
 
   Click("menu1");                                             // asks for what has changed meanwhile
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 2; }));

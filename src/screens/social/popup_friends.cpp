@@ -209,16 +209,13 @@ class PopupFriends final : public PopupBase {
       });
 
     auto& events = Managers::Server().Events();
-    events.OnGetFriendInfoAck.Subscribe(this, [this](Errors) { if (HasFriends()) UpdateUI(); });
+    events.OnGetFriendInfoAck.Subscribe(this, [this](Errors) { HasFriends() ? UpdateUI() : RefreshRows(); });
     auto gifts = [this](auto&) { UpdateGiftUI(); friendScrollView->Refresh(); };
     events.OnSendFriendGiftAck.Subscribe(this, gifts);
     events.OnRecvFriendGiftAck.Subscribe(this, gifts);
     events.OnSendFriendGiftAllAck.Subscribe(this, gifts);
     events.OnRecvFriendGiftAllAck.Subscribe(this, gifts);
-    events.OnSendFriendAck.Subscribe(this, [this](auto&) {
-      friendScrollView->Refresh();
-      recommendedScrollView->Refresh();
-    });
+    events.OnSendFriendAck.Subscribe(this, [this](auto&) { RefreshRows(); });
     events.OnAcceptFriendAck.Subscribe(this, [this](auto&) { UpdateUI(); });
     events.OnDeleteFriendAck.Subscribe(this, [this](const Person& gone) { Forget(gone); });
     events.OnGetRecommendedFriendInfoAck.Subscribe(this, [this](Errors) {
@@ -272,6 +269,11 @@ class PopupFriends final : public PopupBase {
   void ShowPeople(const People& people) {
     friendScrollView->SetItemList(people);
     friendEmptyObj->SetActive(people.empty());
+  }
+
+  void RefreshRows() {                           // the same people, as they stand to the player now
+    friendScrollView->Refresh();
+    recommendedScrollView->Refresh();
   }
 
   // Strangers are worth showing for a while before others are asked for.

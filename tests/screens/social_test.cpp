@@ -223,6 +223,13 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));            // the window stays open over midnight
   Managers::Server().Send(GetSeasonDataReq());
   EXPECT_TRUE(Happens([this] { return bool(Part("giftBtn").interactable); }));
+
+  Click("menu2");                                             // who was found may have asked before
+  Part<InputField>("nickNameInput").text = ZKUserInfo::GetReceiveFriendList()[0]->NickName.str();
+  Click("findBtn");
+  ASSERT_TRUE(Happens([this] { return Find("friendScrollView/acceptBtn"); }));
+  Click("friendScrollView/acceptBtn");
+  EXPECT_TRUE(Happens([this] { return Find("friendScrollView/deleteBtn"); }));
 }
 
 TEST_F(Guest, ALetterIsTakenOnce) {

@@ -8,7 +8,10 @@ using Account = FriendAccountData;
 
 namespace ZKUserInfo {
 
-void AddFriendInfo(const Ref<Account>& account) { MoveToEnd(my.friendList, account, &Account::FriendID); }
+void AddFriendInfo(const Ref<Account>& account) {
+  MoveToEnd(my.friendList, account, &Account::FriendID);
+  SetFindFriendInfo(account);
+}
 void RemoveFriendInfo(const Account& account) { RemoveFirst(my.friendList, &Account::FriendID, account.FriendID); }
 void RemoveFindFriendInfo(const Account& account) {
   RemoveFirst(my.findFriendList, &Account::FriendID, account.FriendID);
@@ -17,7 +20,7 @@ void RemoveRecommandFriendInfo(const Account& account) {
   RemoveFirst(my.recommandFriendList, &Account::AccountID, account.FriendID);
 }
 void SetFindFriendInfo(const Ref<Account>& account) {
-  if (FindSame(my.findFriendList, *account, &Account::FriendID))
+  if (account && FindSame(my.findFriendList, *account, &Account::FriendID))
     MoveToEnd(my.findFriendList, account, &Account::FriendID);
 }
 

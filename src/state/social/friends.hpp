@@ -11,7 +11,7 @@ namespace ZKUserInfo {
 
 using Friends = List<Ref<FriendAccountData>>;
 
-void AddFriendInfo(const Ref<FriendAccountData>& account);  // takes the place of the old record
+void AddFriendInfo(const Ref<FriendAccountData>& account);  // takes the place of the old record, also in the search
 void RemoveFriendInfo(const FriendAccountData& account);
 void RemoveFindFriendInfo(const FriendAccountData& account);
 void RemoveRecommandFriendInfo(const FriendAccountData& account);

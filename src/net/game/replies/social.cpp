@@ -84,6 +84,7 @@ void GameServerClient::GetFriendInfoAck(Errors error, std::int32_t sendCount, st
   if (Failed(error)) return;
   auto& my = ZKUserInfo::my;
   my.friendList = friends;
+  for (auto& person : friends) ZKUserInfo::SetFindFriendInfo(person);
   my.friendsData->giftReceiveCount = recvCount;
   my.friendsData->giftSendCount = sendCount;
   OnGetFriendInfoAck.Fire(Errors::S_OK);
@@ -99,7 +100,6 @@ void GameServerClient::SendFriendAck(Errors error, const Ref<FriendAccountData>&
   if (Failed(error)) return;
   ZKUserInfo::AddFriendInfo(person);
   ZKUserInfo::RemoveRecommandFriendInfo(*person);
-  ZKUserInfo::SetFindFriendInfo(person);
   ShowPush(Format(Managers::String().GetString(RequestSent), std::string(person->NickName)));
   OnSendFriendAck.Fire(person);
 }

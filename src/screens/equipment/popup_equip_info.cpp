@@ -161,7 +161,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     screen_.currentItem.Changed().Subscribe(this, [this](auto& item) {
       Mark(item);
       ShowWays();
-      if (screen_.state == AWAKE) ShowGrowthPanel();
+      if (!item && LookOf(screen_.state).way > Info) screen_.state.Set(DEFAULT);  // nothing is there to grow
+      else if (screen_.state == AWAKE) ShowGrowthPanel();
     });
     screen_.Changed.Subscribe(this, [this] { Reload(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Reload(); });
@@ -176,6 +177,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   // What it was opened with
   void OpenFor() {
     auto& my = ZKUserInfo::my;
+    screen_.state.Set(DEFAULT);
     screen_.currentItem.Set(nullptr);
     screen_.currentUnit.Force(arg->selectUnit ? arg->selectUnit : my.Units.empty() ? nullptr : my.Units[0]);
     if (arg->slotType != -1) {

@@ -101,3 +101,20 @@ TEST_F(EquipmentScreen, WhatIsTakenApartComesBackInPart) {
   EXPECT_FALSE(ZKUserInfo::GetItemInfo(plain));
   EXPECT_EQ(Held(Stone), stones + 1 + 4);
 }
+
+TEST_F(EquipmentScreen, WhoComesAgainForAnEmptySlotFindsNothingOfWhatHeLeft) {
+  auto sword = Gain(Sword);
+  auto ring = New<PBEquipInfo>();                              // from a companion, over this screen
+  ring->selectUnit = ZKUserInfo::my.Units[0];
+  ring->slotType = int(ItemEquipType::Ring);
+  for (auto* left : {"enhanceToggle", "decompositionBtn"}) {
+    Open(EPOPUP_TYPE::PopupEquipInfo);
+    Choose(sword);
+    Click(left);
+    Open(EPOPUP_TYPE::PopupEquipInfo, ring);
+    Pass(1);
+    EXPECT_EQ(Words("barName"), Text(11097)) << left;
+    EXPECT_TRUE(Find("unitStatUI") && Find("itemSelectNotice")) << left;
+    Click("filterEquip");
+  }
+}

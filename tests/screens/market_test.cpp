@@ -346,3 +346,19 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   Managers::Server().Send(GetSeasonDataReq());
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupNameHuntTradeBiddingItem); }));
 }
+
+TEST_F(Market, TheTooltipOfWhatThePlayerSellsLeadsToWhatOthersAskForIt) {
+  constexpr std::int64_t Stone = 6'001'001;
+  auto& me = *world.server.players.Find(ZKUserInfo::GetAccountID());
+  ResultData changes;
+  Managers::Server().Send(RegistTradeItemReq(me.Gain(changes, Stone, 30)->ItemUID, 2, 50));
+  Click("menu2");
+  ASSERT_TRUE(Happens([this] { return Find("salesScrollView/cancelBtn"); }));
+  Find("salesScrollView")->GetInChildren<TradeItemUI>()->uiBtn->Click();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupToolTipTouchOff));
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = INT64_MAX;
+  ZKUserInfo::my.gameProgressInfo->unitLevelExp = 1'000'000;   // enough for the market
+  Click("tradeBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupToolTipTouchOff); }) && Sees(EPOPUP_TYPE::PopupTrade));
+  EXPECT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText"); }));
+}

@@ -98,7 +98,10 @@ bool ItemShortcuts::Shop(std::int64_t itemType, std::int64_t goodsID) {
 }
 
 Task<> ItemShortcuts::Trade(std::int64_t itemType) {
-  if (co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty())) AskOffers(itemType);
+  constexpr auto market = EPOPUP_TYPE::PopupTrade;
+  Managers::Popup().ClosePopupBox(market);   // it may lie below another screen, or show what the player sells
+  co_await Until([=] { return !Managers::Popup().IsPopupActive(market); });
+  if (co_await OpenPopup(market, PopupArg::empty())) AskOffers(itemType);
 }
 void ItemShortcuts::AskOffers(std::int64_t itemType) {
   offersOf = itemType;

@@ -224,6 +224,6 @@ static const RegisteredPopup<PopupBoxItemRepeatOpen> repeat(
 static const RegisteredPopup<PopupBoxItemSelectReward> choice(
     "PopupBoxItemSelectReward", {.example = exampleOf<16'001'001>});
 static const RegisteredPopup<PopupBoxItemImmediateClearReward> training(
-    "PopupBoxItemImmediateClearReward", {.example = exampleOf<33'001'001>});
+    "PopupBoxItemImmediateClearReward", {.example = exampleOf<33'001'008>});
 
 }  // namespace

@@ -59,7 +59,8 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     auto record = ZKUserInfo::my.BaseAttendanceData;
     if (record) Fill(record->scriptVersion);
     UpdateUI();
-    todayBtn->isOn.SetSilently(record && LocalData::Get(LocalData::KeyType::AttendanceToday) == record->seasonCount);
+    todayBtn->isOn.SetSilently(record && record->seasonCount &&  // 0 before his first day
+                               LocalData::Get(LocalData::KeyType::AttendanceToday) == record->seasonCount);
     if (!record || record->attendanceDay <= Days ||
         LocalData::Get(LocalData::KeyType::Attendance_10dayShowInitPopup) >= Today())
       return;

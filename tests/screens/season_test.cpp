@@ -108,9 +108,12 @@ TEST_F(Season, ACompanionIsChosenOnceAndAwakensPartByPart) {
   auto next = ZKUserInfo::GetAwakenParts(Awakening::Unit, chosen)[1];
   ResultData changes;
   player.Gain(changes, next.requireItemType, next.requireItemCount);
+  player.Spend(changes, next.requireItemType, 1);                // what was earned counts, not what is left
   player.Complete(changes);
   ZKUserInfo::SetResultData(changes);
-  EXPECT_TRUE(Happens([this] { return Find("openBtn"); }));
+  ASSERT_TRUE(Happens([this] { return Find("openBtn"); }));
+  Click("openBtn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMission));
 }
 
 TEST_F(Season, AnAwakeningEndsWithItsEvent) {

@@ -32,14 +32,14 @@ ANSWER(SelectIgnitionAwakenEvent) {
   Give(my, Awakening::Weapon, ask.ItemType, ask.ItemType, own ? std::optional(own->awake) : std::nullopt);
 }
 
-// What is needed has to be there, and stays.
+// What is needed has to be earned. It stays, and may also be spent already.
 AwakenPart OpenPart(Visit& my, Awakening event, TimeEventType type, int missionID) {
   auto choice = Need(Find(my->choiceAwakenEventData, &ChoiceAwakenEventData::eventUID, my.Running(type)->UUID));
   auto parts = ZKUserInfo::GetAwakenParts(event, choice->selectedUnitID);
   auto part = std::ranges::find(parts, missionID, &AwakenPart::missionID);
   Need(part != parts.end() &&
        (!part->previousMission || std::ranges::count(my->clearedMissionIDs, part->previousMission)));
-  Need(my.Held(part->requireItemType) >= part->requireItemCount &&
+  Need(SumOf(&ItemData::ItemCount, my->items, &ItemData::ItemType, part->requireItemType) >= part->requireItemCount &&
        !Has(my->missions, &MissionData::missionID, missionID));
   BeginMission(my, *Need(Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID)));
   for (auto& mission : part->Missions()) BeginMission(my, *mission);

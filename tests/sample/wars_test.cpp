@@ -238,7 +238,7 @@ TEST_F(WarRules, BarredUnitsStayAtHome) {
   auto banned = me.Ask("GetWorldRankerArenaBanInfo", {{"rankTier", 2}})["benResult"]["useUnitID"];
   me.Ask("SetParty", {{"party", {{"PartyID", 33}, {"CharacterType1", banned}}}});
   Challenge(me, worldWar, me.Ask(worldWar.refresh, worldWar.asked)["matchUsers"][0],
-            Errors::E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
+            Errors::E_GetWorldRankerArenaPlayerData_WorldRankerArenaBanUnitInclude);
   me.Ask("SetArenaDefenceParty", {{"party", {{"PartyID", 46}, {"CharacterType1", banned}}}},
-         Errors::E_SetArenaDefenceParty_CheckArenaPartyType);
+         Errors::E_GetWorldRankerArenaPlayerData_WorldRankerArenaBanUnitInclude);
 }

@@ -59,7 +59,8 @@ ANSWER(SetArenaDefenceParty) {
   auto units = ExtendedHelper::GetPartyUnitList(*party);
   Need(!units.empty() && std::ranges::all_of(units, [&](auto& place) { return bool(my.Unit(place.unitID)); }),
        E_SetArenaDefenceParty_CheckArenaPartyType);
-  Need(war.attack != worldWar.attack || !HasBannedUnit(my, *party), E_SetArenaDefenceParty_CheckArenaPartyType);
+  Need(war.attack != worldWar.attack || !HasBannedUnit(my, *party),
+       E_GetWorldRankerArenaPlayerData_WorldRankerArenaBanUnitInclude);
 
   auto defence = my.Record(&ArenaDefenceData::partyType, war.defence);
   for (int slot = 1; slot <= defenders.size(); ++slot)

@@ -365,7 +365,8 @@ ANSWER(WorldRankerArenaChallengeData) {
   Need(MyPlaceIn(my, ask.rankTier), E_WorldRankerArenaChallengeData_SelectWorldRankerArenaPlayData);
   Need(my.Held(Ticket), E_WorldRankerArenaChallengeData_GetItemTicketTypeNum);
   auto party = Find(my->partys, &Party::PartyID, worldWar.attack);
-  Need(party && !HasBannedUnit(my, *party), E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
+  Need(party, E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
+  Need(!HasBannedUnit(my, *party), E_GetWorldRankerArenaPlayerData_WorldRankerArenaBanUnitInclude);
   auto offer = Find(my.All<WorldRankerArenaMatchData>(), &WorldRankerArenaMatchData::matchIndex, ask.selIndex,
                     &WorldRankerArenaMatchData::matchAccountID, ask.matchAccountID);
   auto theirs = sample::PlaceOf(Places(my, ask.rankTier), ask.matchAccountID);

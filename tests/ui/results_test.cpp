@@ -1,8 +1,11 @@
 // Popups that show what came of something, and go on from there.
+#include "engine/ui/scroll.hpp"
+#include "model/popups/common.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/summon.hpp"
 #include "open_popups.hpp"
+#include "ui/popup/examples.hpp"
 
 namespace {
 
@@ -87,4 +90,14 @@ TEST_F(OpenPopups, WhatFollowsAPopupComesEvenWhereItHasNoClassYet) {
   stack.CloseAllPopupBox();
   Pass();
   EXPECT_EQ(closed, 1);
+}
+
+TEST_F(OpenPopups, ManyRewardsStayInTheirBox) {
+  auto won = New<PBGetReward>();
+  for (int i = 0; i < 60; ++i) won->resourceItemDataList.push_back(Examples::Rewards()[0]);
+  auto& view = *Part(*Show(EPOPUP_TYPE::PopupGetReward, won), "scrollRect").Get<ScrollView>();
+  Pass(8);
+  EXPECT_GT(view.content->Height(), view.rect().Height());
+  EXPECT_TRUE(view.node().Get<RectMask>()->Enabled());       // not over the button and the screen's edge
+  EXPECT_EQ(view.NormalizedPosition().y, 0);                 // the newest are seen
 }

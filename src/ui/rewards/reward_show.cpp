@@ -17,10 +17,13 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
   std::vector<Handle<Node>> cells;
   for (std::size_t i = 0; i < row->ChildCount(); ++i) if (row->ChildAt(i).rect()) cells.push_back(&row->ChildAt(i));
   view->SetHorizontalPosition(0);
-  if (auto* edges = view->node().Get<RectMask>(); edges && view->content) {  // what flies in comes from beyond them
+  auto fit = [view] {  // what flies in comes from beyond the edges, which only cut a row that is too long
+    auto* edges = view->node().Get<RectMask>();
+    if (!edges || !view->content) return;
     auto more = view->content->Size() - view->rect().Size();
     edges->SetEnabled(more.x > 1 || more.y > 1);
-  }
+  };
+  fit();
 
   int flown = 0;
   for (; flown < std::min(flying, int(cells.size())); ++flown) {
@@ -44,7 +47,8 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
     if (!cell) continue;
     cell->SetActive(true);
     Tweens::Fade(cell->GetOrAdd<CanvasGroup>(), 1, pace.fade).SetEase(Ease::InOutCubic);
-    view->SetHorizontalPosition(1);
+    fit();
+    view->SetNormalizedPosition({1, 0});
     ShowEffect(*cell);
   }
 }

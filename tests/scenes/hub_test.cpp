@@ -4,6 +4,7 @@
 #include "core/scene/failure_panel.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
+#include "scenes/hub/main_menu.hpp"
 #include "scenes/hub/training_panel.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/items/items.hpp"
@@ -197,6 +198,17 @@ TEST_F(TrainingField, AMembershipGivesMoreHoursOnlyAsLongAsItRuns) {
   EXPECT_NE(hours(), without);
   membership->endDaySeason = 0;
   EXPECT_EQ(hours(), without);
+}
+
+TEST_F(TrainingField, EachStageRenewsTheEarningsInTheMenuToo) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& share = Seen<IngameMainMenuUI>()->rewardPercentText->text()->text;
+  auto before = share.Get();
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));
+  ASSERT_TRUE(ReachesNextStage());
+  Loop::Frames(2, 0.05);
+  EXPECT_NE(share.Get(), before);
 }
 
 TEST_F(TrainingField, AfterALostConnectionThePartyWearsWhatThePlayerOwnsNow) {

@@ -185,6 +185,7 @@ void IngameMainMenuUI::FollowTraining() {
   AFKTrainingBattleInfo::OnRestartPlay.Subscribe(this, [this](Define::AFK_COVER_TYPE why) {
     if (why == Define::AFK_COVER_TYPE::BOSS) UpdateAFKTrainingInfo();
   });
+  events.OnStartAFKTraningAck.SubscribeMerged(this, update);  // when the rules have it, too
   events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, update);
   events.OnRewardAFKTraningAck.Subscribe(this, update);
   events.OnCheckAttendanceAck.Subscribe(this, [this] { SetWeeklyBuffNotice(); });  // a new week begins with a day

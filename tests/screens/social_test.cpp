@@ -264,6 +264,7 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
   EXPECT_TRUE(Find("emptyObj"));
+  EXPECT_FALSE(Part("receiveAllBtn").IsInteractable());
   Click("menu5");
   EXPECT_TRUE(Find("postScrollView/completeObj"));
   Stack().CloseAllPopupBox();

@@ -265,6 +265,7 @@ class PopupPost final : public PopupBase {
     postScrollView->SetItemList(letters);
     countObj->SetActive(!received);
     receiveAllBtn->node().SetActive(!received);
+    receiveAllBtn->interactable = count > 0;
     if (!received) countText->SetText(count);
     emptyObj->SetActive(letters.empty());
     postInfo->node().SetActive(!letters.empty());

@@ -285,6 +285,7 @@ TEST_F(TrainingField, ABossIsToldOfWhereNoScreenCoversTheField) {
       ASSERT_FALSE(isTold());
     }
     EXPECT_TRUE(Panel().IsBossBtnActive());
+    EXPECT_TRUE(scene->mainMenuUI->bossObj->ActiveSelf());
     Rules().GetLocalPlayer()->SetDie();    // and back to the save point
     ASSERT_TRUE(Happens([&] { return !Training().IsLastStage(); }));
   }

@@ -369,9 +369,8 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   ASSERT_TRUE(Fights());
   auto gold = [] { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); };
   auto before = gold();
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOption, PopupArg::empty());  // the fight rests under it
   Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));
-  Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));
-  ASSERT_TRUE(Happens([] { return Progress().rewardCheckTick >= 60; }));
   Panel().timeRewardBtn->Click();
   EXPECT_TRUE(Happens([&] {
     auto* popup = Scene::FindNode("PopupAFKFloorInfo");

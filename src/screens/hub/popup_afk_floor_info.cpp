@@ -132,9 +132,9 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     });
     auto& events = Managers::Server().Events();
     events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
-    events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] {
-      if (receiveRewardLayerObj->ActiveSelf()) SetAFKRecevieData();
-    });
+    auto count = [this] { if (receiveRewardLayerObj->ActiveSelf()) SetAFKRecevieData(); };
+    events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, count);
+    events.OnStartAFKTraningAck.Subscribe(this, count);  // each new stage tells it, too
     events.OnStartAFKTraningAckAfterEndEffect.Subscribe(
         this, [this](auto& training) { SetGoldExpPerMin(training->floor); });
     events.OnImmediateRewardAFKTraningAck.Subscribe(this, [this] {
@@ -142,6 +142,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
       Turn(true);
     });
     events.OnCheckAttendanceAck.Subscribe(this, [this] { if (day_.IsOver()) Close(); });
+    Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));  // the training asks only while it fights
   }
   void Turn(bool hours) {
     receiveRewardLayerObj->SetActive(!hours);

@@ -15,6 +15,7 @@
 #include "state/units/units.hpp"
 #include "training_field.hpp"
 #include "ui/menu/menu_button.hpp"
+#include "ui/widgets/bubble.hpp"
 
 namespace {
 
@@ -362,6 +363,16 @@ TEST_F(TrainingField, ABossWaitsForALostConnectionButNotForAPlayerWhoLeaves) {
   EXPECT_TRUE(Fights());
   EXPECT_FALSE(Training().IsBossStage());
   EXPECT_EQ(Progress().floor, 1);
+}
+
+TEST_F(TrainingField, ANewcomerIsNotSentToABossWhoIsStillLocked) {
+  Enter();
+  auto* tip = Scene::FindNode("NoticeUI")->Get<Bubble>();
+  constexpr int BossWaits = 901194;
+  for (int i = 0; i < 300; ++i, usleep(1000)) {
+    Loop::Frame(0.05);
+    ASSERT_NE(tip->desc->text()->text.Get(), Managers::String().GetString(BossWaits));
+  }
 }
 
 TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {

@@ -7,6 +7,7 @@
 #include "state/arena/ranker_war.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/clock.hpp"
+#include "state/content_open.hpp"
 #include "state/items/items.hpp"
 #include "state/missions/ysola_missions.hpp"
 #include "state/seasons.hpp"
@@ -88,7 +89,7 @@ class NoticeUI final : public Bubble {
   // Bosses who can be fought today, and coins that can be traded once the season is over
   Task<> FindWorldBoss() {
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);
-    if (!season) co_return;
+    if (!season || !ZKUserInfo::CheckContentOpen(ContentsOpenType::WorldBoss)) co_return;
     auto state = WorldBossDungeonSeasonState(season->seasonState);
     if (First(YsolaNotice::WorldBossSub1) || First(YsolaNotice::WorldBossSub2) || First(YsolaNotice::WorldBossMain)) {
       co_await Managers::Server().Send(GetWorldBossDugeonDataReq());

@@ -189,15 +189,15 @@ template <class T, class TInfo>
 class BaseRemindScrollView : public BaseScrollView<T, TInfo> {
  public:
   void SetContentPos() {
-    if (contentPosition_) this->View().content->node().SetWorldPosition(*contentPosition_);  // none before it was seen
+    if (contentPosition_) this->View().content->SetAnchoredPosition(*contentPosition_);  // none before it was seen
   }
 
  protected:
   void Start() override {
     this->View().valueChanged.Subscribe(
-        this, [this](Vec2) { contentPosition_ = this->View().content->node().WorldPosition(); });
+        this, [this](Vec2) { contentPosition_ = this->View().content->AnchoredPosition(); });
   }
 
  private:
-  std::optional<Vec3> contentPosition_;
+  std::optional<Vec2> contentPosition_;      // in the view, which moves with what is above it
 };

@@ -77,6 +77,10 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
   int level = ZKUserInfo::GetSkillLevel(ArensSkill);
   auto gold = Held(Gold);
+  auto place = [&] {       // of the skills in their list
+    return (Find("skillIconScrollView/Origin")->WorldPosition() - Find("skillIconScrollView")->WorldPosition()).y;
+  };
+  auto before = place();
   while (!Part("skillEnhance").IsInteractable())
     Click("preLevelBtn");  // down from the levels that growth has added
   auto price = Words("requireGold/textCompareCount");
@@ -90,6 +94,8 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   EXPECT_LT(Held(Gold), gold);
 
   Back(EPOPUP_TYPE::PopupUnitInfo);
+  EXPECT_TRUE(Find("resetLevelBtn"));
+  EXPECT_FLOAT_EQ(place(), before);  // the new button has moved the list
   Click("skillFixEnhance");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupUnitLevelFixEnhance));
   EXPECT_FALSE(Part("confirmBtn").IsInteractable());

@@ -223,6 +223,31 @@ TEST_F(InAGuild, ListsNobodyWhomAnotherOneHasLetIn) {
   EXPECT_TRUE(Happens([this] { return !Find("memberApplyBtn"); }));
 }
 
+// The list may be sorted anew behind the question.
+TEST_F(InAGuild, SendsAwayTheOneWhoWasAskedAbout) {
+  Found();
+  Visitor ivo(world.server);
+  auto ivoID = ivo.SignIn("Ivo")->AccountID;
+  ivo.Ask("JoinGuild", {{"guildUID", Mine().guildInfo->guildUID}});
+  OpenGuild();
+  Click("guildMemberToggle");
+  std::vector<Button*> sendAway;
+  popup->Walk(Hidden::Skip, [&](Node& node) {
+    if (node.name == "memberExpulsionBtn") sendAway.push_back(node.Get<Button>());
+    return true;
+  });
+  ASSERT_EQ(sendAway.size(), 3u);
+  sendAway[1]->Click();                                       // Una's
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  for (auto rank : {GuildMemberType::memeber, GuildMemberType::subMaster}) {
+    Managers::Server().Send(ChangeGuildMemberReq(ivoID, rank));
+    Pass(1);
+  }
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([] { return Mine().guildMemberInfos.size() == 2; }));
+  EXPECT_TRUE(Mine().GetGuildMemberAccountInfo(ivoID));
+}
+
 TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhenHeWritesToIt) {
   auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
                                         {"guildIntro", ""},

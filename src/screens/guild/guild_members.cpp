@@ -58,10 +58,11 @@ class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
     ShowTipAt(memberStateChangeBtn->node(), tip);
   }
   Task<> SendAway() {
+    auto member = info;  // the row may show somebody else by then
     auto question = New<PBYesNo>();
     question->strName = SendMemberAway;
-    question->strDesc = Format(Managers::String().GetString(AskSendAway), info->NickName.str());
-    if (co_await Ask(question) == Answer::Yes) asked_.Send(ExpulsionGuildMemberReq(info->AccountID));
+    question->strDesc = Format(Managers::String().GetString(AskSendAway), member->NickName.str());
+    if (co_await Ask(question) == Answer::Yes) asked_.Send(ExpulsionGuildMemberReq(member->AccountID));
   }
   RequestGuard asked_{memberExpulsionBtn};
 };

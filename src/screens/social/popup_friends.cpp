@@ -96,10 +96,11 @@ class FriendListScrollViewItem final : public PersonRow {
     if (now && now->FriendState == FriendStateType::Send) asked_.Send(DeleteFriendReq(friendID));
   }
   Task<> Part() {
+    auto mate = info;                            // here, too
     auto question = New<PBYesNo>();
     question->strName = AskPartWays;
-    question->strDesc = Format(Managers::String().GetString(AskUnfriend), info->NickName.str());
-    if (co_await Ask(question) == Answer::Yes) asked_.Send(DeleteFriendReq(info->FriendID));
+    question->strDesc = Format(Managers::String().GetString(AskUnfriend), mate->NickName.str());
+    if (co_await Ask(question) == Answer::Yes) asked_.Send(DeleteFriendReq(mate->FriendID));
   }
   void Redraw() override {
     auto state = info->FriendState;

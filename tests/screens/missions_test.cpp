@@ -104,7 +104,11 @@ TEST_F(MissionScreens, YsolaLetsOnlyOneSpecialMissionRun) {
   ASSERT_TRUE(Happens([&] { return IsSeen("ysolaChatBox/clearBtn"); }));
   Click("ysolaChatBox/clearBtn");
   ASSERT_TRUE(Happens([&] { return IsCleared(1251) && IsSeen("ysolaChatBox/resetBtn"); }));
+  world.server.game.delay = 1;
   Click("ysolaChatBox/resetBtn");
+  Click("ysolaDailyBtn");                                    // the answer comes there
   // They can be chosen again.
   EXPECT_TRUE(Happens([&] { return !IsCleared(1251) && IsSeen("ysolaSpecialBtn/newIcon"); }));
+  Pass(1);
+  EXPECT_FALSE(IsSeen("startMissionBtn"));                   // today's all run already
 }

@@ -72,7 +72,7 @@ class PopupYsolaEventMission final : public PopupBase {
       TellRenewed();
       YsolaSpecialMissionInitCount();
       UpdateNewIcon();
-      ysolaMissionBox->Init(MissionType::YsolaMissionSpecial);
+      if (ysolaSpecialBtn->tabToggle->isOn) ysolaMissionBox->Init(MissionType::YsolaMissionSpecial);
     });
   }
   static void TellRenewed() {

@@ -1,4 +1,5 @@
 // The chat in the training field, with the sample world's server.
+#include "../sample/visitor.hpp"
 #include "../world.hpp"
 #include "core/chat_connection.hpp"
 #include "core/game_connection.hpp"
@@ -95,6 +96,19 @@ TEST_F(ChatWindow, AGuildTalksAmongItself) {
   ASSERT_TRUE(Shows({"Larks, to me"}));
   chat->channelToggle->Click();
   EXPECT_FALSE(Shown("Larks, to me"));
+}
+
+TEST_F(ChatWindow, WhoIsHeardAgainIsAskedForOnce) {
+  Visitor una(world.server);
+  Managers::Server().Send(ChatBlockAddReq(una.SignIn("Una")->AccountID));
+  Open();
+  chat->blockToggle->Click();
+  ASSERT_TRUE(Happens([&] { return chat->blockScrollView->GetItemCount() == 1; }));
+  world.server.game.delay = 1;
+  auto& again = *chat->blockScrollView->GetFirstItem()->removeBtn;
+  while (chat->blockScrollView->GetItemCount()) again.Click(), Wait(0.3);
+  Wait(3);
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupConfirm));  // that he isn't blocked
 }
 
 TEST_F(ChatWindow, ALongTalkKeepsItsPlaceWhileThePlayerReadsBack) {

@@ -65,10 +65,15 @@ void ChatScrollView::LateUpdate() {
 
 void ChatBlockScrollViewItem::Start() {
   infoBtn->clicked.SubscribeFirst(0.5, this, [this] { LookAtPlayer(accountID_); });
-  removeBtn->clicked.SubscribeFirst(0.5, this, [this] { Managers::Server().Send(ChatBlockDeleteReq(accountID_)); });
+  removeBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Unblock()); });
+}
+Task<> ChatBlockScrollViewItem::Unblock() {
+  if (co_await asked_.Send(ChatBlockDeleteReq(accountID_)) == Errors::S_OK)
+    removeBtn->interactable = false;                         // until the list has come anew
 }
 void ChatBlockScrollViewItem::Init(const Ref<ChatBlockUserInfo>& user, int) {
   accountID_ = user->accountID;
+  removeBtn->interactable = true;
   profile->Init(user->profileUnit, 1);
   level->text = std::to_string(DataManager::GetUserLevel(user->unitLevelExp));
   nickName->text = user->nickName.str();

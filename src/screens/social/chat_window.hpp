@@ -1,6 +1,7 @@
 #pragma once
 // The chat of every scene with a fight: what the channel, the game and the guild say, in tabs, and a line to
 // answer. It opens and closes with the scene's switch for it.
+#include "core/request_guard.hpp"
 #include "screens/social/chat_line.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -29,7 +30,9 @@ class ChatBlockScrollViewItem final : public BaseScrollViewItem<Ref<ChatBlockUse
 
  private:
   void Start() override;
+  Task<> Unblock();
   std::int64_t accountID_ = 0;
+  RequestGuard asked_{removeBtn};
 };
 class ChatBlockScrollView final : public BaseScrollView<ChatBlockScrollViewItem, Ref<ChatBlockUserInfo>> {};
 

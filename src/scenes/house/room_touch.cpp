@@ -74,7 +74,9 @@ void AgitRoom::HoldDeco(DecoModifyUI& holder, Cell at, std::int64_t itemType, bo
   holder.Init(*this, item, at, isPlaced);
   housingSystem->SetShow(ExtendedHelper::GetItemDecoType(itemType));
 }
+// Nothing is taken in hand while the last one is being saved: the grid doesn't know yet where that will stand.
 void AgitRoom::SetDecoSimulate(const Ref<AgitDecoInfoScript>& item) {
+  if (Saving()) return;
   auto place = housingSystem->Grid().FreePlace(ExtendedHelper::GetItemDecoType(item->itemType),
                                                item->decoWidth, item->decoHeight);
   if (!place) return;
@@ -83,6 +85,7 @@ void AgitRoom::SetDecoSimulate(const Ref<AgitDecoInfoScript>& item) {
   Stage().View().node().position.x = std::clamp(left + DecorationGrid::CellSize * float(place->x), left, right);
 }
 void AgitRoom::SetDecoSimulateClose(DecoItem& deco) {
+  if (Saving()) return;
   housingSystem->RemoveDeco(deco);
   HoldDeco(Stage().decoTemp(), deco.piece.at, deco.itemType, true);
 }

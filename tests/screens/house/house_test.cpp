@@ -172,6 +172,23 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   EXPECT_FALSE(stands.Taken({8, 0}));
 }
 
+// Its place still looks free then, and the next one would stand in it.
+TEST_F(House, TakesNothingInHandUntilTheLastOneIsSaved) {
+  auto& room = Room(2);
+  house->SelectDeco(room);
+  Pass(1);
+  world.server.game.delay = 1;
+  Part("scrollView/Origin").Click();
+  Pass();
+  Click("okBtn");
+  BackKey::Press();
+  Part("scrollView/Origin").Click();
+  EXPECT_EQ(room.state, State::DECO);
+  ASSERT_TRUE(Happens([&] { return !room.Saving(); }));
+  Part("scrollView/Origin").Click();
+  EXPECT_EQ(room.state, State::DECO_TEST);
+}
+
 // What he did as the line broke is there when the player is back, though nobody answered it.
 TEST_F(House, ShowsWhatALostAnswerHasBrought) {
   constexpr int Seabird = 1, Flowers = 13003001;

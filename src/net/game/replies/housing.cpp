@@ -80,7 +80,8 @@ void GameServerClient::SelectAgitSkinAck(Errors error, const Ref<ResultData>& ch
   Apply(changes);
   ShowOwnHouse();
   Chosen<ShownHouse>->agitSkinChange = true;
-  Managers::Scene().LoadScene(Define::Scene::Agit);  // again: with its new skin
+  auto& scenes = Managers::Scene();  // he may have left it before the answer came
+  if (scenes.CurrentSceneType() == Define::Scene::Agit) scenes.LoadScene(Define::Scene::Agit);
 }
 
 // Relics ----------------------------------------------------------------------------------------

@@ -54,10 +54,12 @@ TEST(HouseReplies, TheLevelOfTheHouseDecidesWhatItsUnitsGain) {
   }
 }
 
-TEST(HouseReplies, AnotherSkinEntersTheHouseAgain) {
+TEST(HouseReplies, AnotherSkinEntersTheHouseAgainForWhoIsStillThere) {
   Trace trace;
-  auto steps = trace.Feed("SelectAgitSkinAck", R"({"resultData": {"agitData": {"agitSkinType": 4}}})");
-  EXPECT_EQ(steps.back(), "scene Agit");
+  auto choose = [&] { return trace.Feed("SelectAgitSkinAck", R"({"resultData": {"agitData": {"agitSkinType": 4}}})"); };
+  EXPECT_NE(choose().back(), "scene Agit");
+  trace.scene = Define::Scene::Agit;
+  EXPECT_EQ(choose().back(), "scene Agit");
   EXPECT_EQ(Chosen<ShownHouse>->agitData->agitSkinType, 4);
   EXPECT_TRUE(Chosen<ShownHouse>->agitSkinChange);
 }

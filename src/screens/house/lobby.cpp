@@ -2,6 +2,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/pointer.hpp"
@@ -197,6 +198,7 @@ class AgitLobbyUI final : public Component {
     if (Shown().CheckMyAgit() && !Managers::Popup().IsPopupActive(popup)) Managers::Popup().ShowPopupBox(popup);
   }
   Task<> OpenCollection() {  // decorations may have run out meanwhile
+    InputBlock still;
     if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK) Open(EPOPUP_TYPE::PopupAgitCollection);
   }
 

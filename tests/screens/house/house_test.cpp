@@ -494,6 +494,11 @@ TEST_F(House, EveryWayOfTheLobbyOpensAndCanBeLeft) {
     BackKey::Press();
     ASSERT_TRUE(Happens([&] { return !IsOpen(way.popup); })) << way.button;
   }
+  Pass(1);
+  world.server.game.delay = 1;
+  popup = &house->node();
+  Click("agitCollectionBtn");
+  EXPECT_TRUE(Stack().IsOpenBlockInputPopup());  // or it would lie over what he does until then
 }
 
 TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {

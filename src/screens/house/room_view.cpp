@@ -153,7 +153,10 @@ class AgitRoomViewUI final : public Component {
   }
   // Whoever moved in or out, the list has done its work.
   Task<> Move(Task<bool> moving) {
-    if (co_await moving && room_) room_->state.Set(State::VIEW);
+    auto room = room_;  // he may be in another one by then
+    bool done = co_await moving;
+    if (done && room && (room->state == State::MODIFY_UNIT || room->state == State::MODIFY_CITIZEN))
+      room->state.Set(State::VIEW);
   }
 
   // Units -------------------------------------------------------------------------------------------

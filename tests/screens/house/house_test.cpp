@@ -313,6 +313,21 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
 }
 
 // The list would offer him again, and a tap would send him away.
+TEST_F(House, AUnitThatMovesInLateDisturbsNobodyInAnotherRoom) {
+  house->SelectRoom(Room(1));
+  Pass(1);
+  Room(1).state.Set(State::MODIFY_UNIT);
+  Pass();
+  world.server.game.delay = 1;
+  Part<UnitInfoScrollView>("unitScrollView").selectUnit.Set(ZKUserInfo::my.Units[1]->UnitID);
+  BackKey::Press();
+  BackKey::Press();
+  house->SelectDeco(Room(2));
+  EXPECT_TRUE(Happens([this] { return !Room(1).listArrangement.empty(); }));
+  Pass();
+  EXPECT_EQ(Room(2).state, State::DECO);
+}
+
 TEST_F(House, AUnitThatMovedInAsTheLineBrokeIsNoLongerOffered) {
   auto& room = Room(1);
   house->SelectRoom(room);

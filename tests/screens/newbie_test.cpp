@@ -239,3 +239,13 @@ TEST_F(NewcomersFeast, AMachineWithoutItsFigureHoldsNobodyUp) {
   }(machine, ended));
   EXPECT_TRUE(Happens([&] { return ended; }));
 }
+
+TEST_F(NewcomersFeast, AMissionThatIsReachedOnlyWhileTheListIsOpenIsTakenWithTheOthers) {
+  Open(EPOPUP_TYPE::PopupNewbieMission);
+  Click("hlvToggle");
+  EXPECT_FALSE(Part("allMissionClearBtn").IsInteractable());
+  ZKUserInfo::my.gameProgressInfo->unitLevelExp = 10'000;  // as the answer to a fight before tells
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_TRUE(Part("allMissionClearBtn").IsInteractable());
+}

@@ -49,9 +49,8 @@ class PopupNewbieMission final : public PopupBase {
     specialBtn->clicked.SubscribeFirst(1, this, [this] {
       if (special_ && FaceOf(*special_).ready) asked_.Send(ClearMissionReq(special_->missionID));
     });
-    auto& events = Managers::Server().Events();
-    events.OnClearMissionAck.SubscribeMerged(this, [this](int) { UpdateUI(); });  // one comes for each that was claimed
-    events.OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });  // also what comes late from the field
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool covered) { if (covered) UpdateUI(); });
     dayToggle->isOn.Set(true);
     UpdateUI();

@@ -185,7 +185,7 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     reward.rewardGetBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(ClaimStep()); });
     auto& events = Managers::Server().Events();
-    events.OnClearMissionAck.Subscribe(this, [this](auto&&...) { Redraw(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Redraw(); });  // also what comes late from the field
     events.OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Redraw(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Redraw(); });
     FillSlots();

@@ -151,7 +151,7 @@ class AgitRoomViewUI final : public Component {
       place.node().Get<Button>()->clicked.Subscribe(this, [choose, &place] { choose(place.unitID); });
     }
   }
-  // Whoever moved in or out, the list has done its work.
+  // Whoever moved in or out, the list has done its work. The player may have closed it, and be decorating.
   Task<> Move(Task<bool> moving) {
     auto room = room_;  // he may be in another one by then
     bool done = co_await moving;

@@ -312,6 +312,22 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   EXPECT_TRUE(Happens([&] { return room.listAgitUnit.empty(); }));
 }
 
+TEST_F(House, AnAnswerThatComesLateLeavesTheDecoratorAtWork) {
+  auto& room = Room(2);
+  house->SelectRoom(room);
+  Pass(1);
+  Click("joinUnitParent/joinUnitOrigin");
+  world.server.game.delay = 1;
+  auto& units = Part<UnitInfoScrollView>("unitScrollView");
+  units.selectUnit.Set(units.GetItem()[0]->info->UnitID);
+  Click("closeModfitBtn");
+  Click("roomDecoBtn");
+  ASSERT_EQ(room.state, State::DECO);
+  ASSERT_TRUE(Happens([&] { return room.listAgitUnit.size() == 1; }));
+  Pass(1);
+  EXPECT_EQ(room.state, State::DECO);
+}
+
 // The list would offer him again, and a tap would send him away.
 TEST_F(House, AUnitThatMovesInLateDisturbsNobodyInAnotherRoom) {
   house->SelectRoom(Room(1));

@@ -233,6 +233,21 @@ TEST_F(RaidRooms, TheLobbyOffersRoomsAgainToWhomeverHisHostSendsAway) {
   EXPECT_TRUE(Happens([&] { return Find("createRoomBtn"); }));
 }
 
+TEST_F(RaidRooms, AreEnteredWhereASeatIsLeft) {
+  std::deque<Visitor> others;
+  for (auto* name : {"Una", "Tova", "Rike", "Wim"}) others.emplace_back(world.server).SignIn(name);
+  auto& rooms = world.server.players.world.All<MultiRaidRoomClientData>();
+  others[0].Ask("CreateMultiRaidRoom", {{"contents", 1}});
+  for (int mate : {1, 2}) others[std::size_t(mate)].Ask("JoinMultiRaidRoom", {{"roomUID", rooms[0]->roomUID}});
+  others[3].Ask("CreateMultiRaidRoom", {{"contents", 1}});
+  Open(EPOPUP_TYPE::PopupBossRaidBossSelect);
+  Click("selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  Click("autoEntranceBtn");
+  ASSERT_TRUE(Happens([] { return bool(Raids::Info().CurrentRoomInfo); }));
+  EXPECT_EQ(Raids::Info().CurrentRoomInfo->roomUID, rooms[1]->roomUID);
+}
+
 TEST_F(RaidRooms, TheirListStaysWhereItIsWhileSomethingChangesInHisOwn) {
   Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
   LookAtRoom();

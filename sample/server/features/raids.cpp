@@ -74,7 +74,8 @@ AT(SignIn) {                                 // the client may know of another r
 
 ANSWER(GetMultiRaidRoomList) {
   say.roomList = FindAll(Rooms(my.hub), [&](auto& room) {
-    return room.contentsID == ask.contents && !room.secretRoom && room.roomState == MultiRoomState::Wait;
+    return room.contentsID == ask.contents && !room.secretRoom && room.roomState == MultiRoomState::Wait &&
+           std::int64_t(room.users.size()) < MostUsers();
   });
 }
 

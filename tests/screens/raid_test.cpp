@@ -243,7 +243,10 @@ TEST_F(RaidRooms, AreEnteredWhereASeatIsLeft) {
   Open(EPOPUP_TYPE::PopupBossRaidBossSelect);
   Click("selectBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  world.server.game.delay = 3;
   Click("autoEntranceBtn");
+  Pass(2.5);
+  EXPECT_FALSE(Part("autoEntranceBtn").IsInteractable());    // a second wish could find the room full, with him in it
   ASSERT_TRUE(Happens([] { return bool(Raids::Info().CurrentRoomInfo); }));
   EXPECT_EQ(Raids::Info().CurrentRoomInfo->roomUID, rooms[1]->roomUID);
 }

@@ -251,8 +251,9 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     std::int64_t room = 0;
     auto error = Raids::Info().RoomAutoEntrance(arg->info->difficulty, room);
     if (error != Errors::S_OK) return Managers::Popup().ShowClientError(error, true);
-    Managers::Server().Send(JoinMultiRaidRoomReq(room));
+    asked_.Send(JoinMultiRaidRoomReq(room));
   }
+  RequestGuard asked_{autoEntranceBtn};
 };
 
 // A new room, or the settings of the present one

@@ -10,7 +10,7 @@
 #include "screens/bosses/event_scores.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/chosen.hpp"
-#include "state/events/event_records.hpp"
+#include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
@@ -33,13 +33,6 @@ EventScoreDungeonInfo& Scores() { return *ZKUserInfo::my.eventScoreDungeonInfo; 
 
 Ref<EventDungeonInfoScript> StoryBefore(const EventScoreDungeonInfoScript& dungeon) {
   return DataManager::GetEventDungeonInfoBySubUID(dungeon.preClearEventDungeonEventSubUID);
-}
-// Until that part of the event's story is over
-bool IsLocked(const EventScoreDungeonInfoScript& dungeon) {
-  if (!dungeon.preClearEventDungeonEventSubUID) return false;
-  auto progress = ZKUserInfo::GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID);
-  auto story = StoryBefore(dungeon);
-  return !progress || (story && progress->clearDungeonID < story->eventStoryUID);
 }
 
 class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
@@ -76,7 +69,7 @@ class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
                                              int(info->dungeonID), false);
     node().SetActive(bool(time));
     if (!time) return;
-    bool early = time->startTime > Clock::Utc(), open = !early && !IsLocked(*info);
+    bool early = time->startTime > Clock::Utc(), open = !early && !ZKUserInfo::IsLocked(*info);
     lockText->node().SetActive(!open);
     constexpr int From = 936201, AfterStory = 73568;
     lockText->SetStringID(early ? From : AfterStory);

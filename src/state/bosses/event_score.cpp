@@ -1,6 +1,7 @@
 #include "state/bosses/event_score.hpp"
 
 #include "model/lists.hpp"
+#include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/seasons.hpp"
 #include "tables/sorted.hpp"
@@ -49,7 +50,8 @@ bool EventScoreDungeonInfo::CheckScoreDungeonRedDot(EventScoreDungeon type) cons
   if (type != EventScoreDungeon::MaxLevelNewbie) return false;
   return Has(DataManager::GetEventScoreDungeonInfoList(type), [&](auto& dungeon) {
     auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventScoreDungeon, 1, dungeon.dungeonID, false);
-    return event && event->startTime <= Clock::Utc() && CheckTodayClearDungeon(dungeon.dungeonID);
+    return event && event->startTime <= Clock::Utc() && !ZKUserInfo::IsLocked(dungeon) &&
+           CheckTodayClearDungeon(dungeon.dungeonID);
   });
 }
 

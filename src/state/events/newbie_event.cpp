@@ -86,6 +86,13 @@ bool CheckNewbieStoryDungeon(int eventSubID) {
                       [&](auto& row) { return OfStory(*event)(row) && row.eventSubID == eventSubID; });
 }
 
+bool IsLocked(const EventScoreDungeonInfoScript& dungeon) {
+  if (!dungeon.preClearEventDungeonEventSubUID) return false;
+  auto progress = GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID);
+  auto story = DataManager::GetEventDungeonInfoBySubUID(dungeon.preClearEventDungeonEventSubUID);
+  return !progress || (story && progress->clearDungeonID < story->eventStoryUID);
+}
+
 bool CheckNewbieRedDot(const Ref<UserTimeEvent>& event) {
   return event && (CheckNewbieMissionRedDot(event) ||
                    my.eventScoreDungeonInfo->CheckScoreDungeonRedDot(EventScoreDungeon::MaxLevelNewbie) ||

@@ -13,6 +13,7 @@ bool CheckNewbieMiniGameRedDot(const Ref<UserTimeEvent>& event);
 // Those that can be completed now.
 std::vector<int> GetClearMission(const List<Ref<MissionInfoScript>>& missions);
 bool CheckNewbieStoryDungeon(int eventSubID);  // the dungeon is part of the story
+bool IsLocked(const EventScoreDungeonInfoScript& dungeon);   // until a part of the story is over
 List<Ref<EventInfoScript>> GetNewbieStoryChapters();           // those that the player has, open or not
 bool IsStoryReached(const EventDungeonInfoScript& dungeon);    // what comes before it was cleared
 

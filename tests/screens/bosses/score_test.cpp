@@ -230,8 +230,11 @@ TEST_F(Scores, TheNewcomersSecondBossStaysOpenOnceHisPartOfTheStoryIsOver) {
   ZKUserInfo::my.eventDungeonDatas.push_back(story);
   world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->eventDungeonDatas.push_back(story);
   Button* enter = nullptr;
+  auto& scores = *ZKUserInfo::my.eventScoreDungeonInfo;
+  scores.GetEventScoreDungeonData(1)->dayBestScore = 1;      // the first one has been fought today
   for (int cleared : {0, 31, 32}) {
     story->clearDungeonID = cleared;
+    EXPECT_EQ(scores.CheckScoreDungeonRedDot(lobby->dungeonType), cleared > 0) << cleared;
     Open(EPOPUP_TYPE::PopupEventScoreDungeon, lobby);
     for (auto* button : popup->GetAllInChildren<Button>()) if (button->node().name == "entranceBtn") enter = button;
     EXPECT_EQ(enter->interactable, cleared > 0) << cleared;

@@ -1,5 +1,6 @@
 // The event window, against the sample world's server.
 #include "core/sound_manager.hpp"
+#include "engine/ui/scroll.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
@@ -52,6 +53,17 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   form.blockUI.Set(false);
   Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
+}
+
+TEST_F(EventScreens, MissionsStayWhereThePlayerLooksWhileTheTrainingGoesOn) {
+  OpenEvent(TimeEventType::mission);
+  auto& list = *Form().node().GetInChildren<EventMissionScrollView>()->node().Get<ScrollView>();
+  list.movement = ScrollMovement::Free;                      // these few would all fit
+  list.MoveContent({0, 90});
+  Pass();
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90));
 }
 
 TEST_F(EventScreens, MissionsOpenDayByDayEachUnderItsTab) {

@@ -142,7 +142,10 @@ class PopupAncientDungeon final : public PopupOf<PBAncientDungeon> {
  private:
   void Start() override {
     btnClose->clicked.Subscribe(this, [this] { PressBackButton(); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {
+      UpdateUI();
+      scenarioScrollView->SetContentPos();
+    });
     if (auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventDungeon, arg->groupSubID))
       ends_.To(event->endTime,
                [this](TimeSpan left) { txtRemainTime->SetText(left.Days(), left.Hours(), left.Minutes()); });

@@ -56,7 +56,7 @@ class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem
   }
 };
 class AncientPassMissionScrollView final
-    : public BaseScrollView<AncientPassMissionScrollViewItem, Ref<MissionInfoScript>> {};
+    : public BaseRemindScrollView<AncientPassMissionScrollViewItem, Ref<MissionInfoScript>> {};
 
 class PopupAncientPass final : public PopupOf<PBAncientPass> {
  public:
@@ -115,10 +115,14 @@ void PopupAncientPass::Start() {
     if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Pass()))
       ShowResourcePurchasePopup(row->seasonPassPointItemType);
   });
-  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
+  auto refresh = [this](auto&&...) {                         // the same tab, where the player has scrolled it
+    UpdateUI();
+    missionScrollView->SetContentPos();
+  };
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, refresh);
   auto& events = Managers::Server().Events();
-  events.OnAncientSeasonPassRewardAck.Subscribe(this, [this] { UpdateUI(); });
-  events.OnClearMissionListAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
+  events.OnAncientSeasonPassRewardAck.Subscribe(this, refresh);
+  events.OnClearMissionListAck.Subscribe(this, refresh);
   mainReward->node().SetActive(arg->unitID > 0);
   if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
   FollowChoice<int>(this, {{rewardToggle, 0}, {dailyToggle, 1}, {seasondToggle, 2}}, 0, [this](int) { UpdateUI(); });

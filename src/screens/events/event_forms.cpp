@@ -109,7 +109,11 @@ class EventMission final : public BaseEventForm {
     allClearBtn->clicked.SubscribeFirst(1, this, [this] {
       if (!ready_.empty()) asked_.Send(ClearMissionListReq(ready_));
     });
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (Info) ShowMissions(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // the training goes on behind it
+      if (!Info) return;
+      ShowMissions();
+      scrollView->SetContentPos();
+    });
   }
   void ShowMissions() {
     auto missions =
@@ -172,7 +176,13 @@ class EventDailyMission final : public BaseEventForm {
   }
 
  private:
-  void Start() override { ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (Info) ShowDay(); }); }
+  void Start() override {
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
+      if (!Info) return;
+      ShowDay();
+      scrollView->SetContentPos();
+    });
+  }
   List<Ref<MissionInfoScript>> MissionsOf(const UserTimeEvent& event) const {
     switch (missionType) {
       case MissionType::Guide: return FindAll(DataManager::GetGuideMission());

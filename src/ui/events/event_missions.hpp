@@ -35,4 +35,4 @@ class EventMissionScrollViewItem : public BaseScrollViewItem<Ref<MissionInfoScri
   std::optional<int> usualName_;                             // of the button, once it had another
   bool ready_ = false;
 };
-class EventMissionScrollView final : public BaseScrollView<EventMissionScrollViewItem, Ref<MissionInfoScript>> {};
+class EventMissionScrollView final : public BaseRemindScrollView<EventMissionScrollViewItem, Ref<MissionInfoScript>> {};

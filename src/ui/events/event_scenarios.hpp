@@ -48,7 +48,8 @@ class TicketWarScenarioScrollViewItem final : public EventScenarioScrollViewItem
   Vec2 folded_;
 };
 
-class EventScenarioScrollView final : public BaseScrollView<EventScenarioScrollViewItem, Ref<EventDungeonInfoScript>> {
+class EventScenarioScrollView final
+    : public BaseRemindScrollView<EventScenarioScrollViewItem, Ref<EventDungeonInfoScript>> {
  public:
   EventScenarioScrollViewItem* GetDungeonScrollViewItem(std::int64_t dungeonID) const;
 };

@@ -2,6 +2,7 @@
 #include "battle/unit/operations.hpp"
 #include "core/character_manager.hpp"
 #include "core/scene/failure_panel.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/hub/main_menu.hpp"
@@ -390,6 +391,23 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   }));
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupAFKTrainingReward); }));
   EXPECT_EQ(Progress().rewardCheckTick, 0);
+}
+
+TEST_F(TrainingField, MoreComesWhileThePlayerLooksThroughWhatWasEarned) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  Panel().timeRewardBtn->Click();
+  Node* popup = nullptr;
+  ASSERT_TRUE(Happens([&] { return popup = Scene::FindNode("PopupAFKFloorInfo"); }));
+  Loop::Frames(5, 0.05);
+  auto& row = *popup->Find("scrollViewDict")->Get<ScrollView>();
+  row.movement = ScrollMovement::Free;                       // so little would all fit
+  row.MoveContent({-50, 0});
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));
+  Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));
+  ASSERT_TRUE(Happens([] { return Progress().rewardCheckTick >= 60; }));
+  Loop::Frames(2, 0.05);
+  EXPECT_EQ(row.content->AnchoredPosition(), Vec2(-50, 0));
 }
 
 TEST_F(TrainingField, TheMissionOfTheDayCountsOnInAnOpenPanel) {

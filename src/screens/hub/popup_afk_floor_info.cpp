@@ -132,7 +132,13 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     });
     auto& events = Managers::Server().Events();
     events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
-    auto count = [this] { if (receiveRewardLayerObj->ActiveSelf()) SetAFKRecevieData(); };
+    auto count = [this] {
+      if (!receiveRewardLayerObj->ActiveSelf()) return;
+      auto& row = *scrollViewDict->node().Get<ScrollView>();
+      auto place = row.content->AnchoredPosition();          // the player may be looking through it
+      SetAFKRecevieData();
+      row.MoveContent(place);
+    };
     events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, count);
     events.OnStartAFKTraningAck.Subscribe(this, count);  // each new stage tells it, too
     events.OnStartAFKTraningAckAfterEndEffect.Subscribe(

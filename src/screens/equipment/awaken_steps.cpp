@@ -68,6 +68,9 @@ void AwakenStatInfoUI::Init(const Ref<ItemData>& item) {
   node().SetActive(true);
   if (auto row = DataManager::GetItemInfoScriptData(item->ItemType)) scrollview->Show(*item, *row);
 }
+void AwakenStatInfoUI::StayFor(const ItemData& item) {
+  if (!item_ || item_->ItemUID != item.ItemUID) node().SetActive(false);
+}
 void AwakenStatInfoUI::UpdateUI(int awake) {
   auto row = item_ ? DataManager::GetItemInfoScriptData(item_->ItemType) : nullptr;
   if (!row) return;

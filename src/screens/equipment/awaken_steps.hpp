@@ -43,6 +43,7 @@ class AwakenStatInfoUI final : public Component {
   Link<Button> closeBtn{this, "closeBtn"}, closeBackBtn{this, "closeBackBtn"};
 
   void Init(const Ref<ItemData>& item);                      // shows itself
+  void StayFor(const ItemData& item);                        // hides itself if it was opened for another
 
  private:
   void Start() override;

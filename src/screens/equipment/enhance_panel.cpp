@@ -149,7 +149,7 @@ class EquipItemTranscendUI final : public GrowthPanel {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixAwakenSelect, arg);
   }
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
-    awakenStatInfoUI->node().SetActive(false);               // it was opened for what was shown before
+    awakenStatInfoUI->StayFor(*item);
     if (DataManager::IsMaxEquipAwake(item)) return Leave();
     auto group = ExtendedHelper::GetItemEquipGroupType(item->ItemType);
     auto step = Tables().EquipAwakeInfo.Find(

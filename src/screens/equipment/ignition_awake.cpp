@@ -42,6 +42,7 @@ class IgnitionAwakeUI final : public IgnitionAwakening {
     });
   }
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
+    awakenStatInfoUI->StayFor(*item);
     if (DataManager::IsMaxEquipAwake(item)) return Leave();
     ShowStars(item->awake, int(row.rarity));
     ShowEffect(*item);

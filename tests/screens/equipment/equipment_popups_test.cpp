@@ -172,6 +172,8 @@ TEST_F(EquipmentScreen, EachAwakeningTellsItsOptions) {
   auto now = Words("awakenStatInfoUI/awakeOrigin/stat1ValueText");
   ClickIn("awakenStatInfoUI/scrollview", 2);
   EXPECT_NE(Words("awakenStatInfoUI/awakeOrigin/stat1ValueText"), now);
+  ZKUserInfo::my.OnChangeResult.Fire();                        // the training goes on
+  Pass();
   Click("awakenStatInfoUI/closeBtn");
   EXPECT_FALSE(Find("awakenStatInfoUI"));
 }

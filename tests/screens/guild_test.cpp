@@ -132,6 +132,32 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   EXPECT_EQ(una->Ask("GetMyGuildInfo")["members"].size(), 1u);
 }
 
+TEST_F(InAGuild, StaysInTheReadersLanguageWhenHeLooksAgain) {
+  setenv("LC_ALL", "fr_FR.UTF-8", 1);
+  Found();
+  Managers::Server().Send(ChangeGuildNoticeReq("Hello friend"));
+  ASSERT_TRUE(Happens([&] { return Words("GuildNotice") == "Hello friend"; }));
+  auto say = [this](const char* text) {
+    una->Ask("AddGuildBoard", {{"boardType", int(GuildBoardType::Message)}, {"strBoard", text}});
+    Pass(3);
+  };
+  say("Hello friend");
+  Click("reflashBtn");
+  ASSERT_TRUE(Happens([&] { return Find("scrollView/translationButton"); }));
+  Click("mainObj/translationButton");
+  Click("scrollView/translationButton");
+  auto translated = [&] {
+    return Words("GuildNotice") == "bonjour ami" && Find("scrollView/transMessage") &&
+           Words("scrollView/transMessage") == "bonjour ami";
+  };
+  ASSERT_TRUE(Happens(translated));
+  say("Who comes along?");
+  Click("reflashBtn");
+  Pass(1);
+  EXPECT_TRUE(translated());
+  unsetenv("LC_ALL");
+}
+
 // Signing in tells of the guild, but not who is in it.
 TEST_F(InAGuild, IsSeenAsItIsAfterALostAnswer) {
   Found();

@@ -199,9 +199,11 @@ class GuildMainBoardUI final : public Component {
   }
 
   void ShowNotice() {
-    auto& notice = Guild().guildInfo->guildNotice.str();
-    GuildNotice->text = notice.empty() ? Managers::String().GetString(NoNotice) : notice;
     noticeChangeBtn->node().SetActive(Guild().IsManageGuild());
+    auto& notice = Guild().guildInfo->guildNotice.str();
+    if (notice_ == notice) return;                         // he may have had it translated
+    notice_ = notice;
+    GuildNotice->text = notice.empty() ? Managers::String().GetString(NoNotice) : notice;
     Offer(translationButton->node(), !notice.empty() && Managers::Has<TranslationManager>());
     successBtn->SetActive(false);
     translationButton->interactable = true;
@@ -265,6 +267,7 @@ class GuildMainBoardUI final : public Component {
   }
   RequestGuard asked_{sendBtn};
   std::int64_t lastPost_ = 0;                              // that is shown
+  std::optional<std::string> notice_;                      // the same
   ZKUserInfo::SeenSeason day_{SeasonType::Day};
 };
 

@@ -134,16 +134,20 @@ void FriendShipCelebrationVoiceItem::Start() {
 void FriendShipCelebrationVoiceItem::Init(const Ref<UnitCelebrationVoiceListScript>& row) {
   Info = row;
   auto unit = DataManager::GetUnitInfo(row->unitID);
-  bool owned = ZKUserInfo::CheckOwnUnit(row->unitID), open = owned && IsBought(*row);
-  openButton->node().SetActive(owned && !open);
-  reddotObj->SetActive(owned && !open && ZKUserInfo::CompareResourceValue(row->buyItemType, row->buyItemCost));
-  Show(row->title, row->desc, open, unit ? "player/unit/" + unit->prefabName.str() + "/Voice/Etc" : "",
+  Show(row->title, row->desc, false, unit ? "player/unit/" + unit->prefabName.str() + "/Voice/Etc" : "",
        row->filename.str());
+  Refresh();
+}
+void FriendShipCelebrationVoiceItem::Refresh() {
+  bool owned = ZKUserInfo::CheckOwnUnit(Info->unitID), open = owned && IsBought(*Info);
+  SetOpen(open);
+  openButton->node().SetActive(owned && !open);
+  reddotObj->SetActive(owned && !open && ZKUserInfo::CompareResourceValue(Info->buyItemType, Info->buyItemCost));
 }
 
 void FriendShipCelebrationVoiceUI::Start() {
   ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
-    for (auto& item : items_) item->Init(item->Info);
+    for (auto& item : items_) item->Refresh();
   });
 }
 void FriendShipCelebrationVoiceUI::Init(int unitID) { Fill(DataManager::GetUnitCelebrationVoiceListsByUnit(unitID)); }

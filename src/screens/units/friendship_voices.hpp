@@ -31,14 +31,17 @@ class VoiceItem : public Component {
   void Show(int title, int words, bool open, std::string bundle, std::string clip) {
     voiceTitleText->SetStringID(title);
     voiceDescText->SetStringID(words);
-    lockObj->SetActive(!open);
-    isOpen_ = open;
+    SetOpen(open);
     bundle_ = std::move(bundle);
     clip_ = std::move(clip);
     isUnfolded_ = false;
     voiceDescText->node().SetActive(false);
     playImage->SetActive(false);
     stopImage->SetActive(true);
+  }
+  void SetOpen(bool open) {
+    lockObj->SetActive(!open);
+    isOpen_ = open;
   }
 
  private:
@@ -103,6 +106,7 @@ class FriendShipCelebrationVoiceItem final : public VoiceItem {
   Link<Node> reddotObj{this, "reddotObj"};      // the player has what it costs
   Ref<UnitCelebrationVoiceListScript> Info;
   void Init(const Ref<UnitCelebrationVoiceListScript>& voice);
+  void Refresh();                               // its words may be read just now
 
  private:
   void Start() override;

@@ -306,6 +306,10 @@ TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupCelebrationVoiceConfirm); }));
   Back(EPOPUP_TYPE::PopupUnitFriendShip);
   EXPECT_FALSE(Find("celebrationVoiceUI/openButton"));
+  Click("celebrationVoiceUI/voiceButton");
+  ZKUserInfo::my.OnChangeResult.Fire();      // the training goes on
+  Pass();
+  EXPECT_TRUE(Find("celebrationVoiceUI/voiceDescText"));
 
   auto stories = Find("scrollview")->GetAllInChildren<Button>();
   constexpr int Slime = 201, HasToBeThere = 932236;

@@ -43,13 +43,13 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
 
   // Tells the server where the player trains. It answers with the fight to come.
   static SentRequest<PStartAFKTraningAck> Report(int floor, int stage);
+  void CheckTimeReward();                    // asks what the party has earned; once at a time
 
  private:
   bool ReadStage();                        // false: there is no such floor or stage
   void Reload();
   void AskFor(int nextFloor, int nextStage) { Run(GoTo(nextFloor, nextStage)); }
   Task<> GoTo(int nextFloor, int nextStage);
-  void CheckTimeReward();
 
   void Fight(float delta);
   void ClearWave();

@@ -148,7 +148,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
       Turn(true);
     });
     events.OnCheckAttendanceAck.Subscribe(this, [this] { if (day_.IsOver()) Close(); });
-    Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));  // the training asks only while it fights
+    if (rules) rules->CheckTimeReward();         // by itself it asks only while it fights
   }
   void Turn(bool hours) {
     receiveRewardLayerObj->SetActive(!hours);

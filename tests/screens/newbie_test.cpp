@@ -1,6 +1,7 @@
 // The event of the newcomers: its story, its missions and its game of stone doors.
 #include "guest.hpp"
 #include "core/missions.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "screens/minigames/stone_doors.hpp"
@@ -244,8 +245,13 @@ TEST_F(NewcomersFeast, AMissionThatIsReachedOnlyWhileTheListIsOpenIsTakenWithThe
   Open(EPOPUP_TYPE::PopupNewbieMission);
   Click("hlvToggle");
   EXPECT_FALSE(Part("allMissionClearBtn").IsInteractable());
+  auto& list = Part<ScrollView>("scrollView");
+  list.movement = ScrollMovement::Free;                      // these few would all fit
+  list.MoveContent({0, 90});
+  Pass();
   ZKUserInfo::my.gameProgressInfo->unitLevelExp = 10'000;  // as the answer to a fight before tells
   ZKUserInfo::my.OnChangeResult.Fire();
   Pass();
   EXPECT_TRUE(Part("allMissionClearBtn").IsInteractable());
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90));  // where the player looks
 }

@@ -49,9 +49,13 @@ class PopupNewbieMission final : public PopupBase {
     specialBtn->clicked.SubscribeFirst(1, this, [this] {
       if (special_ && FaceOf(*special_).ready) asked_.Send(ClearMissionReq(special_->missionID));
     });
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });  // also what comes late from the field
-    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
-    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool covered) { if (covered) UpdateUI(); });
+    auto refresh = [this](auto&&...) {                         // the same tab, where the player has scrolled it
+      UpdateUI();
+      scrollView->SetContentPos();
+    };
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, refresh);  // also what comes late from the field
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, refresh);
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, [refresh](bool covered) { if (covered) refresh(); });
     dayToggle->isOn.Set(true);
     UpdateUI();
   }

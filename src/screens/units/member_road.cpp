@@ -94,7 +94,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
 static const Registered<MemberRevolutionRoadMissionsScrollViewItem> mission(
     "MemberRevolutionRoadMissionsScrollViewItem");
 class MemberRevolutionRoadMissionsScrollView final
-    : public BaseScrollView<MemberRevolutionRoadMissionsScrollViewItem, Ref<MemberRevolutionMissioInfoScript>> {};
+    : public BaseRemindScrollView<MemberRevolutionRoadMissionsScrollViewItem, Ref<MemberRevolutionMissioInfoScript>> {};
 static const Registered<MemberRevolutionRoadMissionsScrollView> missions("MemberRevolutionRoadMissionsScrollView");
 
 // Slots -----------------------------------------------------------------------------------------
@@ -185,7 +185,10 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     reward.rewardGetBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(ClaimStep()); });
     auto& events = Managers::Server().Events();
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Redraw(); });  // also what comes late from the field
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // also what comes late from the field
+      Redraw();
+      missionScrollView->SetContentPos();
+    });
     events.OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Redraw(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Redraw(); });
     FillSlots();

@@ -328,7 +328,6 @@ TEST_F(House, AnAnswerThatComesLateLeavesTheDecoratorAtWork) {
   EXPECT_EQ(room.state, State::DECO);
 }
 
-// The list would offer him again, and a tap would send him away.
 TEST_F(House, AUnitThatMovesInLateDisturbsNobodyInAnotherRoom) {
   house->SelectRoom(Room(1));
   Pass(1);
@@ -338,12 +337,14 @@ TEST_F(House, AUnitThatMovesInLateDisturbsNobodyInAnotherRoom) {
   Part<UnitInfoScrollView>("unitScrollView").selectUnit.Set(ZKUserInfo::my.Units[1]->UnitID);
   BackKey::Press();
   BackKey::Press();
-  house->SelectDeco(Room(2));
+  house->SelectRoom(Room(2));
+  Room(2).state.Set(State::MODIFY_UNIT);                     // with its own list open
   EXPECT_TRUE(Happens([this] { return !Room(1).listArrangement.empty(); }));
   Pass();
-  EXPECT_EQ(Room(2).state, State::DECO);
+  EXPECT_EQ(Room(2).state, State::MODIFY_UNIT);
 }
 
+// The list would offer him again, and a tap would send him away.
 TEST_F(House, AUnitThatMovedInAsTheLineBrokeIsNoLongerOffered) {
   auto& room = Room(1);
   house->SelectRoom(room);

@@ -63,13 +63,15 @@ void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dunge
 void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dungeonID) {
   if (Failed(error)) return;
   Chosen<EventStoryFight> = {Define::ECONTENT_TYPE::SEASON_EVENT_AFK_TRAINING, dungeonID};
+  Chosen<SeasonWaves>.reset();               // the first run has no record to compare with
   Managers::Scene().LoadScene(Define::Scene::SeasonAfkTraining);
 }
 void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
                                               const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID);
-  Chosen<SeasonWaves> = {{wave, before ? before->rewardWaveCount : 0, before ? before->bestWaveCount : 0}};
+  EnsureChosen<SeasonWaves>().reached = wave;
+  if (auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID))
+    Chosen<SeasonWaves> = {{wave, before->rewardWaveCount, before->bestWaveCount}};
   Apply(changes);
   OnEventWaveDungeonEndAck.Fire(changes);
   auto arg = New<PBWaveDungeonResult>();

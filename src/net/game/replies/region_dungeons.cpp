@@ -14,8 +14,9 @@ EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
 
 // What the result screens compare with is read before the new record comes.
 void StoreRegion(int wave, const Ref<RegionTypeDungeonData>& dungeon, const Ref<ResultData>& changes) {
-  auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty);
-  Chosen<RegionWaves> = {{wave, before ? before->dayRewardWave : 0, before ? before->bestWave : 0}};
+  EnsureChosen<RegionWaves>().reached = wave;
+  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty))
+    Chosen<RegionWaves> = {{wave, before->dayRewardWave, before->bestWave}};
   Apply(changes);
   ZKUserInfo::SetRegionTypeDungeonDatas(dungeon);
 }
@@ -56,6 +57,7 @@ void GameServerClient::CheckRegionTypeDungeonAck(Errors, const Ref<ResultData>&)
 void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dungeonID, const Ref<ResultData>&) {
   if (Failed(error)) return;
   Chosen<RegionFloorFight> = {.dungeonID = dungeonID};
+  Chosen<RegionWaves>.reset();               // the first run has no record to compare with
   Managers::Scene().LoadScene(Define::Scene::SingleRegionFloor);
 }
 void GameServerClient::EndRegionTypeDungeonAck(

@@ -145,6 +145,7 @@ TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
   EXPECT_EQ(Chosen<RegionWaves>->record, 10);
   EXPECT_EQ(Chosen<RegionWaves>->reached, 12);
   EXPECT_EQ(ZKUserInfo::my.regionTypeDungeonDatas.size(), 1u);
+  trace.Feed("StartRegionTypeDungeonAck", "{}");
   end(5, 2);
   EXPECT_EQ(Chosen<RegionWaves>->record, 0);            // the other region's counts for nothing here
 

@@ -67,6 +67,7 @@ TEST(EventDungeonReplies, WavesCompareWithTheBestBefore) {
     return std::array{Chosen<SeasonWaves>->reached, Chosen<SeasonWaves>->today, Chosen<SeasonWaves>->record};
   };
   EXPECT_EQ(end(15, 3), (std::array{15, 10, 20}));
+  trace.Feed("EventWaveDungeonStartAck", R"({"dungeonID": 4})");
   EXPECT_EQ(end(16, 4), (std::array{16, 0, 0}));        // never fought before
 }
 

@@ -37,7 +37,10 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
     legendToggle->node().SetActive(arg->isDecompose);
     fusionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Fusion()); });
     decompositionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Decomposition()); });
-    scrollView->OnItemClick.Subscribe(this, [this](auto* item) { TakeLess(*item); });
+    scrollView->OnItemClick.Subscribe(this, [this](auto* item) {
+      TakeLess(item->Info);
+      UpdateUI();
+    });
     for (auto [toggle, rarity] : {std::pair(&normalToggle, ItemRarity::Normal),
                                   {&higherToggle, ItemRarity::Higher},
                                   {&rareToggle, ItemRarity::Rare},
@@ -63,10 +66,9 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
       });
     UpdateUI();
   }
-  void TakeLess(PetInventoryScrollViewItem& item) {
+  void TakeLess(const Ref<ItemInfoScript>& of) {
     for (auto& [pet, count] : counts_)
-      if (pet == item.Info) count = std::max(0, count - Step());
-    UpdateUI();
+      if (pet == of) count = std::max(0, count - Step());
   }
   List<Ref<ItemInfoScript>> Chosen() const { return DataManager::GetItemInfoListFromDicByRarity(counts_, rarity_); }
   int CountOf(const Ref<ItemInfoScript>& pet) const {
@@ -96,15 +98,13 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   }
 
   Task<> Fusion() {
+    auto fused = Chosen();                 // the player may look at others when the answer comes
     auto pets = List<std::int32_t>::Empty();
-    for (auto& pet : Chosen()) pets.push_back(PetID(*pet));
-    auto fused = rarity_;
+    for (auto& pet : fused) pets.push_back(PetID(*pet));
     auto answer = co_await asked_.Send(FusionPetsReq(pets));
     if (answer != Errors::S_OK) co_return;
     ShowRewards(answer->fusionResults);
-    if (rarity_ != fused) co_return Count();  // the player looks at others by now
-    for (auto& [pet, count] : counts_)
-      if (count > 0 && pet->rarity == fused) count -= Step();
+    for (auto& pet : fused) TakeLess(pet);
     UpdateUI();
   }
   Task<> Decomposition() {

@@ -4,6 +4,7 @@
 #include "state/clock.hpp"
 #include "state/pets/pets.hpp"
 #include "state/record_setters.hpp"
+#include "ui/pets/pet_inventory.hpp"
 
 namespace {
 constexpr std::int64_t Otter = 28'000'001, Fox = 28'000'003, Puddle = 28'000'004, Moss = 28'000'005,
@@ -55,12 +56,14 @@ TEST_F(Pets, FourOfAKindBecomeTheNext) {
   EXPECT_FALSE(Part("fusionBtn").IsInteractable());
 }
 
-TEST_F(Pets, OthersAreStillThereForWhoLooksAtThemWhileSomeAreFused) {
+TEST_F(Pets, WhatIsChosenOfOthersWhileSomeAreFusedStaysChosen) {
+  Gain(Moss, 4);
   Open(EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>());
   Part("fusionBtn").Click();
   Part<Toggle>("higherToggle").Click();
+  Find("scrollView")->GetInChildren<PetInventoryScrollViewItem>()->node().Get<Button>()->Click();
   Leave(EPOPUP_TYPE::PopupGetReward, "OkBtn");
-  EXPECT_EQ(Words("pieceCountText"), "4");  // of six
+  EXPECT_EQ(Words("pieceCountText"), "4");  // of eight
 }
 
 TEST_F(Pets, AffectionAndABoostMakeItStronger) {

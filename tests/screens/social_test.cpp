@@ -230,6 +230,18 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   ASSERT_TRUE(Happens([this] { return Find("friendScrollView/acceptBtn"); }));
   Click("friendScrollView/acceptBtn");
   EXPECT_TRUE(Happens([this] { return Find("friendScrollView/deleteBtn"); }));
+
+  Post(other.hub, DeleteFriendReq(me));
+  Post(other.hub, SendFriendReq(me));
+  other.Take<PSendFriendAck>();
+  Part<InputField>("nickNameInput").text = name;
+  Pass(3);
+  Click("findBtn");
+  ASSERT_TRUE(Happens([this] { return Find("friendScrollView/acceptBtn"); }));
+  Post(other.hub, DeleteFriendReq(me));                       // and thinks better of it
+  other.Take<PDeleteFriendAck>();
+  Click("friendScrollView/acceptBtn");
+  EXPECT_TRUE(Happens([this] { return Find("friendScrollView/sendBtn"); }));
 }
 
 TEST_F(Guest, ALetterIsTakenOnce) {

@@ -58,6 +58,7 @@ class PersonRow : public BaseScrollViewItem<Person> {
   }
   void Refresh() {                               // something has changed between the two
     auto now = ZKUserInfo::GetFriendInfo(info->FriendID);
+    if (!now) info->FriendState = FriendStateType::None;  // one of them thought better of it
     now ? Show(now) : Redraw();
   }
 

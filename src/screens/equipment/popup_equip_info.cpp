@@ -161,8 +161,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     screen_.currentItem.Changed().Subscribe(this, [this](auto& item) {
       Mark(item);
       ShowWays();
-      if (!item && LookOf(screen_.state).way > Info) screen_.state.Set(DEFAULT);  // nothing is there to grow
-      else if (screen_.state == AWAKE) ShowGrowthPanel();
+      if (screen_.state == AWAKE) ShowGrowthPanel();
     });
     screen_.Changed.Subscribe(this, [this] { Reload(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Reload(); });

@@ -120,6 +120,34 @@ TEST_F(EquipmentScreen, OneOptionOfAnArtifactIsFoundAnewAndRaised) {
   EXPECT_EQ(after->statValue2, before->statValue2);
 }
 
+TEST_F(EquipmentScreen, AnArtifactTakesThePlaceOfTheOneThatGaveItItsOptions) {
+  Gain(Gold, 5'000'000), Gain(ArtifactStone - 1, 5000);
+  auto giver = Gain(Artifact);
+  for (auto artifact : {giver, Gain(Artifact)}) {              // only at their highest level
+    Open(EPOPUP_TYPE::PopupEquipArtifactEnhance, About<PBEquipArtifactEnhance>(artifact));
+    Click("growBtn");
+    Leave(EPOPUP_TYPE::PopupEquipArtifactResult, "OkBtn");
+  }
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Click("filterArtifact");
+  Choose(giver);
+  Click("forgeToggle");
+  auto screen = popup;
+  Click("artifactOptionKeepBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupArtifactKeep));
+  auto gift = popup;
+  Click("mainArtifactSelectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupArtifactSelect));
+  ClickIn("scrollView", 0);
+  Click("collectionBtn");
+  popup = gift;
+  Click("keepBtn");
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
+  popup = screen;
+  EXPECT_FALSE(ZKUserInfo::GetItemInfo(giver));
+  EXPECT_TRUE(Find("artifactOptionKeepBtn"));                  // still among the options
+}
+
 TEST_F(EquipmentScreen, BoxesAreOpenedByTheNumber) {
   auto pack = Gain(Pack, 3);
   auto stones = Held(Stone);

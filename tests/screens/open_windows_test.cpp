@@ -11,13 +11,21 @@ struct OpenWindows : Guest, testing::WithParamInterface<int> {
   }
   static constexpr int Parts = 8;             // of all windows, so that they can run beside each other
 
-  static std::string Usable(EPOPUP_TYPE type) {
-    std::string buttons;
-    if (auto* window = Stack().GetActivePopupBox(type))
-      for (auto* button : window->node().GetAllInChildren<Selectable>())
-        if (button->ActiveAndEnabled() && button->IsInteractable()) buttons += button->node().name + "\n";
-    return buttons;
-  }
+  struct Usable {                             // buttons
+    std::vector<std::pair<Handle<Selectable>, std::string>> buttons;
+    std::string names;
+    explicit Usable(EPOPUP_TYPE type) {
+      if (auto* window = Stack().GetActivePopupBox(type))
+        for (auto* button : window->node().GetAllInChildren<Selectable>())
+          if (button->ActiveAndEnabled() && button->IsInteractable())
+            buttons.push_back({button, button->node().name}), names += button->node().name + "\n";
+    }
+    std::string Gone() const {                // a finger may lie on any of them
+      std::string gone;
+      for (auto& [button, name] : buttons) if (!button || !button->ActiveAndEnabled()) gone += name + "\n";
+      return gone;
+    }
+  };
   static std::vector<Vec2> Places(EPOPUP_TYPE type, bool atEnd = false) {  // of what its lists show
     std::vector<Vec2> places;
     if (auto* window = Stack().GetActivePopupBox(type))
@@ -62,13 +70,16 @@ TEST_P(OpenWindows, CountWhatIsBoughtOverThem) {
     ZKUserInfo::my.OnChangeResource.Fire();
     ZKUserInfo::my.OnChangeResult.Fire();
     Pass(0.5);
-    auto open = Usable(type);
+    Usable open(type);
     auto places = Places(type, true);
+    Pass();
+    Usable seen(type);
     ZKUserInfo::my.OnChangeResult.Fire();     // the training goes on
     Pass(0.5);
     EXPECT_EQ(places, Places(type)) << popup.name;
+    EXPECT_EQ(seen.Gone(), "") << popup.name;
     CloseAll();
-    if (opened && Opens(type)) EXPECT_EQ(open, Usable(type)) << popup.name;
+    if (opened && Opens(type)) EXPECT_EQ(open.names, Usable(type).names) << popup.name;
     CloseAll();
   }
 }

@@ -18,10 +18,6 @@ struct Cell : BaseScrollViewItem<int> {
   int value = 0;
 };
 struct Numbers : BaseScrollView<Cell, int> {
-  Cell* RecycleItem(Items& items, const int& info) override {
-    for (auto& item : items) if (item && item->value == info) return item.get();
-    return nullptr;
-  }
   void InitFirstItem(Cell&) override { ++made; }
   int made = 0;
 };

@@ -9,6 +9,7 @@ struct CraftMaterial {
   std::int64_t itemType = 0, count = 0;  // of a countable one
   Ref<ItemCraftScript> usesEquipment;    // the recipe, in the place for its piece of equipment,
   std::int64_t chosenUID = 0;            // and what was chosen for it
+  bool operator==(const CraftMaterial&) const = default;
 };
 
 // The place for the piece of equipment. Empty, it says what fits, and is marked if the player has such a

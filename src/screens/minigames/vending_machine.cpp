@@ -26,6 +26,7 @@ namespace {
 struct PagePrize {
   Prize row;
   bool won = false;
+  bool operator==(const PagePrize&) const = default;
 };
 class EventVendingMachineRewardScrollViewItem final : public BaseScrollViewItem<PagePrize> {
  public:

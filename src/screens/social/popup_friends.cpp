@@ -138,17 +138,10 @@ class FriendRecommandListScrollViewItem final : public PersonRow {
   }
 };
 
-// A player keeps his row while he is shown.
 template <class Row>
 class PeopleList : public BaseScrollView<Row, Person> {
-  using Items = typename BaseScrollView<Row, Person>::Items;
-  Row* RecycleItem(Items& items, const Person& person) override {
-    for (auto& item : items) if (item && item->info->FriendID == person->FriendID) return item.get();
-    return nullptr;
-  }
-
  public:
-  void Refresh() { for (auto& item : Items(this->GetItem())) if (item) item->Refresh(); }
+  void Refresh() { for (auto item : this->GetItem()) if (item) item->Refresh(); }
 };
 class FriendListScrollView final : public PeopleList<FriendListScrollViewItem> {};
 class FriendRecommandListScrollView final : public PeopleList<FriendRecommandListScrollViewItem> {};

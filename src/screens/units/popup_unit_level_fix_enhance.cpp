@@ -48,11 +48,11 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
     targetLevelText->SetText(learnt_ + levels);
     taregtCountText->SetText(levels);
     auto cost = plan_.Cost(levels);
-    materials_.Clear();
-    for (auto& price : cost.materials) {
-      auto& counter = materials_.Add();
-      counter.NotUseClearBtn();
-      counter.Init(price.itemType, price.count, price.count);
+    materials_.Resize(cost.materials.size());
+    for (std::size_t i = 0; i < cost.materials.size(); ++i) {
+      auto& price = cost.materials[i];
+      materials_[i].NotUseClearBtn();
+      materials_[i].Init(price.itemType, price.count, price.count);
     }
     auto gold = Extension::ToID(Defines::ItemCoinType::Gold);
     ownGold->Init(gold, ZKUserInfo::GetResourceValue(gold));

@@ -5,12 +5,13 @@
 
 bool CostView::Show(std::vector<Price> materials, std::int64_t gold) {
   bool enough = true;
-  materials_.Clear();
-  for (auto [item, count] : materials) {
-    if (item < 1 || count < 1) continue;
+  std::erase_if(materials, [](auto& price) { return price.itemType < 1 || price.count < 1; });
+  materials_.Resize(materials.size());
+  for (std::size_t i = 0; i < materials.size(); ++i) {
+    auto [item, count] = materials[i];
     auto held = ZKUserInfo::GetResourceValue(item);
     enough &= held >= count;
-    materials_.Add().Init(item, count, std::min(held, count));
+    materials_[i].Init(item, count, std::min(held, count));
   }
   if (notEnoughNotice) notEnoughNotice->SetActive(!enough);
   requireGold->Init(Gold, gold);

@@ -79,8 +79,8 @@ List<Ref<ItemDropInfo>> ItemPanel::Sources(std::int64_t itemType) {
 bool ItemPanel::ShowSources(bool activeGoButton) {
   auto sources = Sources(item_->ItemType);
   bool any = !sources.empty();
+  if (!farmingOrigin || std::exchange(sourcesOf_, item_->ItemType) == item_->ItemType) return any;
   farmingList_.Clear();
-  if (!farmingOrigin) return any;
   farmingOrigin->node().Parent()->SetActive(any);
   for (auto& source : sources) {
     auto& row = farmingList_.Add();

@@ -50,6 +50,7 @@ class ItemPanel {
   void WireShortcuts();
   bool MayLeave() const;
   Ref<ItemData> item_;
+  std::int64_t sourcesOf_ = 0;
   int timeLeftText_ = -1;  // what the template has eventTime say
   Copies<ItemFarmingUI> farmingList_{farmingOrigin};
 };

@@ -37,7 +37,8 @@ void MaterialCountUI::Init(std::int64_t item, std::int64_t max, std::int64_t use
   itemType = item;
   auto row = DataManager::GetItemInfoScriptData(item);
   Take(item, max, used);
-  if (!row) return node().SetActive(false);
+  node().SetActive(bool(row));
+  if (!row) return;
   ShowFrame(*row);
   ShowReward();
   UpdateUI();

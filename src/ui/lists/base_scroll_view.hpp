@@ -5,9 +5,11 @@
 //     void Init(const Ref<FriendData>& info, int index) override;
 //   };
 //   class FriendList : public BaseScrollView<FriendItem, Ref<FriendData>> {
-//     FriendItem* RecycleItem(Items& items, const Info& info) override;   // keeps a friend's item over refreshes
 //     void InitFirstItem(FriendItem& item) override;                      // a new item: wire its button
 //   };
+//
+// What is still listed when the list is filled again keeps its item: a finger that lies on a button there doesn't lose
+// its tap.
 //
 // For long lists there is BaseRecycleAbleScrollView, for maps BaseDictScrollView.
 #include <deque>
@@ -16,12 +18,22 @@
 #include "engine/companions.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/widget_tweens.hpp"
+#include "model/operations.hpp"
 
 template <class TInfo>
 class BaseScrollViewItem : public Component {
  public:
   virtual void Init(const TInfo& info, int index) = 0;
+  std::optional<TInfo> listed;                               // what its list has filled it with
 };
+
+// Whether both stand for the same thing; one of them may be a newer record of it.
+template <class T>
+bool IsSame(const T& a, const T& b) {
+  if constexpr (requires { CompareKey(*a, *b); }) return a == b || (a && b && CompareKey(*a, *b));
+  else if constexpr (std::equality_comparable<T>) return a == b;
+  else return false;
+}
 
 // Makes a canvas group transparent or opaque at once, whatever faded it.
 void SetOpacity(CanvasGroup& group, float alpha);
@@ -132,7 +144,10 @@ class BaseScrollView : public ScrollViewOfItems {
  protected:
   virtual T* CreateItemAsset(const TInfo&) { return Origin.get(); }     // what is copied for this value
   virtual void InitFirstItem(T&) {}                                     // once for each new item
-  virtual T* RecycleItem(Items&, const TInfo&) { return nullptr; }      // the one that shows the same thing already
+  virtual T* RecycleItem(Items& items, const TInfo& info) {             // the one that shows the same thing already
+    for (auto& item : items) if (item && item->listed && IsSame(*item->listed, info)) return item.get();
+    return nullptr;
+  }
   virtual void InitItem(T& item, const TInfo& info, int index) { item.Init(info, index); }
 
   void Awake() override { if (Origin) Origin->node().SetActive(false); }
@@ -158,6 +173,7 @@ class BaseScrollView : public ScrollViewOfItems {
   }
 
   void Show(T& item, const TInfo& info, int index) {
+    item.listed = info;
     InitItem(item, info, index);
     item_.push_back(&item);
     OnItemInit.Fire(&item);

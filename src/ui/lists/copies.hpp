@@ -6,6 +6,10 @@
 //   Copies<Image> stars{star};
 //   stars.Clear();
 //   for (int i = 0; i < count; ++i) Run(Icons::Show(&stars.Add(), icon));
+//
+// Those that only count something else from now on can stay, and a finger on one of them keeps its tap:
+//   prices.Resize(costs.size());
+//   for (std::size_t i = 0; i < costs.size(); ++i) prices[i].Init(costs[i]);
 #include "engine/fields.hpp"
 
 template <class T>
@@ -13,10 +17,15 @@ class Copies {
  public:
   explicit Copies(const Link<T>& original) : original_(original) {}
 
-  void Clear() {
+  void Clear() { Resize(0); }
+  void Resize(std::size_t count) {
     if (original_) original_->node().SetActive(false);
-    for (auto& copy : std::exchange(copies_, {}))
-      if (copy) copy->node().DestroyNow();
+    while (copies_.size() > count) {
+      auto last = copies_.back();
+      copies_.pop_back();
+      if (last) last->node().DestroyNow();
+    }
+    while (copies_.size() < count) Add();
   }
   T& Add() {
     auto& node = original_->node().Copy(original_->node().Parent());
@@ -24,6 +33,7 @@ class Copies {
     copies_.push_back(node.template Get<T>());
     return *copies_.back();
   }
+  T& operator[](std::size_t index) const { return *copies_[index]; }
   std::size_t size() const { return copies_.size(); }
 
  private:

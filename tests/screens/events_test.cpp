@@ -19,6 +19,13 @@ using namespace Defines;
 namespace {
 
 struct EventScreens : Guest {
+  void Give(std::int64_t item, int count) {
+    auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+    ResultData changes;
+    player.Gain(changes, item, count);
+    player.Complete(changes);
+    ZKUserInfo::SetResultData(changes);
+  }
   void OpenEvent(TimeEventType type) {
     auto event = New<PBEvent>();
     event->select = true;
@@ -177,12 +184,24 @@ TEST_F(EventScreens, WhatGivesStaminaCanBeBoughtOverTheBoard) {
   ZKUserInfo::GetEventMarble(1)->stamina = 100;              // that is used, too
   OpenEvent(TimeEventType::MarbleEvent);
   EXPECT_FALSE(Find("btnRecovery"));
-  auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
-  ResultData changes;
-  player.Gain(changes, Crystal, 1);
-  player.Complete(changes);
-  ZKUserInfo::SetResultData(changes);
+  Give(Crystal, 1);
   EXPECT_TRUE(Find("btnRecovery"));
+}
+
+TEST_F(EventScreens, ANewDayClosesTheBoardAndShowsWhatItHasBrought) {
+  constexpr std::int64_t Dice = 1'013'000;
+  Give(Dice, 5);
+  OpenEvent(TimeEventType::MarbleEvent);
+  Click("btnRepeatRoll");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMarbleRepeat));
+  Click("maxBtn");
+  world.server.game.luck = {0};                              // a one: to a cell that pays
+  Click("confirmBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetResourceValue(Dice) < 5; }));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  Managers::Server().Send(GetSeasonDataReq());
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupEvent); }));
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
 }
 
 TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {

@@ -93,7 +93,10 @@ class EventMarble : public BaseEventForm {
     ZKUserInfo::my.OnChangeResource.Subscribe(this, [this] { if (board_) ShowButtons(); });
     NextUpdate(this, [this] { if (board_) PlaceToken(); });  // the cells have their places now
   }
-  void OnDisable() override { Managers::Sound().SetFocusAnotherBgm(false); }
+  void OnDisable() override {
+    Managers::Sound().SetFocusAnotherBgm(false);
+    if (!gains_.empty()) ShowGains();                        // a new day closes the window, whatever goes on there
+  }
 
   Ref<EventMarbleData> Mine() const { return Info ? ZKUserInfo::GetEventMarble(Info->eventSubID) : nullptr; }
   int Stamina() const { return board_->staminaMax - Mine()->stamina; }
@@ -173,11 +176,12 @@ class EventMarble : public BaseEventForm {
 
   // Rolls -------------------------------------------------------------------------------------------
 
-  using Gains = List<Ref<ItemData>>;
-  // Throws the dice and gives what that has brought; nothing when the server refused.
-  Task<std::optional<Gains>> Roll(bool quick) {
+  // Throws the dice; false when the server refused. What it brings is the player's from then on.
+  Task<bool> Roll(bool quick) {
     auto answer = co_await asked_.Send(MarbleStartReq(Info->eventSubID));
-    if (answer != Errors::S_OK) co_return std::nullopt;
+    if (answer != Errors::S_OK) co_return false;
+    for (auto& change : answer->addDatas->changeItems)       // without what the roll has cost
+      if (change->changeData->ItemCount > 0) ExtendedHelper::AddItem(gains_, *change->changeData);
     skipBack->node().SetActive(true);
     co_await animation->Roll(answer->resultRoll);
     constexpr Sounds starts[] = {Sounds::EVENT_MARBLE_START_ROLL1, Sounds::EVENT_MARBLE_START_ROLL2,
@@ -186,19 +190,15 @@ class EventMarble : public BaseEventForm {
     co_await Walk(answer->marbleMoveInfo, quick);
     skipBack->node().SetActive(false);
     UpdateUI();
-    auto gains = Gains::Empty();                             // without what the roll has cost
-    for (auto& change : answer->addDatas->changeItems)
-      if (change->changeData->ItemCount > 0) gains.push_back(change->changeData);
-    co_return gains;
+    co_return true;
   }
-  static void ShowRewards(const Gains& gains) {
+  void ShowGains() {
     auto rewards = New<PBGetReward>();
-    rewards->resourceItemDataList = gains;
+    rewards->resourceItemDataList = std::exchange(gains_, List<Ref<ItemData>>::Empty());
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
   }
   Task<> RollOnce() {
-    auto gains = co_await Roll(false);
-    if (gains && !gains->empty()) ShowRewards(*gains);
+    if (co_await Roll(false) && !gains_.empty()) ShowGains();
   }
 
   void AskHowMany() {
@@ -215,7 +215,6 @@ class EventMarble : public BaseEventForm {
     moved_ = 0;
     repeatObj->SetActive(true);
     repeatCancelBtn->node().SetActive(true);
-    auto all = Gains::Empty();
     for (int done = 0; done < count && !cancelled_;) {
       if (Stamina() < board_->staminaReduceCount) {
         if (co_await asked_.Send(MarbleStaminaRecoveryReq(Info->eventSubID, 1)) != Errors::S_OK) break;
@@ -223,14 +222,12 @@ class EventMarble : public BaseEventForm {
       }
       repeatCountText->SetText(++done, count);
       repeatMoveText->SetText(moved_);
-      auto gains = co_await Roll(true);
-      if (!gains) break;
-      for (auto& item : *gains) ExtendedHelper::AddItem(all, *item);
+      if (!co_await Roll(true)) break;
     }
     repeatObj->SetActive(false);
     blockUI.Set(false);
     UpdateUI();
-    ShowRewards(all);
+    ShowGains();
   }
 
   static constexpr int NoStamina = 38144;
@@ -238,6 +235,7 @@ class EventMarble : public BaseEventForm {
   RequestGuard asked_{btnRoll, btnRecovery, btnRepeatRoll};
   bool skip_ = false, cancelled_ = false;
   int moved_ = 0;
+  List<Ref<ItemData>> gains_ = List<Ref<ItemData>>::Empty();  // that the player hasn't seen yet
 };
 
 // How many rolls, and what they cost

@@ -1,4 +1,5 @@
 // The event window, against the sample world's server.
+#include "core/game_server_events.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/ui/scroll.hpp"
 #include "guest.hpp"
@@ -71,6 +72,22 @@ TEST_F(EventScreens, MissionsStayWhereThePlayerLooksWhileTheTrainingGoesOn) {
   ZKUserInfo::my.OnChangeResult.Fire();
   Pass();
   EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90));
+}
+
+TEST_F(EventScreens, StoriesStayWhereThePlayerLooksAsADayBegins) {
+  for (auto [type, arg] : {std::pair(EPOPUP_TYPE::PopupSeasonEvent, Ref<PopupArg>(New<PBSeasonEvent>())),
+                           {EPOPUP_TYPE::PopupTicketwar, PopupArg::empty()}}) {
+    Open(type, arg);
+    auto& list = Part<ScrollView>("scenarioScrollView");
+    list.movement = ScrollMovement::Free;
+    list.MoveContent({0, 90});
+    Pass();
+    Managers::Server().Events().OnGetSeasonDataAck.Fire(Errors::S_OK);
+    Pass();
+    EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90)) << int(type);
+    Stack().CloseAllPopupBox();
+    Pass();
+  }
 }
 
 TEST_F(EventScreens, MissionsOpenDayByDayEachUnderItsTab) {

@@ -62,13 +62,17 @@ class PopupTicketwar final : public PopupOf<PopupArg> {
     auto alarm = [this](auto&&...) { ShowAlarm(); };
     events.OnClearMissionAck.Subscribe(this, alarm);
     events.OnChangeYsolaSpecialMissionAck.Subscribe(this, alarm);
-    events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowStories(), ShowWaves(); });
+    auto refresh = [this](auto&&...) {                       // the stories stay where the player has scrolled them
+      ShowStories();
+      scenarioScrollView->SetContentPos();
+      ShowWaves();
+    };
+    events.OnGetSeasonDataAck.Subscribe(this, refresh);
     events.OnCheckAttendanceAck.Subscribe(this, [this] { ShowWaves(); });  // which pay again on a new day
     // It is told before the change is made, so this looks at the events a frame later.
-    ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this](auto&&...) {
+    ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, [this, refresh] {
       ShowEvent();
-      ShowStories();
-      ShowWaves();
+      refresh();
     });
     if (sendPacket) Every(60, this, [] { Managers::Server().Send(TicketTimeCheckReq()); }, FirstTick::AtOnce);
   }

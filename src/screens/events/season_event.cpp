@@ -116,8 +116,11 @@ class PopupSeasonEvent final : public PopupOf<PBSeasonEvent> {
     ShowPlayed();
   }
   void Follow() {
-    auto refresh = [this](auto&&...) { UpdateUI(); };
-    toggleStory->isOn.Changed().Subscribe(this, refresh);
+    toggleStory->isOn.Changed().Subscribe(this, [this](bool) { UpdateUI(); });
+    auto refresh = [this](auto&&...) {                       // the same stories, where the player has scrolled them
+      UpdateUI();
+      scenarioScrollView->SetContentPos();
+    };
     ZKUserInfo::my.OnChangeUserTimeEvent.SubscribeMerged(this, refresh);  // it comes before the change
     Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, refresh);
     if (sendPacket) Every(60, this, [] { Managers::Server().Send(TicketTimeCheckReq()); }, FirstTick::AtOnce);

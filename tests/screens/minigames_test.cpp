@@ -104,6 +104,17 @@ TEST_F(Minigames, AGameBeginsAnewWithItsEvent) {
   EXPECT_FALSE(Find("stampImg"));
 }
 
+TEST_F(Minigames, WhatWasDrawnIsSeenBeforeAGameBeginsAnew) {
+  Give(VendingTicket, 1);
+  Play(EPOPUP_TYPE::PopupEventVendingMachine);
+  Click("magicOneTimeBTN");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetVendingMachinePlayData(1)->tab1Data != 0; }));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(15));
+  Managers::Server().Send(TicketTimeCheckReq());
+  EXPECT_TRUE(Won());
+  EXPECT_TRUE(Happens([this] { return !popup; }));
+}
+
 TEST_F(Minigames, TheTimeLeftIsThatOfThePresentPeriod) {
   for (auto [game, text] : {std::pair{EPOPUP_TYPE::PopupEventBingo, "remaningTime"},
                             std::pair{EPOPUP_TYPE::PopupTicketwar, "text_remainTime"}}) {

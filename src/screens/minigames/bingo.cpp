@@ -78,7 +78,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
 
     title->SetStringID(row->titleStr);
     subTitle->SetStringID(row->descStr);
-    Minigames::ShowTimeLeft(*remaningTime, *event);
+    Minigames::ShowTimeLeft(*remaningTime, *event, [this] { return drawing_; });
     for (auto& line : lineRewardList)
       line->Init(Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
                                                 [&](auto& one) { return one.lineCompleteNumber == line->index; }));

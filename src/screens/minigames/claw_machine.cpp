@@ -107,7 +107,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     btnRewardNotice->clicked.SubscribeFirst(1, this, [this] { if (!running_) closeRewardNotice->SetActive(true); });
     btnCloseRewardNotice->clicked.SubscribeFirst(1, this, [this] { closeRewardNotice->SetActive(false); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!playing_) UpdateUI(); });
-    Minigames::ShowTimeLeft(*remaningTime, *event);
+    Minigames::ShowTimeLeft(*remaningTime, *event, [this] { return playing_ || continueIngObj->ActiveSelf(); });
     ShowMilestones();
     UpdateUI();
     lineCompleteRewardScrollView->ShowFrom(Mine()->rewardDollCount);

@@ -158,7 +158,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { Run(MakeMany(trays.Count())); });
     cancelBtn->clicked.SubscribeFirst(1, this, [this] { popupRpeatSetting->SetActive(false); });
     stopBtn->clicked.SubscribeFirst(0.5, this, [this] { StopRepeat(); });
-    Minigames::ShowTimeLeft(*remaningTime, *event);
+    Minigames::ShowTimeLeft(*remaningTime, *event, [this] { return making_; });
     basicMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->costItemType));
     additionalMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->AddRatioItemType));
     basicTemper->SetText(recipe_->baseRatio);

@@ -134,7 +134,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
         part->SetActive(false);
       return;
     }
-    Minigames::ShowTimeLeft(*remaningTime, *event);
+    Minigames::ShowTimeLeft(*remaningTime, *event, [this] { return giving_; });
     AddUnits();
     finalRewardNameTxt->SetPlain(LastName());
     present1->btn->clicked.SubscribeFirst(1, this, [this] { Run(Give(false)); });

@@ -22,11 +22,13 @@ static Task<> LoadAndPlay(std::string name, std::string bundle) {
 }
 void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 
-void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event) {
-  Every(1, &text, [&text, type = event.eventType, subID = event.eventSubID, period = event.UUID]() mutable {
+void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event, std::function<bool()> plays) {
+  Every(1, &text, [=, &text, type = event.eventType, subID = event.eventSubID, period = event.UUID]() mutable {
     auto running = ZKUserInfo::GetUserTimeEvent(type, subID);
     ::ShowTimeLeft(text, running ? running->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC) : TimeSpan());
-    if (running && running->UUID != std::exchange(period, running->UUID)) Managers::Popup().Renew(&text.node());
+    if (!running || running->UUID == period || plays()) return;
+    period = running->UUID;
+    Managers::Popup().Renew(&text.node());
   }, FirstTick::AtOnce);
 }
 

@@ -11,7 +11,8 @@
 namespace Minigames {
 
 void PlaySound(std::string name, std::string bundle = "ui_sfx/event/minigames");
-void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event);    // of a game, which begins anew with each period; once
+// For as long as the text is there. With the next period its game is shown anew, as soon as nothing plays there.
+void ShowTimeLeft(ZWTMPro& text, const UserTimeEvent& event, std::function<bool()> plays);
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose = {});
 std::string NameOf(std::int64_t itemType);
 

@@ -124,7 +124,7 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { popupEventVendingMachineRewardInfo->SetActive(false); });
     magicOneTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(1)); });
     magicTenTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(MostAtOnce())); });
-    Minigames::ShowTimeLeft(*remaningTime, *event);
+    Minigames::ShowTimeLeft(*remaningTime, *event, [this] { return drawing_; });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!drawing_) UpdateUI(); });
     page_ = FarthestPage();
     UpdateUI();

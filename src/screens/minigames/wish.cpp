@@ -93,7 +93,8 @@ class PopupEventWish final : public PopupBase {
     wishOrigin->node().SetActive(false);
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { ShowMissionDot(); });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
-    if (auto event = Running()) Minigames::ShowTimeLeft(*remaningTime, *event);
+    if (auto event = Running())
+      Minigames::ShowTimeLeft(*remaningTime, *event, [this] { return spineParent->ActiveSelf(); });
     ShowMissionDot();
     UpdateUI();
   }

@@ -107,10 +107,16 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Managers::Server().Send(PostListReq());
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
   Click("menu3");
+  auto& letters = Part<ScrollView>("postScrollView");
+  letters.movement = ScrollMovement::Free;                   // a single one would fit
+  letters.MoveContent({0, 20});
+  Pass();
   Part("postScrollView/rowBtn").Click();
   Pass(0.1);
   Click("postScrollView/rowBtn");
   EXPECT_EQ(Words("descText"), "Bring lamps @ dawn");
+  Pass(1);
+  EXPECT_EQ(letters.content->AnchoredPosition(), Vec2(0, 20));
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupPost);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));

@@ -277,7 +277,7 @@ class PopupPost final : public PopupBase {
   }
   void Refresh() {
     UpdateUI(tab_, chosen_);
-    if (tab_ != UserPostType::GuildMessage) postScrollView->SetContentPos();
+    postScrollView->SetContentPos();
   }
   bool IsSystem() const { return IsOneOf(tab_, UserPostType::Normal, UserPostType::OverInventoryItems); }
 

@@ -27,6 +27,14 @@ struct Options : Guest {
   }
   static std::int64_t OnServer(GamePlayOption group, int index) { return ZKUserInfo::GetOptionData(group, index); }
   bool Closes() { return Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOption); }); }
+  void LoseTheLine() {                             // until he is signed in again
+    bool again = false;
+    auto listening = GameServerEvents::OnSignUserAck.Subscribe([&] { again = true; });
+    world.server.game.CutAll();
+    ASSERT_TRUE(Happens([&] { return again; }));
+    listening.End();
+    Pass();
+  }
 };
 
 // It has asked the player, who agreed.
@@ -102,12 +110,7 @@ TEST_F(Options, WhatWasSetBeforeTheLineBrokeCanStillBeSaved) {
   Open(EPOPUP_TYPE::PopupOption);
   Click("menu3");
   Part<Slider>("pages3/optionSlider").value.Set(12);
-  bool again = false;
-  auto listening = GameServerEvents::OnSignUserAck.Subscribe([&] { again = true; });
-  world.server.game.CutAll();
-  ASSERT_TRUE(Happens([&] { return again; }));
-  listening.End();
-  Pass();
+  LoseTheLine();
   EXPECT_EQ(Here(GamePlayOption::Sound, int(Sound::BGM)), 12);
   Click("saveBtn");
   ASSERT_TRUE(Closes());
@@ -133,11 +136,14 @@ TEST_F(Options, TheLanguageOfAnotherDeviceIsNoneOfThisOne) {
   auto theirs =
       New<ClientOptionData>(*::Find(Managers::Option().All(), &ClientOptionData::optionType, GamePlayOption::InGame));
   theirs->optionValue5 = int(Defines::SystemLanguage::French);
-  ZKUserInfo::SetOptionData(theirs);
-  Managers::Option().SetGamePlayOptionByServerData({theirs});
+  Replace(world.server.players.Find(ZKUserInfo::GetAccountID())->data->optionDatas, theirs,
+          &ClientOptionData::optionType);
+  LoseTheLine();
+  EXPECT_EQ(Here(GamePlayOption::InGame, int(InGame::Language)), int(Defines::SystemLanguage::French));
   Open(EPOPUP_TYPE::PopupOption);
   Click("menu3");
   Part<Slider>("pages3/optionSlider").value.Set(12);
+  LoseTheLine();
   Click("saveBtn");
   EXPECT_TRUE(Closes());
   EXPECT_EQ(OnServer(GamePlayOption::Sound, int(Sound::BGM)), 12);

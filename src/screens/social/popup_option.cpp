@@ -110,7 +110,9 @@ class OptionUI final : public BaseScrollViewItem<OptionInfo> {
       silderValue->SetText(value_.Get());
     });
     GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // which has brought back what the server knows
-      if (value_ != Present()) Managers::Option().SetModifyOption(info_.group, info_.option->index, value_);
+      auto& options = Managers::Option();
+      if (value_ != options.GetGamePlayOption(info_.group, info_.option->index))
+        options.SetModifyOption(info_.group, info_.option->index, value_);
     });
   }
 

@@ -120,6 +120,11 @@ TEST_F(Season, AnAwakeningEndsWithItsEvent) {
   auto parts = New<PBEventAwakenMain>();
   parts->unitID = 102;
   Open(EPOPUP_TYPE::PopupEventAwakenMain, parts);
+  EXPECT_FALSE(Find("completeObj"));
+  for (auto& part : ZKUserInfo::GetAwakenParts(Awakening::Unit, 102))
+    Managers::Mission().AddClearMissionID(part.missionID);
+  ZKUserInfo::my.OnChangeResult.Fire();                      // as he is signed in again: the last answer was lost
+  EXPECT_TRUE(Find("completeObj"));
   ZKUserInfo::GetUserTimeEvent(TimeEventType::AwakenEvent)->endTime = Clock::Utc();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
   Click("ConfirmBtn");

@@ -154,7 +154,7 @@ class PopupAwakenMain final : public PopupOf<Arg> {
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { this->PressBackButton(); });
-    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     featured->Show(ItemOf(*this->arg));
     parts_ = ZKUserInfo::GetAwakenParts(EventOf(*this->arg), ChosenOf(*this->arg));
     scrollView->SetItemList(parts_);

@@ -1,7 +1,6 @@
 // The pass of an ancient's season: points from missions lead from level to level, each with a reward for everybody and
 // one for those who bought the pass.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
@@ -115,14 +114,10 @@ void PopupAncientPass::Start() {
     if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Pass()))
       ShowResourcePurchasePopup(row->seasonPassPointItemType);
   });
-  auto refresh = [this](auto&&...) {                         // the same tab, where the player has scrolled it
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {     // the same tab, where the player has scrolled it
     UpdateUI();
     missionScrollView->SetContentPos();
-  };
-  ZKUserInfo::my.OnChangeResult.Subscribe(this, refresh);
-  auto& events = Managers::Server().Events();
-  events.OnAncientSeasonPassRewardAck.Subscribe(this, refresh);
-  events.OnClearMissionListAck.Subscribe(this, refresh);
+  });
   mainReward->node().SetActive(arg->unitID > 0);
   if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
   FollowChoice<int>(this, {{rewardToggle, 0}, {dailyToggle, 1}, {seasondToggle, 2}}, 0, [this](int) { UpdateUI(); });

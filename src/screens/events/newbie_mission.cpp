@@ -1,6 +1,5 @@
 // The missions of the newcomers, in three tabs. One of each day counts the others and stands apart.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "state/events/newbie_event.hpp"
@@ -54,7 +53,6 @@ class PopupNewbieMission final : public PopupBase {
       scrollView->SetContentPos();
     };
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, refresh);  // also what comes late from the field
-    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, refresh);
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [refresh](bool covered) { if (covered) refresh(); });
     dayToggle->isOn.Set(true);
     UpdateUI();

@@ -294,6 +294,26 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::my.Posts.size() == letters + 1; }));
 }
 
+TEST_F(Guest, ALetterOfTheGuildCanBeOpenedAgainAfterALostLine) {
+  auto& letters = world.server.players.Find(ZKUserInfo::GetAccountID())->All<PostData>();
+  auto letter = New<PostData>(*letters[0]);
+  letter->PostUID = 1'000'000;
+  letter->postType = UserPostType::GuildMessage;
+  letters.push_back(letter);
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  Click("menu3");
+  world.server.game.ignore = {"PostRewardReq"};
+  Click("postScrollView/rowBtn");
+  world.server.game.ignore.clear();
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([] { return !Managers::Server().IsConnected(); }));
+  ASSERT_TRUE(Happens([] { return Managers::Server().IsConnected(); }));
+  Pass(1);
+  Click("postScrollView/rowBtn");
+  EXPECT_TRUE(Happens([&] { return letter->recv == UserPostRecvType::Reward; }));
+}
+
 TEST_F(Guest, ALetterThatComesMeanwhileIsListedAndDisturbsNobodyWhoReads) {
   Managers::Server().Send(PostListReq());
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));

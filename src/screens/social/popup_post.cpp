@@ -289,11 +289,14 @@ class PopupPost final : public PopupBase {
     memberNewObj->SetActive(isNew(member));
   }
 
-  // Letters of the guild are taken by opening them; a second tap finds it open.
+  // Letters of the guild are taken by opening them.
   void Open(const Letter& post) {
-    if (OfGuild(*post) && !Opened(*post) && post->PostUID != chosen_)
-      Managers::Server().Send(PostRewardReq(post->PostUID));
+    if (OfGuild(*post) && !Opened(*post)) Run(Take(post->PostUID));
     Show(post);
+  }
+  Task<> Take(std::int64_t letter) {             // once, however often it is tapped; again after a lost answer
+    if (!taken_.insert(letter).second) co_return;
+    if (co_await Managers::Server().Send(PostRewardReq(letter)) != Errors::S_OK) taken_.erase(letter);
   }
   void Show(const Letter& post) {
     chosen_ = post->PostUID;
@@ -329,6 +332,7 @@ class PopupPost final : public PopupBase {
 
   UserPostType tab_ = UserPostType::Normal;
   std::int64_t chosen_ = 0;
+  std::set<std::int64_t> taken_;                 // letters of the guild
   RequestGuard taking_{receiveAllBtn};
 };
 

@@ -1,8 +1,6 @@
 #include "state/content_open.hpp"
 
 #include "core/collection_counts.hpp"
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "state/dungeons/idle_training.hpp"
 #include "state/dungeons/tower.hpp"
@@ -44,25 +42,11 @@ ContentState CheckContentOpen(ContentsOpenType content) {
   return CheckContentOpen(Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, content));
 }
 
-// When the player may have come further in what a lock counts.
-static void OnProgress(Component* owner, ContentsOpenConditionType condition, std::function<void()> handler) {
-  auto& events = Managers::Server().Events();
-  auto then = [handler = std::move(handler)](auto&&...) { handler(); };
-  GameServerEvents::OnSignUserAck.Subscribe(owner, then);    // again: an answer may have been lost
-  switch (condition) {
-    case ContentsOpenConditionType::Story: events.OnCompleteStoryAck.Subscribe(owner, then); break;
-    case ContentsOpenConditionType::Collection: events.OnClearMissionAck.Subscribe(owner, then); break;
-    case ContentsOpenConditionType::RicePot: events.OnResultRicePotAck.Subscribe(owner, then); break;
-    case ContentsOpenConditionType::UserLevel: my.OnUserLevelUp.Subscribe(owner, then); break;
-    case ContentsOpenConditionType::AFKTrainingFloor: events.OnStartAFKTraningAck.Subscribe(owner, then); break;
-    default: break;
-  }
-}
 void WatchContent(Component* owner, ContentsOpenType content, std::function<void(const ContentState&)> handler) {
   auto state = CheckContentOpen(content);
   handler(state);
   if (state.script)
-    OnProgress(owner, state.script->openCondition, [=, script = state.script] { handler(CheckContentOpen(script)); });
+    my.OnChangeResult.SubscribeMerged(owner, [=, script = state.script] { handler(CheckContentOpen(script)); });
 }
 
 void ShowPushForlockContent(const Ref<LockContentsNewScript>& script) {

@@ -66,7 +66,8 @@ TEST_F(Choosing, ALockSaysWhatOpensItAndLeavesWhenThatIsReached) {
   cover->lockBtn->Click();
   EXPECT_EQ(popups.notices, Strings{"3 5"});
   ZKUserInfo::my.gameProgressInfo->unitLevelExp = 100;
-  ZKUserInfo::my.OnUserLevelUp.Fire(1, 5);
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Loop::Frame(0.01);
   EXPECT_FALSE(cover->lockContentsNewObj->ActiveSelf());
   EXPECT_TRUE(content->lockContentsNewObj->ActiveSelf());
   EXPECT_FALSE(open(Define::OnOff::ON)->IsLock());

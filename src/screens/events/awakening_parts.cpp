@@ -278,8 +278,7 @@ MenuSpec EntranceOf(int place, int text, const char* icon) {
           .marked = [] {
             auto event = ZKUserInfo::GetUserTimeEvent(type);
             return event && ZKUserInfo::CheckAwakenEventRedDot(*event);
-          },
-          .changes = On<&PlayerState::OnChangeUserTimeEvent, &PlayerState::OnChangeResult>};
+          }};
 }
 const MenuRow unitEvent("EventAwakenJoinBtn", EntranceOf<TimeEventType::AwakenEvent>(62, 939010, "✷"));
 const MenuRow weaponEvent("EventAwakenIgnitionJoinBtn",

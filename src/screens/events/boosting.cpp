@@ -211,7 +211,6 @@ const MenuRow entrance("IngameBoostingServerBtn", {.menu = Menu::Offers,
                                                    .pause = 0.5,
                                                    .press = Opens(EPOPUP_TYPE::PopupSelectBoostingServer),
                                                    .shown = ZKUserInfo::CheckBoostingServerIsAvailable,
-                                                   .marked = [] { return CanCollect(true); },
-                                                   .changes = On<&PlayerState::OnChangeResult>});
+                                                   .marked = [] { return CanCollect(true); }});
 
 }  // namespace

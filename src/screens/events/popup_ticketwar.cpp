@@ -170,7 +170,6 @@ const MenuRow entrance("TicketwarJoinBtn", {.menu = Menu::Offers,
                                             .text = 939009,
                                             .icon = "⚑",
                                             .press = Opens(EPOPUP_TYPE::PopupTicketwar),
-                                            .shown = HasWaves,
-                                            .changes = On<&PlayerState::OnChangeUserTimeEvent>});
+                                            .shown = HasWaves});
 
 }  // namespace

@@ -163,7 +163,6 @@ const MenuRow entrance("SeasonEventJoinBtn", {.menu = Menu::Offers,
                                               .text = 937151,
                                               .icon = "⚓",
                                               .press = Enter,
-                                              .shown = IsOpen,
-                                              .changes = On<&PlayerState::OnChangeUserTimeEvent>});
+                                              .shown = IsOpen});
 
 }  // namespace

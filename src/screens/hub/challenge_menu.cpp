@@ -43,7 +43,6 @@ MenuSpec WorldBoss() {
     auto boss = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss);
     return boss && !Locked(ServerEventType::NameHuntLock) && DataManagerExtension::IsMainWorldBossCurrentSeason(*boss);
   };
-  mode.changes = On<&GameServerEvents::OnGetWorldBossDugeonDataAck, &GameServerEvents::OnEndWorldBossDungeonAck>;
   mode.season = ContentsType::WorldBoss;
   mode.closedBy = ServerEventType::NameHuntLock;
   mode.closedText = ClosedNow;
@@ -54,8 +53,6 @@ MenuSpec OtherBosses() {
   auto mode = Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect),
                    {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore});
   mode.shown = [] { return !Locked(ServerEventType::OtherBoss) || !Locked(ServerEventType::OtherBossScoreLock); };
-  mode.changes = On<&GameServerEvents::OnGetOtherWorldBossUserDataAck, &GameServerEvents::OnGetOtherWorldBossRewardAck,
-                    &GameServerEvents::OnRewardAFKTraningAck, &GameServerEvents::OnImmediateRewardAFKTraningAck>;
   mode.start = [](MenuButton& button) {  // friends and guild members have bosses of theirs
     On<&GameServerEvents::OnAcceptFriendAck, &GameServerEvents::OnJoinGuildAck,
        &GameServerEvents::OnWithdrawalGuildMemberAck>(

@@ -41,8 +41,7 @@ const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub,
                                         .icon = "✦",
                                         .content = ContentsOpenType::Summon,
                                         .press = OpenSummon,
-                                        .marked = TellsOfPicks,
-                                        .changes = On<&Events::OnDecideSelectionGachaAck>});
+                                        .marked = TellsOfPicks});
 
 // Events --------------------------------------------------------------------------------------------------
 
@@ -79,13 +78,7 @@ Task<> OpenEvents(MenuButton& button) {
     LocalData::Set(LocalData::KeyType::levelEventSubID, record->eventSubID);
   button.UpdateUI();
 }
-void CheckSeasons(MenuButton& button) {
-  constexpr double Interval = 15;
-  Every(Interval, &button, [&button] {
-    ZKUserInfo::CheckSeasonEndTime();
-    button.UpdateUI();
-  }, FirstTick::AtOnce);
-}
+void CheckSeasons(MenuButton& button) { Every(15, &button, ZKUserInfo::CheckSeasonEndTime, FirstTick::AtOnce); }
 const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
                                         .place = 30,
                                         .text = 901122,
@@ -93,8 +86,7 @@ const MenuRow events("IngameEventBtn", {.menu = Menu::Hub,
                                         .press = OpenEvents,
                                         .marked = EventsWait,
                                         .isNew = NewLevelEvent,
-                                        .changes = On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck,
-                                                      &Events::OnCheckAutoAttendanceMissionDataAck>,
+                                        .changes = On<&PlayerState::OnCheckNewEvent>,
                                         .start = CheckSeasons});
 
 // Missions ------------------------------------------------------------------------------------------------
@@ -121,16 +113,14 @@ const MenuRow ysola("IngameYsolaMissionBtn",
                      .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); },
                      .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
                      .marked = YsolaWaits,
-                     .isNew = ZKUserInfo::CheckYsolaEvent,  // she has more to give for a time
-                     .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>});
+                     .isNew = ZKUserInfo::CheckYsolaEvent});  // she has more to give for a time
 
 const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub,
                                                  .place = 90,
                                                  .text = 901127,
                                                  .icon = "☎",
                                                  .press = Opens<PBPocketTalk>(EPOPUP_TYPE::PopupPocketTalk),
-                                                 .marked = TalksWait,
-                                                 .changes = On<&Events::OnClearMissionAck>});
+                                                 .marked = TalksWait});
 
 // People --------------------------------------------------------------------------------------------------
 
@@ -142,7 +132,7 @@ const MenuRow post("IngamePostBtn", {.menu = Menu::Hub,
                                        co_await button.asked.Send(PostListReq());
                                      },  // the answer opens it
                                      .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; },
-                                     .changes = On<&PlayerState::OnPostNew, &Events::OnChangeUserPostDataNotAck>});
+                                     .changes = On<&Events::OnChangeUserPostDataNotAck>});
 
 // Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
 Task<> OpenGuild(MenuButton& button) { co_await button.asked.Send(GetMyGuildInfoReq()); }
@@ -181,9 +171,7 @@ const MenuRow expedition(
      .icon = "⛺",
      .press = Opens(EPOPUP_TYPE::PopupAgitExpedition),
      .shown = HasExpeditions,
-     .marked = HouseAlarms::ExpeditionBack,
-     .changes = On<&Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
-                   &Events::OnCompleteAgitExpeditionListAck>});
+     .marked = HouseAlarms::ExpeditionBack});
 
 // Stories -------------------------------------------------------------------------------------------------
 

@@ -40,15 +40,7 @@ bool HousePays() {
          (UnitReward() || CitizenReward() || GuardianReward() || ExpeditionBack());
 }
 
-constexpr Changes guildChanges =
-    On<&Events::OnGetMyGuildInfoAck, &Events::OnGuildDonationAck, &Events::OnGuildMissionRewardAck,
-       &Events::OnGuildMissionRewardAllAck, &Events::OnGetGuildDungeonDataAck, &Events::OnGetSeasonDataAck>;
-constexpr Changes friendChanges = On<&Events::OnGetFriendInfoAck, &Events::OnAcceptFriendAck,
-                                     &Events::OnRecvFriendGiftAck, &Events::OnRecvFriendGiftAllAck>;
-constexpr Changes houseChanges =
-    On<&Events::OnAgitUnitDayRewardAck, &Events::OnAgitSeafishDayRewardAck, &Events::OnAgitCitizenDayRewardAck,
-       &Events::OnGetSeasonDataAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
-       &Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteAgitExpeditionListAck>;
+constexpr Changes friendChanges = On<&Events::OnGetFriendInfoAck, &Events::OnAcceptFriendAck>;
 
 }  // namespace
 
@@ -68,8 +60,7 @@ MenuSpec ToGuild(Menu menu, int place) {
           .content = ContentsOpenType::Guild,
           .pause = Pause,
           .press = EnterGuild,
-          .marked = GuildNeedsPlayer,
-          .changes = guildChanges};
+          .marked = GuildNeedsPlayer};
 }
 MenuSpec ToFriends(Menu menu, int place) {
   return {.menu = menu,
@@ -89,8 +80,7 @@ MenuSpec ToHouse(Menu menu, int place) {
           .content = ContentsOpenType::Agit,
           .pause = Pause,
           .press = EnterHouse,
-          .marked = HousePays,
-          .changes = houseChanges};
+          .marked = HousePays};
 }
 
 // The menu ------------------------------------------------------------------------------------------------
@@ -131,10 +121,7 @@ const MenuRow opener(
                         .icon = "☺",
                         .press = OpenMenu,
                         .marked = [] { return GuildNeedsPlayer() || FriendsWait() || HousePays(); },
-                        .changes =
-                            [](Component* owner, std::function<void()> update) {
-                              for (auto follow : {guildChanges, friendChanges, houseChanges}) follow(owner, update);
-                            }});
+                        .changes = friendChanges});
 
 const MenuRow rows[] = {
     {"AgitJoinBtn", ToHouse(Menu::Hub, 66)},

@@ -69,9 +69,8 @@ MenuSpec Entry(int place, int text, const char* icon, std::function<Task<>(MenuB
           .pause = 3,
           .press = std::move(press)};
 }
-MenuSpec With(MenuSpec entry, bool (*marked)(), Changes changes) {
+MenuSpec With(MenuSpec entry, bool (*marked)()) {
   entry.marked = marked;
-  entry.changes = changes;
   return entry;
 }
 MenuSpec Where(MenuSpec entry, bool (*shown)()) {
@@ -87,7 +86,7 @@ const MenuRow buttons[] = {
     {"petBtn", Entry(50, 901105, "❧", Opens<PBPetInfo>(EPOPUP_TYPE::PopupPetInfo), ContentsOpenType::Pet)},
     {"unitFriendshipBtn",
      With(Entry(60, 901106, "♥", Opens(EPOPUP_TYPE::PopupUnitFriendShip), ContentsOpenType::RelationSkill),
-          ZKUserInfo::FriendshipWaits, On<&Events::OnPostRewardAck>)},
+          ZKUserInfo::FriendshipWaits)},
     {"constellationBtn", Entry(70, 901107, "✧", Opens(EPOPUP_TYPE::PopupConstellation))},
     {"godInventoryBtn",
      Entry(80, 901108, "☥", Opens<PBGodInventory>(EPOPUP_TYPE::PopupGodInventory), ContentsOpenType::GodInventory)},
@@ -99,8 +98,7 @@ const MenuRow buttons[] = {
     {"rankingBtn", ToRankings(Menu::System, 140)},
     {"tradeBtn", Where(Entry(150, 901115, "⚖", Opens(EPOPUP_TYPE::PopupTrade), ContentsOpenType::Market), HasMarket)},
     {"scenarioBtn", Entry(160, 901116, "✎", ShowStory, ContentsOpenType::Story)},
-    {"attendanceBtn", With(Entry(170, 901117, "☑", ShowAttendance), AttendanceWaits,
-                           On<&Events::OnGetAttendanceRewardAck, &Events::OnResetBaseAttendanceDataAck>)},
+    {"attendanceBtn", With(Entry(170, 901117, "☑", ShowAttendance), AttendanceWaits)},
     {"noticeBtn", Entry(180, 901118, "✉", ShowNotices)},
     {"optionBtn", Entry(190, 901119, "⚙", Opens(EPOPUP_TYPE::PopupOption))},
 };
@@ -149,7 +147,6 @@ class SystemMenuUI final : public Component {
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, update);
     GameServerEvents::OnSignUserAck.Subscribe(this, update);  // either may have been lost
-    ZKUserInfo::my.OnUserLevelUp.Subscribe(this, update);
   }
   void UpdateUserInfo() {
     auto& account = ZKUserInfo::my.accountInfo;
@@ -198,6 +195,7 @@ class IngameSystemBtn final : public Component {
     check();
     visible.Changed().Subscribe(this, [=](bool on) { if (!on) check(); });
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [=](bool) { check(); });  // it may have been done there
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, check);  // or the training has reached something
     Managers::Server().Events().OnGetFriendInfoAck.Subscribe(this, [=](auto&&...) { check(); });
     Managers::Server().Events().OnCheckRewardAck.Subscribe(this, check);
     Managers::Server().Send(CheckRewardReq());

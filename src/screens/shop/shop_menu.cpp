@@ -65,8 +65,7 @@ const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub,
                                      .icon = "⚖",
                                      .press = OpenShop,
                                      .marked = ShopCalls,
-                                     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnBuyShopItemAck,
-                                                   &Events::OnGetShopInfoAck, &Events::OnOpenStarterPackageAck>,
+                                     .changes = On<&Events::OnGetShopInfoAck, &Events::OnOpenStarterPackageAck>,
                                      .start = [](MenuButton& button) { engine::Start(RenewEachDay(&button)); }});
 
 // Packages that go on paying --------------------------------------------------------------------
@@ -95,12 +94,7 @@ const MenuRow packages("IngamePackageShopBtn",
                         .icon = "❒",
                         .press = OpenRenewed<EPOPUP_TYPE::PopupPackageShop>,
                         .shown = SellsPackages,
-                        .marked = PackagesPay,
-                        .changes = On<&PlayerState::OnUserLevelUp, &Events::OnRewardShopDayRewardPackageDataAck,
-                                      &Events::OnShopLevelRewardPackageDataAck, &Events::OnBuyShopItemAck,
-                                      &Events::OnCashPurchaseRewardAck, &Events::OnCheckAttendanceAck,
-                                      &Events::OnClearMissionListAck, &Events::OnClearRepeatEventMissionAck,
-                                      &Events::OnSeasonPassRewardAck, &PlayerState::OnAddSeasonPassPoint>});
+                        .marked = PackagesPay});
 
 // Offers that end -------------------------------------------------------------------------------
 
@@ -126,7 +120,7 @@ const MenuRow surprise(
      .icon = "✪",
      .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
      .ends = EndOfSurprise,
-     .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+     .changes = On<&Events::OnOpenPopupShopAck>});
 const MenuRow limited(
     "IngameLimitPackageBtn",
     {.menu = Menu::Offers,
@@ -138,7 +132,7 @@ const MenuRow limited(
                                           arg.popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic();
                                         }),
      .ends = EndOfSurprise,
-     .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>,
+     .changes = On<&Events::OnOpenPopupShopAck>,
      .start = TurnHourglass});
 
 DateTime EndOfFirstPayment() {
@@ -154,7 +148,7 @@ const MenuRow firstPayment(
      .press = Opens<PBShopData>(
          EPOPUP_TYPE::PopupShop, [](auto& arg) { arg.selectSubType = ShopSubTab::FirstPaymentGoods; }),
      .ends = EndOfFirstPayment,
-     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>,
+     .changes = On<&Events::OnOpenPopupShopAck>,
      .start = TurnHourglass});
 
 bool OffersNoAdverts() {
@@ -168,7 +162,7 @@ const MenuRow noAdverts("IngameRemoveAdsBtn", {.menu = Menu::Offers, .place = 50
     .press = Opens<PBShopData>(EPOPUP_TYPE::PopupShop, [](auto& arg) {
       arg.selectMainType = ShopType::MonthlyMembership;
       arg.selectSubType = ShopSubTab::MembershipVessmiraGoods;
-    }), .shown = OffersNoAdverts, .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck>});
+    }), .shown = OffersNoAdverts});
 
 // The first purchase, which pays for some days --------------------------------------------------
 
@@ -201,9 +195,7 @@ const MenuRow firstPurchase("InGameFirstPaymentSpeicalBtn",
                              .icon = "❀",
                              .press = OpenFirstPurchase,
                              .shown = OffersFirstPurchase,
-                             .marked = FirstPurchaseCalls,
-                             .changes = On<&Events::OnCashPurchaseRewardAck,
-                                           &Events::OnRewardShopDayRewardPackageDataAck, &Events::OnOpenPopupShopAck>});
+                             .marked = FirstPurchaseCalls});
 
 // The random shop -------------------------------------------------------------------------------
 
@@ -219,7 +211,6 @@ const MenuRow randomShop(
      .icon = "⚄",
      .content = ContentsOpenType::RandomShop,
      .press = OpenRandomShop,
-     .shown = [] { return !ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty(); },
-     .changes = On<&Events::OnRewardAFKTraningAck, &Events::OnImmediateRewardAFKTraningAck, &Events::OnBoxItemOpen>});
+     .shown = [] { return !ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::LimitedRandomShop).empty(); }});
 
 }  // namespace

@@ -1,6 +1,5 @@
 // The book of the story's movies: by season and chapter, each to be seen again once its story is told. Those that the
 // player has not watched yet have a red dot, and so has every way that leads to them.
-#include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
@@ -14,7 +13,6 @@
 #include "ui/popup/popup_stack.hpp"
 
 using Define::EPICTURE_BOOK_TAB, Define::EPOPUP_TYPE;
-using Events = GameServerEvents;
 using Movie = Ref<StoryVideoInfoScript>;
 
 namespace {
@@ -205,8 +203,7 @@ const MenuRow button("PictureBookBtn", {.menu = Menu::Story,
                                         .text = 901141,
                                         .icon = "☙",
                                         .press = OpenBook,
-                                        .marked = BookWaits,
-                                        .changes = On<&Events::OnCompleteStoryAck>});
+                                        .marked = BookWaits});
 
 class PictureBookMenuRedDot final : public Component {
  public:
@@ -214,10 +211,9 @@ class PictureBookMenuRedDot final : public Component {
 
  private:
   void Start() override {
-    auto update = [this](auto&&...) { redDot->SetActive(BookWaits()); };
+    auto update = [this] { redDot->SetActive(BookWaits()); };
     update();
-    Managers::Server().Events().OnCompleteStoryAck.Subscribe(this, update);
-    GameServerEvents::OnSignUserAck.Subscribe(this, update);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);
     Managers::Get<PopupStack>().OnClosePopupSubject.Subscribe(this, [=](bool) {
       if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPictureBook)) update();
     });

@@ -197,7 +197,6 @@ const MenuRow entrance("summerEventJoinBtn",
                         .press = Enter,
                         .shown = [] { return ZKUserInfo::CheckOpenUserTimeEvent(Running()); },
                         .marked = [] { return Running() && ZKUserInfo::CheckSummerReddot(Running()->eventSubID); },
-                        .changes = On<&PlayerState::OnChangeUserTimeEvent, &GameServerEvents::OnChangeSummerEventNot,
-                                      &GameServerEvents::OnImmediatlyClearSummerEventDungeonAck>});
+                        .changes = On<&GameServerEvents::OnChangeSummerEventNot>});
 
 }  // namespace

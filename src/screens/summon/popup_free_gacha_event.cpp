@@ -178,9 +178,7 @@ const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers,
                                           .press = Open,
                                           .shown = Runs,
                                           .marked = [] { return !LocalData::Get(LocalData::KeyType::Free1001Gacha); },
-                                          .ends = Ends,
-                                          .changes = On<&GameServerEvents::OnOpenPopupShopAck,
-                                                        &PlayerState::OnChangeUserTimeEvent>});
+                                          .ends = Ends});
 
 static const Registered<EventGachaAttendanceItem> day("EventGachaAttendanceItem");
 static const Registered<EventGachaAttendanceScrollView> days("EventGachaAttendanceScrollView");

@@ -40,8 +40,6 @@ const MenuRow menu("IngameSummonMissionBtn",
                     .press = Open,
                     .shown = Runs,
                     .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
-                    .ends = [] { return Running()->endTime; },
-                    .changes = On<&PlayerState::OnChangeResult, &GameServerEvents::OnClearMissionAck,
-                                  &GameServerEvents::OnOpenPopupShopAck>});
+                    .ends = [] { return Running()->endTime; }});
 
 }  // namespace

@@ -88,15 +88,17 @@ void MenuButton::Start() {
     Run(row_->press(*this));
     if (asked.Waiting()) Run(HoldPlayer(*this));
   });
-  if (row_->changes) row_->changes(this, [this] { UpdateUI(); });
-  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateUI(); });  // much may have come meanwhile
+  auto update = [this] { UpdateUI(); };
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);
+  GameServerEvents::OnSignUserAck.Subscribe(this, update);   // the seasons and what is on sale come after the player
+  if (row_->changes) row_->changes(this, update);
   if (row_->ends) Every(1, this, [this] { ShowTimeLeft(); }, FirstTick::AfterInterval, Ticks::Real);
   if (row_->start) row_->start(*this);
   if (row_->learnt != Lesson{}) {
     taught_ = false;
     ZKUserInfo::OnceLearnt(this, row_->learnt, row_->comes, [this] { taught_ = true, UpdateUI(); });
   }
-  Every(15, this, [this] { UpdateUI(); });                   // time ends and brings things, too, and nobody tells it
+  Every(15, this, update);                                   // time ends and brings things, too, and nobody tells it
   UpdateUI();
 }
 

@@ -50,7 +50,7 @@ struct MenuSpec {
   std::function<bool()> marked;                              // while it is there, it has a red dot
   std::function<bool()> isNew;                               // what it leads to; a content tells that by itself
   std::function<DateTime()> ends;                            // by the server's clock; it counts down, and goes then
-  Changes changes{};                                         // when the questions above are asked at once: On<...>
+  Changes changes{};                                         // events without a change set that they depend on: On<...>
   std::vector<RedDotContentItme> rewards;                    // contents whose rewards light the dot, too
   std::vector<int> missions;                                 // and daily missions that do
   Defines::ContentsType season{};                            // it stands out while a season of this content is played
@@ -75,7 +75,7 @@ std::function<Task<>(MenuButton&)> Opens(Define::EPOPUP_TYPE popup, void (*fill)
   };
 }
 
-// .changes = On<&GameServerEvents::OnPostRewardAck, &PlayerState::OnPostNew>
+// .changes = On<&GameServerEvents::OnGetShopInfoAck, &PlayerState::OnCheckNewEvent>
 template <auto... events>
 void On(Component* owner, std::function<void()> handler) {
   auto subscribe = [&]<class Source, class E>(E Source::*event) {

@@ -41,12 +41,9 @@ void AskForRewards() {
 void ContentRedDot::Start() {
   auto& events = Managers::Server().Events();
   auto update = [this](auto&&...) { UpdateUI(); };
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);
   events.OnGetSeasonDataAck.Subscribe(this, update);
   events.OnCheckRewardAck.Subscribe(this, update);
-  events.OnClearMissionAck.Subscribe(this, update);
-  events.OnCheckAttendanceAck.Subscribe(this, update);
-  events.OnImmediatelyClearRegionTypeDungeonAck.Subscribe(this, update);
-  events.OnRicePotHardImmediatelyDungeonClearAck.Subscribe(this, update);
   auto ask = [](auto&&...) { AskForRewards(); };
   events.OnCheckRankerWarPointDataAck.Subscribe(this, ask);
   events.OnCheckRankerWarPointDataAck_ChangeCurrentRank.Subscribe(this, ask);

@@ -47,6 +47,11 @@ struct Menus : InTraining {
     ZKUserInfo::my.gameProgressInfo->unitLevelExp = row->unitExp;
     world.server.players.Find(ZKUserInfo::GetAccountID())->data->gameProgressInfo->unitLevelExp = row->unitExp;
     ZKUserInfo::my.OnUserLevelUp.Fire(before, level);
+    Change();
+  }
+  static void Change() {                             // as a change set does
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Loop::Frames(2, 0.05);
   }
 };
 
@@ -204,17 +209,16 @@ TEST_F(Menus, TheRoadsShowWhereThePlayerIsAlsoIfTheAnswerWasLost) {
   EXPECT_TRUE(Happens([&] { return page.text.Get() == "Page 2"; }));
 }
 
-TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
+TEST_F(Menus, AnOfferGoesAndComesWithItsEvent) {
   Enter();
   auto& offer = Find("IngameSummonMissionBtn")->node();
   auto& events = ZKUserInfo::my.userTimeEventList;
-  auto& opened = Managers::Server().Events().OnOpenPopupShopAck;
   auto all = events;
   events = {};
-  opened.Fire({});
+  Change();
   EXPECT_FALSE(offer.ActiveSelf());
   events = all;
-  opened.Fire({});
+  Change();
   EXPECT_TRUE(offer.ActiveSelf());
 }
 
@@ -450,8 +454,7 @@ TEST_F(Menus, TheStripOfEventsTellsAtOnceWhereSomethingWaits) {
   };
   auto before = marked();
   RemoveAll(ZKUserInfo::my.Items, &ItemData::ItemType, Ticket);  // no wish is left
-  ZKUserInfo::my.OnChangeResult.Fire();
-  Loop::Frames(2, 0.05);
+  Change();
   EXPECT_EQ(marked(), before - 1);
 }
 

@@ -41,7 +41,7 @@ void PocketTalkChatBox::Start() {
     ScrollDown();
     lastBtn->node().SetActive(false);
   });
-  scrollRect->valueChanged.SubscribeFirst(0.1, this, [this](Vec2 at) {
+  scrollRect->valueChanged.Subscribe(this, [this](Vec2 at) {
     if (pocketTalkScript && msgCount > FewLines) lastBtn->node().SetActive(at.y > ScrolledUp);
   });
 }

@@ -2,6 +2,7 @@
 #include "../guest.hpp"
 #include "screens/hub/attention.hpp"
 #include "battle/rules.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/popups/story.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -73,6 +74,27 @@ TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
   ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
   Click("startBtn");
   EXPECT_TRUE(Reaches("event_member_dungeon_1"));
+}
+
+// Above the end of a long one, a button leads there.
+TEST_F(Stories, ALongConversationLeadsToItsLastWords) {
+  List<Ref<PocketTalkInfoScript>> lines;
+  for (int i = 0; i < 30; ++i) {
+    lines.push_back(New<PocketTalkInfoScript>(*Tables().PocketTalkInfo.Rows()[0]));
+    lines.back()->stringIdx = i;
+  }
+  Tables().PocketTalkInfo.Replace(lines);
+  Open(EPOPUP_TYPE::PopupPocketTalk);
+  Find("scrollView/talkTitleText")->GetInParents<Button>()->Click();
+  Pass(0.5);
+  Click("skipBtn");
+  Pass(3);
+  EXPECT_FALSE(Find("lastBtn"));
+  Part<ScrollView>("scrollRect").SetVerticalPosition(1);
+  Pass(0.5);
+  Click("lastBtn");
+  Pass(0.5);
+  EXPECT_FALSE(Find("lastBtn"));
 }
 
 // The stories of an event open one after the other; some cost a ticket each time.

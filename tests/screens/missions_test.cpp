@@ -80,8 +80,11 @@ TEST_F(MissionScreens, ABoardsPageIsClaimedAtOnceAndARefusalLeavesItsButtonsAliv
 }
 
 TEST_F(MissionScreens, AchievementsRaiseTheLevelOfTheirGroup) {
-  Did(Training, 1, 50);
   Open(EPOPUP_TYPE::PopupAchievements, New<PBAchievements>());
+  auto& dot = *Scene::FindNode("IngameAchievementsBtn")->Find("redDot");
+  EXPECT_FALSE(dot.ActiveSelf() || IsSeen("achievementsUI/acceptBtn"));
+  Did(Training, 1, 50);                                      // some things count without the player
+  EXPECT_TRUE(dot.ActiveSelf());
   EXPECT_FALSE(IsSeen("groupAcceptBtn"));
   Click("achievementsUI/acceptBtn");                         // all that are done: two levels of one
   ASSERT_TRUE(Happens([&] { return IsSeen("groupAcceptBtn"); }));

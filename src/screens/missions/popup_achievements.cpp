@@ -2,12 +2,12 @@
 #include <cmath>
 #include <set>
 
-#include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/missions.hpp"
 #include "model/rules/progress.hpp"
 #include "model/rules/records.hpp"
 #include "state/missions/achievements.hpp"
+#include "state/user_info.hpp"
 #include "tables/ordered_map.hpp"
 #include "tables/sorted.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -85,6 +85,10 @@ class AchievementsGroupScrollViewItem final : public BaseScrollViewItem<Ref<Row>
     clearObj->SetActive(IsComplete());
     redDot->SetActive(!IsComplete() && (IsAchievementGroupRedDot(Info->group) || IsAchievementGroupClearble(*Info)));
   }
+  void Renew() {
+    auto next = GetCurrentAchievementGroupInfo(*Info);
+    Init(next ? next : GetLastAchievementGroup(*Info));
+  }
   bool IsComplete() const {
     auto last = GetLastAchievementGroup(*Info);
     return last && IsClearAchievement(*last);
@@ -149,6 +153,7 @@ class AchievementsUI final : public Component {
     curItem_ = &group;
     UpdateUI();
   }
+  void Renew() { if (curItem_) UpdateUI(); }
 
  private:
   void Start() override {
@@ -160,12 +165,6 @@ class AchievementsUI final : public Component {
       auto uids = List<std::int64_t>::Empty();
       for (auto uid : GetAllClearAchievementGroup(shown)) uids.push_back(uid);
       if (!uids.empty()) asked_.Send(ClearAchievementListReq(uids));
-    });
-    Managers::Server().Events().OnClearAchievementListAck.Subscribe(this, [this](auto&&...) {
-      if (!curItem_) return;
-      auto next = GetCurrentAchievementGroupInfo(*curItem_->Info);
-      curItem_->Init(next ? next : GetLastAchievementGroup(*curItem_->Info));
-      UpdateUI();
     });
   }
 
@@ -207,6 +206,10 @@ class PopupAchievements final : public PopupOf<PBAchievements> {
     scrollView->SetItemList(GroupsToShow());
     achievementsUI->node().SetActive(scrollView->GetFirstItem());
     if (auto* first = scrollView->GetFirstItem()) first->toggle->isOn.Set(true);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // a new day counts, too
+      for (auto& group : scrollView->GetItem()) group->Renew();
+      achievementsUI->Renew();
+    });
   }
   void OnClosePopup() override {
     PopupOf::OnClosePopup();

@@ -189,7 +189,8 @@ TEST_F(TrainingField, AMembershipGivesMoreHoursOnlyAsLongAsItRuns) {
   Enter();
   ASSERT_TRUE(Fights());
   auto hours = [&] {
-    Managers::Server().Events().OnCheckAFKTraningTimeRewardAck.Fire();
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Loop::Frames(2, 0.05);
     return Panel().rewardTick->text()->text.Get();
   };
   auto without = hours();

@@ -180,18 +180,15 @@ bool IngameMainMenuUI::PressBack() {
 // The training --------------------------------------------------------------------------------------------
 
 void IngameMainMenuUI::FollowTraining() {
-  auto& events = Managers::Server().Events();
-  auto update = [this](auto&&...) { UpdateAFKTrainingInfo(); };
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // when the rules have it, too
+    UpdateAFKTrainingInfo();
+    SetWeeklyBuffNotice();
+  });
   AFKTrainingBattleInfo::OnRestartPlay.Subscribe(this, [this](Define::AFK_COVER_TYPE why) {
     if (why == Define::AFK_COVER_TYPE::BOSS) UpdateAFKTrainingInfo();
   });
-  events.OnStartAFKTraningAck.SubscribeMerged(this, update);  // when the rules have it, too
-  events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, update);
-  events.OnRewardAFKTraningAck.Subscribe(this, update);
-  events.OnCheckAttendanceAck.Subscribe(this, [this] { SetWeeklyBuffNotice(); });  // a new week begins with a day
-  events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) {
+  Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) {
     if (Passed(ZKUserInfo::FloorBoss) && state != EMainMenu::REVOLUTIONROAD) ShowButtons(true);
-    UpdateAFKTrainingInfo();
   });
   CurrentScene<IGameData>()->OnLoadingComplete.Subscribe(this, [this](bool) {
     training_ = dynamic_cast<AFKTrainingBattleInfo*>(CurrentScene<IGameData>()->BattleInfo.get());

@@ -52,22 +52,9 @@ void AFKTrainingBattleUI::Start() {
   AFKTrainingBattleInfo::OnRestartPlay.Subscribe(this, [this](Define::AFK_COVER_TYPE why) {
     if (why == Define::AFK_COVER_TYPE::BOSS) HideBossBtns();
   });
-  FollowServer();
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });  // when the rules have it, too
+  Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) { FloorAdvanced(); });
   CurrentScene<IGameData>()->OnLoadingComplete.Subscribe(this, [this](bool) { Loaded(); });
-}
-
-void AFKTrainingBattleUI::FollowServer() {
-  auto& events = Managers::Server().Events();
-  events.OnStartAFKTraningAck.SubscribeMerged(this, [this] {  // when the rules have it, too
-    bossDirecttoggle->isOn = ChallengesByItself();
-    UpdateUI();
-  });
-  events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { UpdateUI(); });
-  events.OnRewardAFKTraningAck.Subscribe(this, [this] { UpdateUI(); });
-  events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) { FloorAdvanced(); });
-  events.OnGetAttendanceRewardAck.Subscribe(this, [this] { UpdateUI(); });  // a membership gives more hours
-  events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { UpdateUI(); });
-  events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { UpdateUI(); });
 }
 
 void AFKTrainingBattleUI::Loaded() {
@@ -101,6 +88,7 @@ void AFKTrainingBattleUI::UpdateUI() {
   chapter->SetText(rules.Stage(), rules.GetMaxStage());
   stageProgress->fillAmount = float(rules.GetStagePercent()) * 0.01f;
   bool offered = rules.IsLastStage(), normal = rules.IsAbleToUseAutoBossChallenge();
+  bossDirecttoggle->isOn = ChallengesByItself();             // a defeat has switched it off
   bossBtnNormal->node().SetActive(offered && normal);
   bossBtnSpecial->node().SetActive(offered && !normal);
   lastFloorObj->SetActive(rules.IsLastFloor());

@@ -43,7 +43,6 @@ class AFKTrainingBattleUI final : public Component {
   void Awake() override;
   void Start() override;
   void Update() override;
-  void FollowServer();
   void Loaded();
 
   void ShowRewards();

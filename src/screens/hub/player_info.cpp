@@ -28,28 +28,18 @@ class PlayerInfoUI final : public Component {
     width_ = currentExpPercent->Width();
     auto update = [this](auto&&...) { UpdateUserInfo(); };
     auto& events = Managers::Server().Events();
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);
+    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, update);  // constellations bring no change set
     events.OnChangeNickNameAck.Subscribe(this, update);
     events.OnSetProfileAck.Subscribe(this, [this] { UpdateProfile(); });
-    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {  // either may have been lost
-      UpdateProfile();
-      UpdateUserInfo();
-    });
-    events.OnLevelUpRewardAck.Subscribe(this, [this] { LevelRewardUpdate(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateProfile(); });  // that answer may have been lost
     if (auto scene = CurrentScene<IGameData>())
       scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
         auto* side = scene->BattleInfo ? scene->BattleInfo->GetLocalPlayer() : nullptr;
         if (side) side->OnChangeParty.Subscribe(this, update);
       });
     UpdateProfile();
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { UpdatePower(); });
-    WatchPolled(
-        this,
-        [] {                                                 // many things bring experience
-          auto& progress = ZKUserInfo::my.gameProgressInfo;
-          return progress ? std::pair(progress->unitLevelExp, progress->TotalBattlePoint)
-                          : std::pair<std::int64_t, std::int64_t>();
-        },
-        [this](auto&) { UpdateUserInfo(); });
+    UpdateUserInfo();
   }
 
   void UpdateProfile() {
@@ -64,13 +54,7 @@ class PlayerInfoUI final : public Component {
     float way = std::max(0.f, DataManagerExtension::GetCurrentExpPer(exp)) * width_ * 0.01f;
     Tweens::Size(*currentExpPercent, {way, currentExpPercent->SizeDelta().y}, GrowSeconds);
     Tweens::AnchoredX(*expStar, way, GrowSeconds);
-    UpdatePower();
-    LevelRewardUpdate();
-  }
-  void UpdatePower() {
     powerText->SetText(Format("{0:#,##0}", ZKUserInfo::GetPartyBattlePoint(Defines::PartyType::AFKTraning)));
-  }
-  void LevelRewardUpdate() {
     auto& progress = ZKUserInfo::my.gameRewardProgressInfo;
     auto next = DataManager::GetNextGetLevelUpRewardScript(progress ? progress->levelReward : 0);
     getAbleEffect->SetActive(next && ZKUserInfo::GetUserLevel() >= next->unitlevel);

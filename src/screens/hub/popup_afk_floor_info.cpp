@@ -117,8 +117,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     closeConfirmImmediateClearLayer->clicked.Subscribe(
         this, [this] { confirmImmediateClearLayerObj->SetActive(false); });
 
-    auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get());
-    SetGoldExpPerMin(rules ? rules->Floor() : Training().floor);
+    SetGoldExpPerMin(Training().floor);
     auto bonus = ZKUserInfo::GetExpBuff();
     expPlusText->node().SetActive(bonus > 0);
     expPlusText->SetText(double(bonus / 100) / 100);
@@ -126,36 +125,27 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     SetDaskoMembership();
     Turn(false);
 
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // the shop opens over it
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // the training goes on, and the shop opens over it
+      SetGoldExpPerMin(Training().floor);
       SetDaskoMembership();
-      if (immediateClearLayerObj->ActiveSelf()) SetImmediateClearData();
-    });
-    auto& events = Managers::Server().Events();
-    events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
-    auto count = [this] {
-      if (!receiveRewardLayerObj->ActiveSelf()) return;
       auto& row = *scrollViewDict->node().Get<ScrollView>();
       auto place = row.content->AnchoredPosition();          // the player may be looking through it
-      SetAFKRecevieData();
+      ShowLayer();
       row.MoveContent(place);
-    };
-    events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, count);
-    events.OnStartAFKTraningAck.Subscribe(this, count);  // each new stage tells it, too
-    events.OnStartAFKTraningAckAfterEndEffect.Subscribe(
-        this, [this](auto& training) { SetGoldExpPerMin(training->floor); });
-    events.OnImmediateRewardAFKTraningAck.Subscribe(this, [this] {
-      SetDaskoMembership();
-      Turn(true);
     });
+    auto& events = Managers::Server().Events();
+    events.OnImmediateRewardAFKTraningAck.Subscribe(this, [this] { Turn(true); });
     events.OnCheckAttendanceAck.Subscribe(this, [this] { if (day_.IsOver()) Close(); });
-    if (rules) rules->CheckTimeReward();         // by itself it asks only while it fights
+    // By itself it asks only while it fights.
+    if (auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get())) rules->CheckTimeReward();
   }
   void Turn(bool hours) {
     receiveRewardLayerObj->SetActive(!hours);
     immediateClearLayerObj->SetActive(hours);
     confirmImmediateClearLayerObj->SetActive(false);
-    hours ? SetImmediateClearData() : SetAFKRecevieData();
+    ShowLayer();
   }
+  void ShowLayer() { immediateClearLayerObj->ActiveSelf() ? SetImmediateClearData() : SetAFKRecevieData(); }
 
   // Rates -------------------------------------------------------------------------------------------------
 

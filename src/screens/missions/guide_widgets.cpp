@@ -38,12 +38,8 @@ class GuideWidget : public Component {
       mission->currentMissionData = currentMission_;
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuideMission, mission);
     });
-    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int id) { Cleared(id), UpdateUI(); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {
-      // When the mission is complete, its own answer follows and shows it.
-      if (!currentMission_ || !Managers::Mission().IsClearMission(currentMission_->missionID)) UpdateUI();
-    });
-    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateUI(); });  // again: the answer may have been lost
+    Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int id) { Cleared(id); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });
     UpdateUI();
   }
   void Show(const Ref<MissionData>& mission, int title, ShortCut shortcut) {

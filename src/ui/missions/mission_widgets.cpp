@@ -52,9 +52,8 @@ void DailyMission::CheckDaySeason() {
 }
 Task<> DailyMission::Renew() {
   co_await ZKUserInfo::NextSeason(Defines::SeasonType::Day);
-  bool renewed = co_await Managers::Server().Send(MissionListReq()) == Errors::S_OK;
+  co_await Managers::Server().Send(MissionListReq());
   renewing_ = false;
-  if (renewed) UpdateUI();
 }
 
 // Opens a tutorial's page, and tells the server once that it was seen.

@@ -8,7 +8,7 @@ using Member = Ref<GuildMemberAccountInfo>;
 Member CardOf(const GameHub& hub, const Player& player);  // as the others of his guild see him
 
 // The visitor's own membership, or a refusal
-GuildLoginData& OwnGuild(Visit& my, Errors otherwise);
+GuildLoginData& OwnGuild(Visit& my, Errors otherwise = Errors::E_GetMyGuildInfo_WithdrawalGuildMember);
 GuildLoginData& OwnGuildAsManager(Visit& my, Errors otherwise);
 GuildLoginData& OwnGuildAsMaster(Visit& my, Errors otherwise);
 

@@ -280,7 +280,8 @@ TEST_F(InAGuild, SendsAwayTheOneWhoWasAskedAbout) {
   EXPECT_TRUE(Mine().GetGuildMemberAccountInfo(ivoID));
 }
 
-TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhenHeWritesToIt) {
+// Each window may be open then, and each request is refused in its own way.
+TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhateverHeDoesThere) {
   auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
                                         {"guildIntro", ""},
                                         {"joinType", int(GuildJoinType::freeJoin)},
@@ -288,12 +289,35 @@ TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhenHeWritesToIt) {
                                         {"back", 1},
                                         {"color", 1},
                                         {"backColor", 1}})["guild"];
-  Managers::Server().Send(JoinGuildReq(guild["guildUID"].get<std::int64_t>()));
-  OpenGuild();
-  una->Ask("ExpulsionGuildMember", {{"accountID", ZKUserInfo::GetAccountID()}});
-  Part<InputField>("guildMessageInput").text.Set("Who is there?");
-  Click("sendBtn");
-  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));
+  auto me = ZKUserInfo::GetAccountID();
+  struct Case {
+    const char *opens, *presses;
+    EPOPUP_TYPE over = EPOPUP_TYPE::PopupGuild;
+  };
+  for (auto& [opens, presses, over] : {Case{"mainToggle", "sendBtn"},
+                                       {"mainToggle", "reflashBtn"},
+                                       {"guildMemberToggle", "applicantBtn"},
+                                       {"guildmanageBtn", "guildLeaveBtn"},
+                                       {"noticeChangeBtn", "OkBtn", EPOPUP_TYPE::PopupGuildNoticeChange},
+                                       {"guildDungeonBtn", "updateBtn", EPOPUP_TYPE::PopupGuildDungeonBossSelectUI},
+                                       {"guildDungeonBtn", "guildBattleLogBtn",
+                                        EPOPUP_TYPE::PopupGuildDungeonBossSelectUI}}) {
+    Managers::Server().Send(JoinGuildReq(guild["guildUID"].get<std::int64_t>()));
+    Pass(1);
+    una->Ask("ChangeGuildMember", {{"accountID", me}, {"memberType", int(GuildMemberType::subMaster)}});
+    OpenGuild();
+    Click(opens);
+    ASSERT_TRUE(Sees(over));
+    Pass(8);                                                  // the bosses have shown themselves
+    for (auto* words : {"guildMessageInput", "guildDescInput"})
+      if (Find(words)) Part<InputField>(words).text.Set("Who is there?");
+    una->Ask("ExpulsionGuildMember", {{"accountID", me}});
+    Click(presses);
+    if (IsOpen(EPOPUP_TYPE::PopupYesNo) && Sees(EPOPUP_TYPE::PopupYesNo)) Click("OkBtn");
+    EXPECT_TRUE(Happens([] { return Stack().GetCountActivePopupbox() == 1 && IsOpen(EPOPUP_TYPE::PopupConfirm); }))
+        << presses;                                           // that he doesn't belong to it any more
+    EXPECT_EQ(Mine().guildInfo->guildUID, 0) << presses;
+  }
 }
 
 TEST_F(InAGuild, BeatsItsBossesTogether) {

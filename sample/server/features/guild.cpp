@@ -33,12 +33,12 @@ bool WasMember(const Player& player, DateTime then) {
 }
 GuildLoginData& OwnGuild(Visit& my, Errors otherwise) { return *Need(my.player->guild, otherwise); }
 GuildLoginData& OwnGuildAsManager(Visit& my, Errors otherwise) {
-  auto& own = OwnGuild(my, otherwise);
+  auto& own = OwnGuild(my);
   Need(own.guildMemberInfo->memberType >= GuildMemberType::subMaster, otherwise);
   return own;
 }
 GuildLoginData& OwnGuildAsMaster(Visit& my, Errors otherwise) {
-  auto& own = OwnGuild(my, otherwise);
+  auto& own = OwnGuild(my);
   Need(own.guildMemberInfo->memberType == GuildMemberType::Master, otherwise);
   return own;
 }

@@ -137,7 +137,7 @@ void Tell(Visit& my, Reply& say) {
 }
 
 ANSWER(GuildDonation) {
-  auto& own = OwnGuild(my, E_GetMyGuildInfo_WithdrawalGuildMember);
+  auto& own = OwnGuild(my);
   auto row = Tables().GuildDonationInfo.Find(&GuildDonationInfoScript::donationType, ask.durationType);
   Need(row && ask.durationType != GuildDonationType::Attendance,
        E_GuildDonation_DonationType);  // that one comes by itself
@@ -171,7 +171,7 @@ bool Claim(Visit& my, const GuildMissionScript& mission) {
   return true;
 }
 ANSWER(GuildMissionReward) {
-  OwnGuild(my, E_GetMyGuildInfo_WithdrawalGuildMember);
+  OwnGuild(my);
   BeginGuildDay(my);
   auto mission = Need(Tables().GuildMission.Find(&GuildMissionScript::guildMissionType, ask.guildMissionType),
                       E_GuildMissionReward_GetGuildMissionInfo);
@@ -179,7 +179,7 @@ ANSWER(GuildMissionReward) {
   Tell(my, say);
 }
 ANSWER(GuildMissionRewardAll) {
-  OwnGuild(my, E_GetMyGuildInfo_WithdrawalGuildMember);
+  OwnGuild(my);
   BeginGuildDay(my);
   for (auto& mission : Tables().GuildMission)
     if (mission->guildMissionType != GuildMissionClearType::GuildMissionClear)

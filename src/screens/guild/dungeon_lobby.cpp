@@ -9,10 +9,10 @@
 #include "core/zelv_setting.hpp"
 #include "engine/prefs.hpp"
 #include "model/popups/guild.hpp"
-#include "model/rules/one_of.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/guild/dungeon_parts.hpp"
+#include "screens/guild/guild_info.hpp"
 #include "state/guild/guild_dungeon.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
@@ -205,6 +205,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     auto& events = Managers::Server().Events();
     events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool newLevel) { Take(error, newLevel); });
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { FollowSeason(); });
+    CloseWithGuild(*this);
     entranceEffect->node().SetActive(false);
     SetOpacity(node().GetOrAdd<CanvasGroup>(), 0);
     Run(Open());
@@ -244,8 +245,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   }
 
   void Take(Errors error, bool newLevel) {
-    if (IsOneOf(error, Errors::E_GuildDungeon_GuildDungeonLock, Errors::E_GetGuildDungeonData_NoneGuild))
-      return Managers::Get<PopupStack>().End(*this);         // closed, or his guild has sent him away
+    if (error == Errors::E_GuildDungeon_GuildDungeonLock) return Managers::Get<PopupStack>().End(*this);
     rest_.Start(updateTime);
     if (error != Errors::S_OK) return;
     if (newLevel) {

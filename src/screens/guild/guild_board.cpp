@@ -231,13 +231,8 @@ class GuildMainBoardUI final : public Component {
   }
   void Refresh() { engine::Start(LookAgain()); }
   static Task<> LookAgain() {                              // for the window's other pages, too
-    auto read = [] {
-      constexpr auto notice = Define::EPOPUP_TYPE::PopupConfirm;
-      return !Managers::Popup().IsPopupActive(notice) && !Managers::Popup().IsWaitPopup(notice);
-    };
-    if (co_await Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())) != Errors::S_OK)
-      co_await Until(read);                                // that he was sent away, before the window goes
-    co_await LookAtGuild();
+    if (co_await Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())) == Errors::S_OK)
+      co_await LookAtGuild();
   }
   static Task<> LookAtGuild() {
     Guild().looksAgain = true;

@@ -6,7 +6,7 @@
 #include "state/guild/guild_levels.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
-#include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Defines::GuildJoinType, Defines::GuildMemberType;
@@ -43,6 +43,13 @@ void GuildInfoUI::ShowLevel(int members) {
     guildExpText->SetText(Extension::ValueToString(has), Extension::ValueToString(needs), percent);
   }
   guildexpRect->fillAmount = float(std::max<std::int64_t>(0, percent)) / 100;
+}
+
+void CloseWithGuild(PopupBase& screen) {
+  auto guild = [] { return Guild().myGuilmemberInfo->guildUID; };
+  ZKUserInfo::my.OnChangeResult.Subscribe(&screen, [=, &screen, shown = guild()] {
+    if (guild() != shown) Managers::Get<PopupStack>().End(screen);
+  });
 }
 
 // What each level brings ------------------------------------------------------------------------

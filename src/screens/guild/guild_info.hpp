@@ -1,6 +1,7 @@
 #pragma once
 // A guild as a panel: its mark, rules, master, level and experience.
 #include "engine/event.hpp"
+#include "ui/popup/popup_base.hpp"
 #include "ui/widgets/guild_mark.hpp"
 #include "ui/widgets/user_profile.hpp"
 
@@ -23,3 +24,6 @@ class GuildInfoUI final : public Component {
   void Start() override;
   void ShowLevel(int members);
 };
+
+// It shows the player's own guild: once he isn't in that any more, it goes with all that lies over it.
+void CloseWithGuild(PopupBase& screen);

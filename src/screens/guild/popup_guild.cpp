@@ -109,6 +109,7 @@ class PopupGuild final : public PopupBase {
     guildDungeonBtn->clicked.SubscribeFirst(1, this, [this] { OpenDungeon(); });
     guildmanageBtn->clicked.Subscribe(this, [this] { Manage(true); });
     Manage(false);
+    CloseWithGuild(*this);
     Follow();
     if (Guild().IsManageGuild()) Managers::Server().Send(GetApplyGuildMemberReq());
     guildDungeonBtn->node().SetActive(ZKUserInfo::IsGuildDungeonEvent());

@@ -14,14 +14,13 @@ UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 // Membership ------------------------------------------------------------------------------------
 
 void UserGuildData::SetMyGuildInfo(Ref<GuildMemberInfo> info) {
+  if (info->guildUID != myGuilmemberInfo->guildUID) {
+    guildInfo = New<GuildInfo>();
+    guildMemberInfos = Members::Empty();
+    ZKUserInfo::my.guildCustomChatList = PlayerState::NewList();
+  }
   myGuilmemberInfo = std::move(info);
   myGuilmemberInfo->AccountID = ZKUserInfo::GetAccountID();
-}
-void UserGuildData::Leave(Ref<GuildMemberInfo> now) {
-  guildInfo = New<GuildInfo>();
-  guildMemberInfos = Members::Empty();
-  ZKUserInfo::my.guildCustomChatList = PlayerState::NewList();  // the next one has its own
-  SetMyGuildInfo(std::move(now));
 }
 void UserGuildData::SetMyGuildAccountInfo(const GuildMemberAccountInfo& member) {
   auto& own = *myGuilmemberInfo;

@@ -32,8 +32,7 @@ struct UserGuildData : engine::Shared {
   List<Ref<GuildDungeonPlayLog>> guildDungeonPlayLogs = List<Ref<GuildDungeonPlayLog>>::Empty();
 
   // The player's membership
-  void SetMyGuildInfo(Ref<GuildMemberInfo> info);
-  void Leave(Ref<GuildMemberInfo> now = New<GuildMemberInfo>());  // or be sent away
+  void SetMyGuildInfo(Ref<GuildMemberInfo> info);  // in another guild, or none, he forgets the last one
   void SetMyGuildAccountInfo(const GuildMemberAccountInfo& member);
   bool IsGuildMaster() const { return myGuilmemberInfo->memberType == Defines::GuildMemberType::Master; }
   bool IsManageGuild() const {

@@ -1,21 +1,28 @@
 // Guilds.
+#include "model/rules/one_of.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/guild/guild.hpp"
 
 using Define::EPOPUP_TYPE;
 using Member = Ref<GuildMemberAccountInfo>;
 
-namespace {
-
-// Who was sent away meanwhile has no guild screen any more.
-bool FailedOrExpelled(Errors error) {
+bool FailedInGuild(Errors error) {
   if (!Failed(error)) return false;
-  if (error == Errors::E_GetMyGuildInfo_WithdrawalGuildMember) {
-    Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
-    Guild().Leave();
+  using enum Errors;                             // many requests have a number of their own for it
+  bool sentAway = IsOneOf(
+      error, E_GetMyGuildInfo_WithdrawalGuildMember, E_GetGuildBoardList_NotGuildMember, E_AddGuildBoard_NotGuildMember,
+      E_GetApplyGuildMember_NotGuildMember, E_ApprovalGuildMember_NotGuildMember, E_RefusalGuildMember_NotGuildMember,
+      E_WithdrawalGuildMember_NotGuildMemeber, E_GuildDonation_NotGuildMember, E_GuildMissionReward_NoneGuild,
+      E_GetGuildDungeonData_NoneGuild, E_StartGuildDungeon_NoneGuild, E_EndGuildDungeon_NoneGuild,
+      E_GetGuildDungeonPlayLog_NoneGuild, E_GetGuildDungeonReward_NoneGuild);
+  if (sentAway) {
+    Guild().SetMyGuildInfo(New<GuildMemberInfo>());
+    ZKUserInfo::my.OnChangeResult.Fire();        // what shows his guild closes
   }
   return true;
 }
+
+namespace {
 
 void SetOwn(const Ref<GuildInfo>& guild, const Member& me) {
   Guild().guildInfo = guild;
@@ -96,34 +103,34 @@ void GameServerClient::JoinGuildAck(Errors error, const Ref<GuildInfo>& guildInf
 // Members ---------------------------------------------------------------------------------------
 
 void GameServerClient::GetApplyGuildMemberAck(Errors error, const List<Ref<ApplyGuildAccountInfo>>& applyInfos) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().guildApplyMemberInfos = applyInfos;
   OnGetApplyGuildMemberAck.Fire(Errors::S_OK);
 }
 void GameServerClient::ApprovalGuildMemberAck(Errors error, const Member& member) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().SetGuildMemberInfo(member);
   Guild().RemoveGuildApplyMemberInfo(member->AccountID);
   OnApprovalGuildMemberAck.Fire(Errors::S_OK);
 }
 void GameServerClient::RefusalGuildMemberAck(Errors error, std::int64_t accountID) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().RemoveGuildApplyMemberInfo(accountID);
   OnRefusalGuildMemberAck.Fire(Errors::S_OK);
 }
 void GameServerClient::ExpulsionGuildMemberAck(Errors error, std::int64_t accountID) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().RemoveGuildMemberInfo(accountID);
   OnExpulsionGuildMemberAck.Fire(Errors::S_OK);
 }
 void GameServerClient::ChangeGuildMemberAck(Errors error, const Member& member) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().SetGuildMemberInfo(member);
   OnChangeGuildMemberAck.Fire(member);
 }
 void GameServerClient::AppointmentGuildMasterAck(
     Errors error, const Ref<GuildInfo>& guild, const Member& master, const Member& member) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   SetOwn(guild, member);
   Guild().SetGuildMemberInfo(master);
   OnAppointmentGuildMasterAck.Fire(Errors::S_OK);
@@ -131,26 +138,26 @@ void GameServerClient::AppointmentGuildMasterAck(
 // Those who hear of it still find the guild as it was.
 void GameServerClient::WithdrawalGuildMemberAck(
     Errors error, const Ref<GuildMemberInfo>& me, const Ref<ResultData>& changes) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Apply(changes);
   OnWithdrawalGuildMemberAck.Fire(Guild().IsGuildMaster());
-  Guild().Leave(me);
+  Guild().SetMyGuildInfo(me);
 }
 
 // The guild itself ------------------------------------------------------------------------------
 
 void GameServerClient::ChangeGuildInfoAck(Errors error, const Ref<GuildInfo>& guild) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().guildInfo = guild;
   OnChangeGuildInfoAck.Fire(Errors::S_OK);
 }
 void GameServerClient::ChangeGuildNoticeAck(Errors error, const Ref<GuildInfo>& guild) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().guildInfo = guild;
   OnChangeGuildNoticeAck.Fire(Errors::S_OK);
 }
 void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& guild, const Ref<ResultData>& changes) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Apply(changes);
   Guild().guildInfo = guild;
   OnChangeGuildEmblemAck.Fire(Errors::S_OK);
@@ -159,12 +166,11 @@ void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& 
 void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo>& me, const Ref<GuildInfo>& guildInfo,
                                          const List<Member>& members, const List<Ref<GuildBoardInfo>>& boards,
                                          const Ref<ResultData>& changes) {
-  if (FailedOrExpelled(error)) return;
-  bool member = me->guildUID > 0;
-  member ? Guild().SetMyGuildInfo(me) : Guild().Leave(me);
+  if (FailedInGuild(error)) return;
+  Guild().SetMyGuildInfo(me);
   Apply(changes);
   OnGetMyGuildInfoAck.Fire();
-  if (!member) {
+  if (me->guildUID < 1) {
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
     Ask(GetApplyGuildsReq());
     return;
@@ -182,14 +188,12 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
 }
 
 void GameServerClient::AddGuildBoardAck(Errors error, const List<Ref<GuildBoardInfo>>& boards) {
-  if (error == Errors::E_AddGuildBoard_NotGuildMember)  // it says the same
-    error = Errors::E_GetMyGuildInfo_WithdrawalGuildMember;
-  if (FailedOrExpelled(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().AddGuildBoardInfo(boards);
   OnAddGuildBoardAck.Fire(boards);
 }
 void GameServerClient::GetGuildBoardListAck(Errors error, const List<Ref<GuildBoardInfo>>& boards) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   auto& held = Guild().guildBoardInfos;
   bool newer = !held.empty() && !boards.empty() && LastPost(boards) != LastPost(held);
   if (newer) Guild().AddGuildBoardInfo(boards);
@@ -198,7 +202,7 @@ void GameServerClient::GetGuildBoardListAck(Errors error, const List<Ref<GuildBo
 
 void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me,
                                         const Ref<ResultData>& changes) {
-  if (FailedOrExpelled(error)) return;
+  if (FailedInGuild(error)) return;
   if (me->guildUID > 0) {
     SetOwn(guildInfo, me);
     if (auto gained = Gained(changes); !gained.empty()) {
@@ -212,13 +216,13 @@ void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guil
 }
 void GameServerClient::GuildMissionRewardAck(
     Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
-  if (FailedOrExpelled(error)) return;
+  if (FailedInGuild(error)) return;
   MissionReward(guildInfo, me, changes);
   OnGuildMissionRewardAck.Fire();
 }
 void GameServerClient::GuildMissionRewardAllAck(
     Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
-  if (FailedOrExpelled(error)) return;
+  if (FailedInGuild(error)) return;
   MissionReward(guildInfo, me, changes);
   OnGuildMissionRewardAllAck.Fire();
 }

@@ -35,7 +35,7 @@ void GameServerClient::GetGuildDungeonDataAck(
   if (error != Errors::S_OK) {               // that it is closed matters only to who looks at it
     if (error != Errors::E_GuildDungeon_GuildDungeonLock ||
         Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI))
-      Failed(error);
+      FailedInGuild(error);
     return OnGetGuildDungeonDataAck.Fire(error, false);
   }
   auto before = Guild().guildDungeonData;
@@ -53,7 +53,7 @@ void GameServerClient::GetGuildDungeonDataAck(
 }
 
 void GameServerClient::StartGuildDungeonAck(Errors error, Defines::GuildBoss bossType, Defines::PartyType partyType) {
-  if (!Failed(error)) {
+  if (!FailedInGuild(error)) {
     Chosen<GuildBossFight> = {.boss = bossType, .party = partyType};
     HandOver(Define::Scene::GuildBoss);
   }
@@ -63,7 +63,7 @@ void GameServerClient::EndGuildDungeonAck(Errors error, bool saveData, const Ref
                                           const Ref<GuildDungeonDealData>& levelData,
                                           const List<Ref<GuildDungeonUserData>>& members,
                                           const Ref<ResultData>& changes) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Store(dungeon, levelData, members);
   Apply(changes);
   OnEndGuildDungeonAck.Fire(Errors::S_OK, saveData);
@@ -72,13 +72,13 @@ void GameServerClient::ResetGuildDungeonAck(Errors error, const Ref<GuildDungeon
                                             const Ref<GuildDungeonDealData>& levelData,
                                             const List<Ref<GuildDungeonUserData>>& members,
                                             const Ref<ResultData>& changes) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Store(dungeon, levelData, members);
   Apply(changes);
 }
 
 void GameServerClient::GetGuildDungeonPlayLogAck(Errors error, const List<Ref<GuildDungeonPlayLog>>& logs) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   Guild().guildDungeonPlayLogs = logs;
   OnGuildDungeonPlayLogAck.Fire(Errors::S_OK);
 }
@@ -88,7 +88,7 @@ void GameServerClient::GetGuildDungeonRewardAck(
     Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonUserData>& userData,
     const List<Ref<ItemData>>& rewards, const Ref<GuildDungeonData>& lastSeason, const List<Ref<ItemData>>& rankRewards,
     const Ref<ResultData>& changes) {
-  if (Failed(error)) return;
+  if (FailedInGuild(error)) return;
   if (lastSeason && !rankRewards.empty()) {
     auto arg = New<PBGuildDungeonRankingReward>();
     arg->preWeekData = lastSeason;

@@ -13,6 +13,8 @@ inline bool Failed(Errors error) {
   Managers::Popup().ShowServerError(error);
   return true;
 }
+// The same for what only members of a guild may ask: who was sent away meanwhile has none from then on.
+bool FailedInGuild(Errors error);
 
 // Puts the change set of an answer into the player's state; one that brought none changes nothing.
 inline void Apply(const Ref<ResultData>& changes) { if (changes) ZKUserInfo::SetResultData(*changes); }

@@ -75,7 +75,7 @@ void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& lo
     my.guildData->guildInfo = guildInfo->guildInfo;
     if (guildInfo->guildInfo && guildInfo->guildInfo->guildUID >= 1) Ask(GetGuildDungeonDataReq());
   } else {
-    my.guildData->Leave();
+    my.guildData->SetMyGuildInfo(New<GuildMemberInfo>());
   }
   my.friendsData->giftReceiveCount = recvCount;
   my.friendsData->giftSendCount = sendCount;

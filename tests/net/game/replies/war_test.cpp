@@ -142,12 +142,13 @@ TEST(GuildReplies, TheGuildOpensWithWhatItGave) {
   EXPECT_EQ(trace.Frames(9), Steps{});
 
   auto expelled = Errors::E_GetMyGuildInfo_WithdrawalGuildMember;
-  EXPECT_EQ(trace.Feed("GetMyGuildInfoAck", "{}", expelled), (Steps{"error " + Named(expelled), "close PopupGuild"}));
+  EXPECT_EQ(trace.Feed("GetMyGuildInfoAck", "{}", expelled), (Steps{"error " + Named(expelled), "state OnChangeResult"}));
 }
 
 TEST(GuildReplies, AMasterLeavesAsOne) {
   Trace trace;
   my.guildData->myGuilmemberInfo = New<GuildMemberInfo>();
+  my.guildData->myGuilmemberInfo->guildUID = 3;
   my.guildData->myGuilmemberInfo->memberType = Defines::GuildMemberType::Master;
   my.guildData->guildMemberInfos = {New<GuildMemberAccountInfo>()};
   EXPECT_EQ(trace.Feed("WithdrawalGuildMemberAck", R"({"guildMemberInfo": {}})"),

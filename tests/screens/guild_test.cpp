@@ -235,6 +235,7 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));  // nothing is left to be seen
   EXPECT_EQ(Mine().guildInfo->guildUID, 0);                               // nor named elsewhere
   EXPECT_TRUE(ZKUserInfo::my.guildCustomChatList.empty());
+  EXPECT_TRUE(Mine().guildBoardInfos.empty());
 }
 
 // Several may decide about who applies.

@@ -17,6 +17,7 @@ void UserGuildData::SetMyGuildInfo(Ref<GuildMemberInfo> info) {
   if (info->guildUID != myGuilmemberInfo->guildUID) {
     guildInfo = New<GuildInfo>();
     guildMemberInfos = Members::Empty();
+    guildBoardInfos = List<Ref<GuildBoardInfo>>::Empty();
     ZKUserInfo::my.guildCustomChatList = PlayerState::NewList();
   }
   myGuilmemberInfo = std::move(info);

@@ -177,12 +177,7 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
   }
   Guild().guildInfo = guildInfo;
   Guild().SetGuildMemberInfo(members);
-  auto posts = List<Ref<GuildBoardInfo>>::Empty();
-  for (auto& post : boards) {                    // what is held may have been translated
-    auto* held = FindSame(Guild().guildBoardInfos, *post, &GuildBoardInfo::guildUID, &GuildBoardInfo::boardUID);
-    posts.push_back(held ? *held : post);
-  }
-  Guild().guildBoardInfos = posts;
+  Guild().AddGuildBoardInfo(boards);             // what is held may have been translated
   if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuild)) OnGuildDonationAck.Fire();  // all its pages follow that
   Start(OpenGuild(Gained(changes)));
 }

@@ -1,6 +1,7 @@
 // What the house is worth: its levels, its looks, and what it gives each day.
-#include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "core/tutorial_lock.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
@@ -119,11 +120,7 @@ class PopupAgitLevelUp final : public PopupBase {
     show(*agitDesc8, both(&Level::expeditionCompleteMaxCount));
     ShowCost(*now);
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this, now] { ShowCost(*now); });
-    levelUpBtn->clicked.SubscribeFirst(3, this, [this] {  // the house itself tells how it went
-      asked_ = Managers::Server().Ask(AgitLevelUpReq());
-      Close();
-    });
-    levelUpBtn->LockUntil([] { return asked_.Over(); });
+    levelUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(LevelUp()); });
     Managers::Server().Events().OnAgitLevelUpAck.Subscribe(this, [this] { Close(); });  // this level is reached
   }
   void ShowCost(const Level& row) {
@@ -138,7 +135,12 @@ class PopupAgitLevelUp final : public PopupBase {
     requireGoldText->SetColor(gold < row.costGold ? colors.errorColor : colors.collectionActive);
     levelUpBtn->interactable = held >= row.costVal;
   }
-  static inline Awaited asked_;  // the window may be opened again before the answer comes
+  Task<> LevelUp() {   // the house itself tells how it went
+    InputBlock still;  // nobody pays twice, or furnishes a room whose columns are about to move
+    co_await asked_.Send(AgitLevelUpReq());
+    Close();
+  }
+  RequestGuard asked_{levelUpBtn};
 };
 
 class PopupAgitRank final : public PopupBase {

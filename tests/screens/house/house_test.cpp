@@ -265,21 +265,21 @@ TEST_F(House, HasTheLookThatWasChosenAsTheLineBroke) {
   EXPECT_FALSE(Managers::Popup().IsShowPopup());
 }
 
-// Over a slow line the window can be opened again before the new level is known. It still tells of the old one.
-TEST_F(House, GrowsByOneLevelUntilItsNextOneIsSeen) {
+// Over a slow line he could pay twice, or furnish a room meanwhile whose columns are about to move.
+TEST_F(House, HoldsStillUntilItHasGrown) {
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   auto& level = player.data->agitData->agitLevel;
   int before = level;
   world.server.game.delay = 5;
-  for (int i = 0; i < 2; ++i) {
-    popup = &house->node();
-    Click("agitUpgradeBtn");
-    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitLevelUp));
-    Part("levelUpBtn").Click();
-    Pass(1);
-  }
+  Click("agitUpgradeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitLevelUp));
+  Click("levelUpBtn");
+  Pass(1);
+  BackKey::Press();
+  for (auto* button : {"levelUpBtn", "closeBtn"}) Touch(button);
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupAgitLevelUp));
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitLevelUp); }));
-  Pass(6);
+  EXPECT_FALSE(Stack().IsOpenBlockInputPopup());
   EXPECT_EQ(level, before + 1);
 }
 

@@ -9,6 +9,7 @@
 #include "model/popups/hub.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "scenes/house/house_images.hpp"
+#include "state/house/agit.hpp"
 #include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -46,9 +47,11 @@ void AgitSceneInit::Init() {  // before its rooms and panels hear of a change
     if (Shown().agitData->agitSkinType != look) Managers::Scene().LoadScene(Define::Scene::Agit);
   });
   events.OnAgitLevelUpAck.Subscribe(this, refresh);
-  events.OnArrangeDecoAgitDataAck.Subscribe(this, refresh);
   events.OnMountAgitRelicAck.Subscribe(this, refresh);
   events.OnReleseAgitRelicAck.Subscribe(this, refresh);
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [] {
+    if (Shown().CheckMyAgit()) Shown().agitArrangements = House().agitArrangements;
+  });
 }
 
 // The camera ------------------------------------------------------------------------------------

@@ -35,16 +35,13 @@ void AgitRoom::Init(int floor) {
 
 void AgitRoom::Start() {
   auto& events = Managers::Server().Events();
-  events.OnArrangeDecoAgitDataAck.Subscribe(this, [this](int floor) {
-    if (floor == roomFloor) Reload();
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {  // any answer may take back what was lent
+    if (!std::ranges::equal(ObjectsHere(), listArrangement)) Reload();
   });
   events.OnAgitLevelUpAck.Subscribe(this, [this] {
     if (Shown().CheckMyAgit()) Widen();
   });
-  GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
-    UpdateRelic();
-    Reload();
-  });
+  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateRelic(); });
   auto relics = [this](auto&&) { UpdateRelic(); };
   events.OnMountAgitRelicAck.Subscribe(this, relics);
   events.OnReleseAgitRelicAck.Subscribe(this, relics);

@@ -138,10 +138,7 @@ class AgitDecoEditUI final : public Component {
       if (room_) room_->state.Set(State::VIEW);
     });
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { room_->SetDecoSimulate(item->info); });
-    Managers::Server().Events().OnArrangeDecoAgitDataAck.Subscribe(this, [this](int) {
-      if (room_) UpdateScrollView();
-    });
-    GameServerEvents::OnSignUserAck.Subscribe(this, [this] {
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {
       if (room_) UpdateScrollView();
     });
     agitDecoHideBtn->isOn = bool(agitDecoEditHide);

@@ -43,6 +43,19 @@ struct House : Guest {
   void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
 
+  // The lantern that welcomed a guest stands in his house, and its time is over.
+  static constexpr int Lantern = 13003005;
+  void PlaceLentTooLong() {
+    auto placed = New<AgitArrangement>();
+    placed->agitFloor = 2;
+    placed->agitObjectType = Defines::AgitObjectType::Decoration;
+    placed->objectUID = Lantern;
+    Managers::Server().Send(ArrangeDecoAgitDataReq(2, {placed}));
+    ASSERT_TRUE(Happens([&] { return Room(2).listArrangement.size() == 1; }));
+    auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+    ::Find(player.data->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() - TimeSpan::Minutes(1);
+  }
+
   // The mouse presses what is seen there, and drags it if it shall go elsewhere.
   void Drag(Vec3 from, Vec3 to, double rest = 0) {
     auto pixel = [this](Vec3 at) { return house->View().ToScreen(at).XY(); };
@@ -56,19 +69,11 @@ struct House : Guest {
   }
 };
 
-// The lantern that welcomed a guest is taken back from his room, with what it brought him.
+// It is taken back from the room, with what it brought him.
 TEST_F(House, ALentDecorationGoesWhenItsTimeIsOver) {
-  constexpr int Lantern = 13003005;
   auto& home = *ZKUserInfo::my.agitData;
   ASSERT_EQ(home.agitCollectionEventData.size(), 1u);
-  auto placed = New<AgitArrangement>();
-  placed->agitFloor = 2;
-  placed->agitObjectType = Defines::AgitObjectType::Decoration;
-  placed->objectUID = Lantern;
-  Managers::Server().Send(ArrangeDecoAgitDataReq(2, {placed}));
-  ASSERT_TRUE(Happens([&] { return Room(2).listArrangement.size() == 1; }));
-  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
-  ::Find(player.data->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() - TimeSpan::Minutes(1);
+  PlaceLentTooLong();
   Click("agitCollectionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCollection));
   EXPECT_TRUE(Room(2).listArrangement.empty());
@@ -76,9 +81,16 @@ TEST_F(House, ALentDecorationGoesWhenItsTimeIsOver) {
   EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(Lantern));
 }
 
+// Or nothing else could be placed beside it.
+TEST_F(House, ALentDecorationGoesWithWhicheverAnswerTakesItBack) {
+  PlaceLentTooLong();
+  Managers::Server().Send(StartAgitExpeditionReq(Expeditions::Offered()[0]->expeditionIndex, {101}));
+  EXPECT_TRUE(Happens([&] { return Room(2).listArrangement.empty(); }));
+}
+
 TEST_F(House, ALentDecorationCantBeTakenInHandWhenItsTimeIsOver) {
   auto& room = Room(2);
-  auto lantern = ZKUserInfo::GetItemInfoByItemType(13003005);
+  auto lantern = ZKUserInfo::GetItemInfoByItemType(Lantern);
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   lantern->limitedTime = ::Find(player.data->items, &ItemData::ItemType, lantern->ItemType)->limitedTime =
       Clock::Utc() + TimeSpan::Minutes(1);

@@ -96,7 +96,6 @@ void HouseDweller::Start() {
   love_->color = Color(0.94f, 0.45f, 0.5f);
   previous_ = node().WorldPosition();
   UpdateRewardUI();
-  Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { UpdateRewardUI(); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateRewardUI(); });  // the house grows, citizens awaken
   Run(Spend());
 }

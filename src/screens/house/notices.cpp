@@ -1,6 +1,5 @@
 // Tabs at the edge of the house, one for each thing that waits there. When the house has come near they tell
 // what it is.
-#include "core/game_server_events.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "state/house/house_alarms.hpp"
@@ -43,18 +42,14 @@ class AgitNoticeUI final : public Component {
     desc->SetStringID(kind_->text);
     descBox->node().SetActive(false);
     openBtn->clicked.Subscribe(this, [this] { Tell(); });
-    Follow();
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateOnOff(); });
+    Every(1, this, [this] { UpdateOnOff(); });  // expeditions come back
     UpdateOnOff();
     AgitSceneInit::Current()->bAgitOpen.Watch(this, [this](bool open) {
       if (open && node().Active()) Tell();
     });
   }
   void UpdateOnOff() { node().SetActive(kind_->waits()); }
-  void Follow() {
-    auto update = [this](auto&&...) { UpdateOnOff(); };
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, update);
-    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, update);
-  }
 
   void Tell() {
     if (!descBox->node().ActiveSelf()) Run(Show());

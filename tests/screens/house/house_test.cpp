@@ -234,6 +234,11 @@ TEST_F(House, TellsWhatCanBeDoneWhateverBringsOrTakesWhatItNeeds) {
             DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel)->costType);
   ZKUserInfo::my.OnChangeResult.Fire();
   EXPECT_EQ(tabs(), before - 1);
+  auto expedition = New<Expeditions::Record>();
+  expedition->expeditionState = Defines::AgitExpeditionStateType::Doing;
+  expedition->endTime = Clock::Utc() + TimeSpan::Seconds(2);
+  ZKUserInfo::my.agitData->agitExpeditionDatas.push_back(expedition);
+  EXPECT_TRUE(Happens([&] { return tabs() == before; }));     // it is back
 }
 
 TEST_F(House, CanBeZoomedAfterARoomCutTheZoomingShort) {

@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/screen_covers.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/world/figure.hpp"
 #include "model/popups/house.hpp"
@@ -210,7 +211,7 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     descText->SetStringID(row->descID);
     Show(arg->startState);
     ShowLevels();
-    Managers::Server().Events().OnItemCraftAck.Subscribe(this, [this](auto&&...) { ShowLevels(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowLevels(); });
   }
   void Show(Page page) {
     page1->SetActive(page == Page::PAGE1);
@@ -237,6 +238,7 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     levelUpBtn->interactable = own && held >= now->levelupMaterialVal;
   }
   Task<> LevelUp() {  // the guardian itself tells how it went
+    InputBlock still;  // nobody pays for the next level, too, before he sees this one
     co_await asked_.Send(LevelupSeafishReq(arg->seafishID));
     Close();
   }

@@ -12,6 +12,7 @@
 #include "scenes/house/deco_edit.hpp"
 #include "screens/house/relics.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/citizens.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
@@ -298,6 +299,25 @@ TEST_F(House, HoldsStillUntilItHasGrown) {
   EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitLevelUp); }));
   EXPECT_FALSE(Stack().IsOpenBlockInputPopup());
   EXPECT_EQ(level, before + 1);
+}
+TEST_F(House, HoldsStillUntilItsGuardianHasGrown) {
+  constexpr int Seabird = 1;
+  Managers::Server().Send(OpenSeafishReq(Seabird));
+  ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetAgitSeafishData(Seabird)); }));
+  auto material = ZKUserInfo::GetItemInfoByItemType(DataManager::GetSeafishLevelInfo(Seabird, 1)->levelupMaterialType);
+  auto held = std::exchange(material->ItemCount, 0);
+  auto page = New<PBAgitSeafishInfo>();
+  page->seafishID = Seabird;
+  page->startState = Defines::PopupAgitSeafishInfo_EPAGE::PAGE2;
+  Open(EPOPUP_TYPE::PopupAgitSeafishInfo, page);
+  EXPECT_FALSE(Part("levelUpBtn").interactable);
+  material->ItemCount = held;
+  ZKUserInfo::my.OnChangeResult.Fire();                       // it was bought over the window
+  world.server.game.delay = 1;
+  Click("levelUpBtn");
+  EXPECT_TRUE(Stack().IsOpenBlockInputPopup());
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitSeafishInfo); }));
+  EXPECT_EQ(ZKUserInfo::GetAgitSeafishData(Seabird)->seafishLevel, 2);
 }
 
 TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {

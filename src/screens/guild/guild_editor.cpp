@@ -114,6 +114,7 @@ void GuildChangeUI::Init() {
   guild.logo = guild.back = guild.color = guild.backColor = 1;
   guild.joinType = GuildJoinType::freeJoin;
   guild.joinLock = 0;
+  guild.guildIntro = "";
   Redraw();
 }
 

@@ -43,7 +43,7 @@ class GuildCreateUI final : public Component {
       return ShowPush(NameTooShort, PushState::DOWN);
     if (Managers::String().HasSlang(guild.guildName, SlangList::Nickname)) return ShowPush(NameForbidden);
     if (Managers::String().HasSlang(guild.guildIntro, SlangList::Chat)) return ShowPush(IntroForbidden);
-    asked_.Send(CreateGuildReq(guild.joinType, guild.guildName, guild.guildIntro.str(), guild.joinLock, guild.logo,
+    asked_.Send(CreateGuildReq(guild.joinType, guild.guildName, guild.guildIntro, guild.joinLock, guild.logo,
                                guild.back, guild.color, guild.backColor));
   }
   RequestGuard asked_{createBtn};

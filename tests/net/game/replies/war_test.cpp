@@ -142,7 +142,8 @@ TEST(GuildReplies, TheGuildOpensWithWhatItGave) {
   EXPECT_EQ(trace.Frames(9), Steps{});
 
   auto expelled = Errors::E_GetMyGuildInfo_WithdrawalGuildMember;
-  EXPECT_EQ(trace.Feed("GetMyGuildInfoAck", "{}", expelled), (Steps{"error " + Named(expelled), "state OnChangeResult"}));
+  EXPECT_EQ(trace.Feed("GetMyGuildInfoAck", "{}", expelled),
+            (Steps{"error " + Named(expelled), "state OnChangeResult"}));
 }
 
 TEST(GuildReplies, AMasterLeavesAsOne) {

@@ -126,10 +126,16 @@ void RecyclingView::Bind(int line) {
     if (index < count_) Guarded("list cell", [&] { source_->SetItem(node, index); });
   }
 }
-void RecyclingView::Refresh() {
-  for (std::size_t i = 0; i < cells_.size(); ++i)
-    if (bound_[i] >= 0 && bound_[i] < count_ && cells_[i])
-      Guarded("list cell", [&] { source_->SetItem(*cells_[i], bound_[i]); });
+void RecyclingView::Refresh() {                      // there may be more of them by now, or fewer
+  if (!source_) return;
+  int before = (count_ + across_ - 1) / across_;
+  count_ = std::max(0, source_->GetItemCount());
+  int all = (count_ + across_ - 1) / across_;
+  if (!lines_ || all < lines_) return MakeCells();   // else the cells stay: a finger may lie on one
+  auto pitch = Pitch() * float(all - before);
+  content->SetSizeDelta(content->SizeDelta() + (direction == Vertical ? Vec2{0, pitch.y} : Vec2{pitch.x, 0}));
+  bound_.assign(bound_.size(), -1);
+  Move({});
 }
 void RecyclingView::ShowItem(int index) {
   auto place = PlaceOf(std::clamp(index, 0, std::max(0, count_ - 1)));

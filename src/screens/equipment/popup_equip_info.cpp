@@ -226,9 +226,10 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     }
     auto bag = ZKUserInfo::GetBag(tab, mode);
     emptyInventoryText->node().SetActive(bag.empty());
+    // The player may be looking further down. Only what has grown leads him to its new place.
+    auto& listed = itemScrollView->GetItemDataList();
     auto uid = [](auto& item) { return item->ItemUID; };
-    // The player may be looking further down.
-    if (again && std::ranges::equal(bag, itemScrollView->GetItemDataList(), {}, uid, uid)) {
+    if (again && (bag.size() != listed.size() || std::ranges::equal(bag, listed, {}, uid, uid))) {
       itemScrollView->SetItemList(bag);
       itemScrollView->GetScrollRect().Refresh();
     } else itemScrollView->Fill(bag);

@@ -355,9 +355,9 @@ TEST(BackKeys, GoToTheFirstTaker) {
 
 TEST(Recycling, BindsOnlyWhatComesIntoView) {
   struct Numbers : Plain, RecyclingView::Source {
-    int made = 0;
+    int made = 0, count = 100'000;
     std::vector<int> bound;
-    int GetItemCount() override { return 100'000; }
+    int GetItemCount() override { return count; }
     void CreatePoolItem(Node&) override { ++made; }
     void SetItem(Node& cell, int index) override {
       cell.name = std::to_string(index);
@@ -387,6 +387,12 @@ TEST(Recycling, BindsOnlyWhatComesIntoView) {
   Loop::Frame(0.02);
   EXPECT_EQ(source.made, 5);
   EXPECT_TRUE(content.node().Child("99999"));
+  auto place = content.rect().AnchoredPosition();
+  source.count += 2;                             // the place and the cells stay
+  view.Refresh();
+  EXPECT_EQ(source.made, 5);
+  EXPECT_EQ(content.rect().AnchoredPosition(), place);
+  EXPECT_EQ(content.rect().Height(), 100'002 * 50 - 5);
   view.rect().SetSizeDelta({260, 400});          // a larger window
   Loop::Frame(0.02);
   EXPECT_EQ(view.Cells().size(), 9u);

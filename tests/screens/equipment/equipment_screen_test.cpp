@@ -1,5 +1,6 @@
 // The equipment screen: a sword is worn, grows and is taken apart, with the sample server behind it.
 #include "equipment_screen.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/popups/equipment.hpp"
 #include "state/equipment/forge.hpp"
 #include "state/party/parties.hpp"
@@ -100,6 +101,21 @@ TEST_F(EquipmentScreen, WhatIsTakenApartComesBackInPart) {
   ASSERT_TRUE(Happens([=] { return !ZKUserInfo::GetItemInfo(fine); }));
   EXPECT_FALSE(ZKUserInfo::GetItemInfo(plain));
   EXPECT_EQ(Held(Stone), stones + 1 + 4);
+}
+
+TEST_F(EquipmentScreen, WhoLooksFurtherDownStaysThereWhenSomethingIsFound) {
+  for (int i = 0; i < 60; ++i) Gain(Sword);
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  auto& view = *Find("itemScrollView")->GetInChildren<ScrollView>();
+  view.SetNormalizedPosition({0, 0.5f});
+  Pass();
+  auto place = view.content->AnchoredPosition();
+  auto found = Gain(Sword);                                    // the training brings it
+  Pass(0.5);
+  EXPECT_EQ(view.content->AnchoredPosition(), place);
+  view.SetNormalizedPosition({0, 0});
+  Pass();
+  Choose(found);                                               // the last one
 }
 
 TEST_F(EquipmentScreen, WhoComesAgainForAnEmptySlotFindsNothingOfWhatHeLeft) {

@@ -47,6 +47,7 @@ class AwakenStatInfoUI final : public Component {
 
  private:
   void Start() override;
+  void OnDisable() override { node().SetActive(false); }     // it goes with its panel
   void UpdateUI(int awake);
   Ref<ItemData> item_;
   Copies<AwakeStatDescUI> options_{awakeOrigin};

@@ -204,4 +204,6 @@ TEST_F(EquipmentScreen, EachAwakeningTellsItsOptions) {
   Pass();
   Click("awakenStatInfoUI/closeBtn");
   EXPECT_FALSE(Find("awakenStatInfoUI"));
+  for (auto* leaves : {"awakeInfoBtn", "infoToggle", "awakeToggle"}) Click(leaves);
+  EXPECT_FALSE(Find("awakenStatInfoUI"));                      // it doesn't wait there for him
 }

@@ -4,7 +4,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
-#include "state/user_info.hpp"
 
 void PetFusionUI::Start() {
   fusionBtn->clicked.SubscribeFirst(0.5, this, [this] {
@@ -12,7 +11,6 @@ void PetFusionUI::Start() {
   });
   fusionAllBtn->clicked.SubscribeFirst(
       0.5, this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>()); });
-  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (info_ && !Busy()) UpdateUI(); });
 }
 void PetFusionUI::Init(const Ref<ItemInfoScript>& pet) {
   info_ = pet;

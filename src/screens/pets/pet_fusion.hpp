@@ -15,6 +15,7 @@ class PetFusionUI final : public Component {
 
   Event<std::int64_t> OnFused;  // the pet that came
   void Init(const Ref<ItemInfoScript>& pet);
+  bool Changes() const { return changes_; }
   bool Busy() const { return asked_.Waiting() || changes_; }
 
  private:

@@ -124,21 +124,24 @@ void PetDecomposeUI::Start() {
   decomposeBtn->clicked.SubscribeFirst(1, this, [this] { Run(Decompose()); });
 }
 void PetDecomposeUI::UpdateUI() {
-  constexpr std::int64_t MostAtOnce = 100;
   rewards_.Clear();
   for (auto& row : Tables().PetDecomposition.All(&PetDecompositionScript::petID, PetID()))
     rewards_.Add().Init(row->itemType, row->itemCount);
-  auto most = Owned() ? std::min(ExtendedHelper::GetAvailableCount(*Owned()), MostAtOnce) : 0;
-  count.Offer(0, most, [this, most](int chosen) {
+  auto most = [this]() -> std::int64_t {
+    constexpr std::int64_t AtOnce = 100;
+    return Info && Owned() ? std::min(ExtendedHelper::GetAvailableCount(*Owned()), AtOnce) : 0;
+  };
+  count.Offer(0, most, [this](int chosen) {
     for (auto* button : {&count.minus, &decomposeBtn}) (*button)->interactable = chosen > 0;
-    for (auto* button : {&count.plus, &maxBtn}) (*button)->interactable = chosen < most;
+    for (auto* button : {&count.plus, &maxBtn}) (*button)->interactable = chosen < count.Most();
     minBtn->interactable = chosen > 1;
-    itemCountTxt->SetText(chosen, most);
+    itemCountTxt->SetText(chosen, count.Most());
   });
 }
 Task<> PetDecomposeUI::Decompose() {
   int pet = PetID(), spare = count.Count();
-  if (co_await AskBeforeDecomposing()) co_await asked_.Send(PetDecompositionReq(pet, spare));
+  if (!co_await AskBeforeDecomposing()) co_return;
+  if (co_await asked_.Send(PetDecompositionReq(pet, spare)) == Errors::S_OK) count.Set(0);
 }
 
 static const Registered<PetAffectionUI> affection("PetAffectionUI");

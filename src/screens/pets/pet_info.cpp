@@ -49,7 +49,7 @@ void PetInfoUI::Start() {
 }
 
 void PetInfoUI::Init(const Ref<ItemInfoScript>& pet) {
-  info_ = pet;
+  bool other = std::exchange(info_, pet) != pet;
   if (!card.Show(*pet)) return;
   auto spare = card.owned ? ExtendedHelper::GetAvailableCount(*card.owned) : 0;
   decomposeBtn->interactable = spare > 0;
@@ -59,7 +59,7 @@ void PetInfoUI::Init(const Ref<ItemInfoScript>& pet) {
   for (auto* socket : Sockets()) socket->Init(*pet);
   bool stays = card.owned && (page != Page::DECOMPOSE || spare > 0) &&
                (page != Page::BOOST || pet->rarity > ItemRarity::Hero);
-  page.Force(stays ? page.Get() : Page::INFO);
+  if (other || !stays) page.Force(stays ? page.Get() : Page::INFO);  // the pages follow all else by themselves
 }
 void PetInfoUI::ShowPage() {
   infoUI->SetActive(page == Page::INFO);

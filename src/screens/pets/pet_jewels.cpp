@@ -35,9 +35,7 @@ void PetJewelInventoryScrollViewItem::ShowLock() {
   unlcokedBtn->node().SetActive(!Info->lockItem);
 }
 Task<> PetJewelInventoryScrollViewItem::ToggleLock() {
-  auto answer = co_await asked_.Send(SetLockItemDataReq(Info->ItemUID));
-  if (answer != Errors::S_OK) co_return;
-  Info->lockItem = answer->itemData->lockItem;               // the list's own record, from before a lost line maybe
+  if (co_await asked_.Send(SetLockItemDataReq(Info->ItemUID)) != Errors::S_OK) co_return;
   ShowLock();
   OnLockChanged.Fire();
 }
@@ -68,13 +66,11 @@ void PetJewelInventoryScrollView::GlideTo(std::int64_t jewelUID) {
 // Fusion ----------------------------------------------------------------------------------------
 
 PetJewelFusionUI::PetJewelFusionUI() : FusionPanel({.most = ConstDefType::PetJewelFusionMaxCount}) {}
-void PetJewelFusionUI::Start() {
-  FusionPanel::Start();
-  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!Busy()) Redraw(); });  // he may be able to pay now
-}
 void PetJewelFusionUI::Init(const List<Ref<ItemData>>& jewels) {
   jewels_.assign(jewels.begin(), jewels.end());
-  Clear();
+  for (auto& jewel : Things(bench.Laid()))
+    if (!Has(jewels, &ItemData::ItemUID, jewel->ItemUID)) bench.TakeBack(*jewel);
+  Redraw();
 }
 void PetJewelFusionUI::Touch(const Ref<ItemData>& jewel) {
   if (!Busy() && (bench.TakeBack(*jewel) || bench.Lay(jewel))) Redraw();
@@ -115,9 +111,7 @@ void PetJewelUI::Start() {
     if (state_ == EInventoryState::Fusion) jewelFusionUI->Touch(cell->Info);
     else selectJewelUID.Set(cell->Info->ItemUID == selectJewelUID ? 0 : cell->Info->ItemUID);
   });
-  inventory->OnLockChanged.Subscribe(this, [this] {
-    if (state_ == EInventoryState::Fusion) UpdateUI();
-  });
+  inventory->OnLockChanged.Subscribe(this, [this] { Refresh(); });
   inventory->OnItemListReplace.Subscribe(this, [this](int) { ShowChosen(); });
   selectJewelUID.Changed().Subscribe(this, [this](auto) { inventory->Redraw(); });
   jewelFusionUI->Changed.Subscribe(this, [this] { inventory->Redraw(); });
@@ -126,6 +120,7 @@ void PetJewelUI::Start() {
   filterBtn->clicked.SubscribeFirst(0.5, this, [this] { filetPopup->Open(); });
   filetPopup->Confirmed.Subscribe(this, [this] { UpdateUI(); });
   state_.Watch(this, [this](EInventoryState) { UpdateUI(); });
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { Refresh(); });
 }
 void PetJewelUI::Choose(std::int64_t jewelUID) {
   selectJewelUID.Set(jewelUID);
@@ -138,7 +133,7 @@ void PetJewelUI::ShowUI(const Ref<ItemInfoScript>& pet) {
   node().SetActive(bool(pet));
   filetPopup->Close();
   state_.SetSilently(EInventoryState::Equip);
-  if (pet) UpdateUI(pet);
+  UpdateUI(pet);
 }
 bool PetJewelUI::TakesBackKey() {
   if (jewelFusionUI->Busy()) return true;
@@ -155,12 +150,19 @@ void PetJewelUI::UpdateUI(const Ref<ItemInfoScript>& pet) {
   jewelFusionUI->node().SetActive(fuses);
   for (auto* button : {&JewelFusionBtn, &filterBtn}) (*button)->node().SetActive(!fuses);
   JewelListBtn->node().SetActive(fuses);
-  if (fuses) {
+  if (fuses) jewelFusionUI->Clear();
+  Refresh();
+  inventory->ReloadData();
+}
+void PetJewelUI::Refresh() {
+  if (!ZKUserInfo::GetItemInfo(selectJewelUID)) selectJewelUID.Set(0);  // it was fused
+  if (!pet_) return;
+  if (state_ == EInventoryState::Fusion) {
     auto free = Free();
     inventory->SetItemList(free);
     jewelFusionUI->Init(free);
   } else inventory->SetItemList(ForSockets());
-  inventory->ReloadData();
+  inventory->GetScrollRect().Refresh();
   inventoryNoneObj->SetActive(inventory->GetItemDataList().empty());
   jewelCountTxt->SetText(ZKUserInfo::CurJewelItemCount(), ZKUserInfo::GetMaxJewelInventory());
 }

@@ -54,12 +54,11 @@ class PetJewelFusionUI final : public FusionPanel {
 
   Event<> Changed;
   const FusionBench& Bench() const { return bench; }
-  void Init(const List<Ref<ItemData>>& jewels);  // which may be fused
+  void Init(const List<Ref<ItemData>>& jewels);  // which may be fused; what lies here stays as long as it is one
   void Touch(const Ref<ItemData>& jewel);        // lays it down or takes it back
   bool Busy() const { return asked_.Waiting() || changes_; }
 
  private:
-  void Start() override;
   Things Offered() override { return jewels_; }
   void Redraw() override;
   Task<> Fuse() override;
@@ -79,13 +78,14 @@ class PetJewelUI final : public Component {
   Value<std::int64_t> selectJewelUID = 0;       // chosen for a socket; 0: none
   void Choose(std::int64_t jewelUID);           // and shows where it is
   void ShowUI(const Ref<ItemInfoScript>& pet);  // begins with the list
-  void UpdateUI(const Ref<ItemInfoScript>& pet);
+  void UpdateUI(const Ref<ItemInfoScript>& pet);  // from the start of the list
   bool TakesBackKey();  // closes what lies over the list
 
  private:
   enum class EInventoryState { Equip, Fusion };
   void Start() override;
   void UpdateUI() { UpdateUI(pet_); }
+  void Refresh();  // as the player has them now, where he looks
   void ShowChosen();
   List<Ref<ItemData>> Free() const;
   std::vector<Ref<ItemData>> ForSockets() const;

@@ -1,6 +1,5 @@
 // Pets: the chosen one with what can be done for it, what four of it become, and the jewels for its sockets.
 #include "core/character_manager.hpp"
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
 #include "core/tutorial_lock.hpp"
@@ -53,7 +52,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     currentState.Watch(this, [this](Tab) { ShowTab(); });
     petInfoUI->page.Watch(this, [this](Page page) { ShowTitle(page); });
     fusionUI->OnFused.Subscribe(this, [this](std::int64_t pet) { inventoryUI->UpdateItem(pet, true); });
-    FollowReplies();
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { Refresh(); });
     if (arg->petItemType != -1) inventoryUI->SelectItem(arg->petItemType);
     if (arg->petJewelUID > 0) {
       currentState.Set(Tab::Socket);
@@ -72,13 +71,13 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     pet_ = item.Info;
     for (auto& one : inventoryUI->GetItem()) one->selectObj->SetActive(one.get() == &item);
     jewelUI->selectJewelUID.Set(0);
+    if (currentState == Tab::Socket) jewelUI->UpdateUI(pet_);
     UpdateUI();
   }
   void UpdateUI() {
     if (!pet_) return;
     fusionToggle->interactable = MayBeFused(*pet_);
-    if (currentState == Tab::Socket) jewelUI->UpdateUI(pet_);
-    else collectionUI->UpdateUI(Defines::AccountStatType::Pet, true);
+    if (currentState != Tab::Socket) collectionUI->UpdateUI(Defines::AccountStatType::Pet, true);
     if (currentState == Tab::Fusion) return fusionUI->Init(pet_);
     petInfoUI->Init(pet_);
     MarkSockets();
@@ -87,26 +86,9 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     auto row = Tables().PetInfo.Find(&PetInfoScript::petID, ExtendedHelper::GetItemType3ID(pet.ItemType));
     return row && row->FusionResult > 0 && ZKUserInfo::GetItemDataByItemType(pet.ItemType);
   }
-  void FollowReplies() {
-    auto refresh = [this](auto&&...) {
-      if (!ZKUserInfo::GetItemInfo(jewelUI->selectJewelUID)) jewelUI->selectJewelUID.Set(0);  // it was fused
-      inventoryUI->UpdateAllItem();
-      UpdateUI();
-    };
-    auto& events = Managers::Server().Events();
-    events.OnFusionPetAck.Subscribe(this, refresh);
-    events.OnFusionPetsAck.Subscribe(this, refresh);
-    events.OnFusionPetJewelAck.Subscribe(this, refresh);
-    events.OnSetPetEquipJewelAck.Subscribe(this, refresh);
-    events.OnPetDecompositionAck.Subscribe(this, refresh);
-    events.OnPetsDecompositionAck.Subscribe(this, refresh);
-    events.OnPetAffectionLevelUpAck.Subscribe(this, refresh);
-    events.OnPetStatBoostAck.Subscribe(this, refresh);
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
-      if (fusionUI->Busy()) return;          // what has come of it is still shown
-      inventoryUI->UpdateAllItem();
-      if (pet_ && !petInfoUI->card.owned && ZKUserInfo::GetItemDataByItemType(pet_->ItemType)) UpdateUI();
-    });
+  void Refresh() {
+    if (!fusionUI->Changes()) inventoryUI->UpdateAllItem();  // else the pet that has come still shines
+    UpdateUI();
   }
 
   // Tabs ----------------------------------------------------------------------------------------

@@ -196,6 +196,20 @@ TEST_F(Pets, FourJewelsAreFused) {
   EXPECT_FALSE(Find("heroSocket/selectableEffect"));
 }
 
+TEST_F(Pets, WhatIsChosenStaysWhileMoreComes) {
+  OpenOn(Fox);
+  Click("decomposeBtn");
+  Click("decomposeUI/plusBtn");
+  Gain(Fox, 2);
+  EXPECT_EQ(Words("decomposeUI/itemCountTxt"), "1 of 7");
+  Click("socketToggle");
+  Click("JewelFusionBtn");
+  Click("inventory/itemBtn");
+  Gain(ZKUserInfo::GetItemInfo(Jewels()[0])->ItemType);
+  EXPECT_EQ(Words("jewelFusionUI/materialCountText"), "×1");
+  EXPECT_EQ(Words("jewelCountTxt"), fmt::format("{} of 200 jewels", Jewels().size()));
+}
+
 TEST_F(Pets, ASocketOpensWithTheRarityOfThePet) {
   auto opens = [](std::int64_t pet, ItemRarity socket) {
     return ZKUserInfo::IsSocketOpen(*Tables().ItemInfo.Find(&ItemInfoScript::ItemType, pet), socket);

@@ -285,6 +285,15 @@ TEST_F(LostAnswers, CountInARunOfForging) {
   EXPECT_EQ(Words("forgeCountText"), "Times forged: 1");
 }
 
+TEST_F(LostAnswers, CountInARunOfEnhancing) {
+  auto run = New<PBEquipAutoEnhance>();
+  run->itemData = ZKUserInfo::GetItemInfoByItemType(3'001'004);
+  Open(EPOPUP_TYPE::PopupEquipAutoEnhance, run);
+  Lose("EquipEnhanceReq", [&] { Click("okButton"); });
+  ASSERT_TRUE(Happens([this] { return Find("resultUI"); }));
+  EXPECT_EQ(Words("tryCountText"), "Tries: 1");
+}
+
 TEST_F(LostAnswers, OfferNoChoiceThatWasMade) {
   Open(EPOPUP_TYPE::PopupEventAwakenUnitSelect);
   Click("confirmBtn");

@@ -153,13 +153,17 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
         ShowPush(TooLittle, PushState::DOWN);
         co_return RanOut;
       }
+      auto times = [&] { return price.PayableTimes(INT_MAX); };
+      int before = times();
       auto answer = co_await Try();
-      if (!answer) {
+      if (!answer) {                                         // once he is back, it is known whether it was done
+        co_await Until([] { return Managers::Server().IsConnected(); });
+        if (times() < before) Count(ZKUserInfo::GetItemInfo(item_->ItemUID), price);
         ShowPush(NoAnswer, PushState::DOWN);
         co_return NoAnswer;
       }
-      Count(*answer, price);
-      Draw();
+      Count(answer->resultItem, price);
+      ShowOutcome(*answer);
       if (item_->enhance < goal_) co_await Seconds(skips_ ? 0.01 : 1.1);
     } while (item_->enhance < goal_ && !stops_);
     co_return 0;
@@ -176,10 +180,13 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     wait.Kill();
     co_return answer_;
   }
-  void Count(const PEquipEnhanceAck& answer, const StepCost& price) {
+  void Count(const Ref<ItemData>& item, const StepCost& price) {
     ++tries_;
-    item_ = answer.resultItem;
+    item_ = item;
     for (auto& [itemType, count] : price.All()) Add(spent_, itemType, count);
+    Draw();
+  }
+  void ShowOutcome(const PEquipEnhanceAck& answer) {
     if (answer.addDatas)
       for (auto& change : answer.addDatas->changeItems)
         if (change->changeData && change->changeData->ItemCount > 0)

@@ -74,7 +74,8 @@ TEST_P(OpenWindows, CountWhatIsBoughtOverThem) {
     auto places = Places(type, true);
     Pass();
     Usable seen(type);
-    ZKUserInfo::my.OnChangeResult.Fire();     // the training goes on
+    ZKUserInfo::my.OnChangeUnit.Fire(-1);     // the training goes on
+    ZKUserInfo::my.OnChangeResult.Fire();
     Pass(0.5);
     EXPECT_EQ(places, Places(type)) << popup.name;
     EXPECT_EQ(seen.Gone(), "") << popup.name;

@@ -255,7 +255,11 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     if (!Unit()) SetSaveMode(false);
     return bool(Unit());
   }
-  void FillUnits() { unitScrollView->SetItemList(ZKUserInfo::GetUnitRarityOrderByDescending()); }
+  void FillUnits() {                                         // the player may be looking further down
+    auto units = ZKUserInfo::GetUnitRarityOrderByDescending();
+    auto same = [](auto& unit, auto& item) { return unit->UnitID == item->info->UnitID; };
+    if (!std::ranges::equal(units, unitScrollView->GetItem(), same)) unitScrollView->SetItemList(units);
+  }
   void ShowUnit() {
     auto unit = Unit();
     for (auto& preset : presetScrollView->GetItem()) preset->SetUnitSelect(bool(unit));

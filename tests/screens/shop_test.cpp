@@ -245,9 +245,11 @@ TEST_F(ShopScreens, GoodsOfADayAreOpenAgainInTheMorningWhileTheShopIsSeen) {
   ASSERT_TRUE(open());
   Managers::Server().Send(BuyShopItemReq(MarketType::None, Gift));
   ASSERT_TRUE(Happens([&] { return !open(); }));
+  EXPECT_FALSE(Find("listMainTab/alarm"));
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   Managers::Server().Send(GetShopInfoReq(MarketType::None));  // as the field does each day
   EXPECT_TRUE(Happens(open));
+  EXPECT_TRUE(Find("listMainTab/alarm"));
 }
 
 TEST_F(ShopScreens, AMembershipTellsOfEachBonusOnceAlsoWhenTheGoodsComeAnew) {

@@ -69,10 +69,7 @@ class ShopSubTabMonthlyMembership final : public ::ShopSubTab {
  private:
   void Start() override {
     ShowDays();
-    auto& events = Managers::Server().Events();
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { if (node().Active()) ShowDays(); });
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { ShowDays(); });
-    events.OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { ShowDays(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowDays(); });
   }
   void ShowDays() {
     auto membership = MembershipOf(type);
@@ -127,9 +124,7 @@ class ShopTabAlarm : public Component {
   virtual bool Watches(const ShopInfo& goods) const = 0;
   void Start() override {
     CheckNewIcon();
-    auto& events = Managers::Server().Events();
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { CheckNewIcon(); });
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { CheckNewIcon(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { CheckNewIcon(); });
     if (useTimeCheck) Every(checkTime, this, [this] { CheckNewIcon(); }, FirstTick::AtOnce, Ticks::Real);
   }
 
@@ -192,9 +187,7 @@ class InShopLimitPackageBtn final : public Component {
       packages->popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic();
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLimitPackageShop, packages);
     });
-    auto& events = Managers::Server().Events();
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { TakeNextEnd(); });
     TakeNextEnd();
   }
   void TakeNextEnd() {

@@ -107,6 +107,7 @@ void GameServerClient::GetShopInfoAck(Errors error, const Ref<ServerShopData>& s
     if (purchase && !Shop().TryGetUserPurchaseInfoByUid(purchase->ShopUID)) Shop().AddUserPurchaseInfo(purchase);
   Shop().shopServerShopData = info;
   Managers::Purchasing().Init(Managers::Device().MartketType(), info);
+  if (error == Errors::S_OK) ZKUserInfo::my.OnChangeResult.Fire();  // prices and limits begin anew with a day
   OnGetShopInfoAck.Fire(true);                               // this device always has a store
   ZKUserInfo::my.isCheckSurpriseShopOpen = true;
   if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day))

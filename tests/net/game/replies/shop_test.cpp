@@ -96,7 +96,7 @@ TEST(ShopReplies, TheCatalogueCountsEvenWithAnError) {
                 .back(),
             "event OnGetShopInfoAck true");
   EXPECT_EQ(ZKUserInfo::my.shopData->GetShopInfo(4)->goodsID, 1);
-  EXPECT_EQ(trace.Feed("GetShopInfoAck"), Steps{"event OnGetShopInfoAck true"});
+  EXPECT_EQ(trace.Feed("GetShopInfoAck"), (Steps{"state OnChangeResult", "event OnGetShopInfoAck true"}));
   EXPECT_TRUE(ZKUserInfo::my.shopData->dicShopInfo.empty());
 }
 

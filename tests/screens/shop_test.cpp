@@ -1,5 +1,6 @@
 // The shop, against the sample world's server.
 #include "../ui/bare.hpp"
+#include "engine/ui/scroll.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
@@ -250,6 +251,17 @@ TEST_F(ShopScreens, GoodsOfADayAreOpenAgainInTheMorningWhileTheShopIsSeen) {
   Managers::Server().Send(GetShopInfoReq(MarketType::None));  // as the field does each day
   EXPECT_TRUE(Happens(open));
   EXPECT_TRUE(Find("listMainTab/alarm"));
+}
+
+TEST_F(ShopScreens, ThePlayerKeepsHisPlaceAmongTheGoodsWhenTheyComeAnew) {
+  OpenShop(ShopType::Normal, ShopSubTab::MaterialNormalGoods);
+  auto& list = *Part<ScrollView>("scrollView").content;
+  list.SetAnchoredPosition({0, 200});
+  Pass();
+  auto asked = Managers::Server().Ask(GetShopInfoReq(MarketType::None));
+  ASSERT_TRUE(Happens([&] { return asked.Over(); }));
+  Pass();
+  EXPECT_EQ(list.AnchoredPosition().y, 200);
 }
 
 TEST_F(ShopScreens, AMembershipTellsOfEachBonusOnceAlsoWhenTheGoodsComeAnew) {

@@ -42,12 +42,12 @@ void BaseShop::Bought(const List<Ref<UserPurchaseInfo>>& purchases) {
     if (known != cache_.end() && goods) known->second = Shop().CheckGoodsOpenCondition(*goods);
   }
   UpdateUI();
-  if (scrollView) scrollView->SetContentPos();
 }
 void BaseShop::ShowList() {
   auto shown = Shown();
   if (empty) empty->SetActive(shown.empty());
   scrollView->SetItemList(shown);
+  scrollView->SetContentPos();
 }
 
 // What is left to buy is counted once; a purchase then looks at every condition.

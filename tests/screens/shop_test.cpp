@@ -219,6 +219,16 @@ TEST_F(ShopScreens, APackageOpensWhatItAddsAndEachStepAsItIsReached) {
   listening.End();
 }
 
+TEST_F(ShopScreens, APackageShowsWhatWasReachedBeforeItsTabWasChosen) {
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = 101'010'200;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  popup->GetAllInChildren<Toggle>().at(3)->Click();
+  Pass();
+  EXPECT_TRUE(Find("completeObj_norm"));
+}
+
 TEST_F(ShopScreens, ATabTellsOfItsOwnCurrencyAndAMembershipThatIsNotSoldHasNone) {
   OpenShop(ShopType::ContentShop, ShopSubTab::GuildCoinInGameGoods);
   auto held = popup->GetAllInChildren<UserResourceInfoUI>();

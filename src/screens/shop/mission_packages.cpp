@@ -47,7 +47,6 @@ class PackageStep : public BaseScrollViewItem<Step> {
   void Init(const Step& step, int index) override {
     normal_ = step;
     index_ = index;
-    owned_ = ZKUserInfo::CheckBuyMissionPackage(step->packageID);
     premium_ = Find(Tables().MissionPackage.Rows(), [&](auto& row) {
       auto mission = DataManager::GetPackageMission(row.missionID);
       return row.packageID == step->packageID && row.RewardIndex == step->RewardIndex && mission &&
@@ -62,6 +61,7 @@ class PackageStep : public BaseScrollViewItem<Step> {
  protected:
   virtual void UpdateUI(int index) = 0;
   virtual std::vector<int> Ready() const = 0;
+  bool IsOwned() const { return ZKUserInfo::CheckBuyMissionPackage(normal_->packageID); }
   void Start() override {
     auto claim = [this](const Link<Button>& button, Step PackageStep::*step) {
       button->clicked.SubscribeFirst(1, this, [this, step] {
@@ -73,10 +73,11 @@ class PackageStep : public BaseScrollViewItem<Step> {
     };
     claim(normalBtn, &PackageStep::normal_);
     claim(premiumBtn, &PackageStep::premium_);
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (premium_) UpdateUI(index_); });
+    auto redraw = [this] { if (premium_) UpdateUI(index_); };
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, redraw);
+    redraw();                                      // its tab may be chosen long after the window opened
   }
   Step normal_, premium_;
-  bool owned_ = false;
 
  private:
   static void ShowReward(ResourceRewardUI& cell, const MissionPackageScript& step) {
@@ -95,14 +96,15 @@ class MissionPage : public BasePackageShop {
   void Init(const Ref<ShopInfo>& goods) override {
     BasePackageShop::Init(goods);
     packageInfo_ = DataManager::GetCurrentOpenMissionPackageInfo(Type());
+    auto steps = packageInfo_ ? StepsOf(packageInfo_->packageID) : std::vector<Step>();
+    if (!steps.empty()) ShowSteps(steps);
     UpdateUI();
   }
-  void UpdateUI() override {
+  void UpdateUI() override {                     // the steps see to themselves
     if (!packageInfo_) return;
     bool owned = ZKUserInfo::CheckBuyMissionPackage(packageInfo_->packageID);
     lockObj->SetActive(!owned);
     price.buy2Button->node().SetActive(!owned);
-    if (auto steps = StepsOf(packageInfo_->packageID); !steps.empty()) ShowSteps(steps);
   }
 
  protected:
@@ -112,13 +114,9 @@ class MissionPage : public BasePackageShop {
 
  private:
   void Start() override {
-    auto& events = Managers::Server().Events();
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { UpdateUI(); });
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { UpdateUI(); });
-    events.OnClearMissionListAck.Subscribe(this, [this](Errors) {
-      UpdateUI();
-      if (!told_ && IsAllClaimed()) Congratulate();
-    });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
+    Managers::Server().Events().OnClearMissionListAck.Subscribe(
+        this, [this](Errors) { if (!told_ && IsAllClaimed()) Congratulate(); });
   }
   bool IsAllClaimed() const {
     std::vector<int> all;
@@ -162,14 +160,15 @@ class StoryPackageScrollVeiwItem final : public PackageStep {
   }
   void UpdateUI(int) override {
     bool achieved = IsAchieved(normal_->missionID), claimed = IsClaimed(normal_->missionID);
-    bool premium = owned_ && IsAchieved(premium_->missionID), premiumClaimed = owned_ && IsClaimed(premium_->missionID);
+    bool owned = IsOwned();
+    bool premium = owned && IsAchieved(premium_->missionID), premiumClaimed = owned && IsClaimed(premium_->missionID);
     Explain(*normalReward, !achieved);
     completeObj_norm->SetActive(achieved);
     checkObj_norm->SetActive(claimed);
     Explain(*primeumReward, !premium);
     completeObj_pri->SetActive(premium && !premiumClaimed);
     checkObj_pri->SetActive(premiumClaimed);
-    lockObj_pri->SetActive(!owned_);
+    lockObj_pri->SetActive(!owned);
 
     bool reached = achieved || claimed || premium || premiumClaimed;
     int chapter = int(DataManager::GetPackageMission(normal_->missionID)->ClearVal / 10'000 % 100);
@@ -223,7 +222,8 @@ class MissionPackage2ScrollViewItem final : public PackageStep {
   }
   void UpdateUI(int index) override {
     title1Text->SetText(index + 1);
-    if (lockObj) lockObj->SetActive(!owned_);
+    bool owned = IsOwned();
+    if (lockObj) lockObj->SetActive(!owned);
     auto rows = Tables().MissionAllClear.All(&MissionAllClearScript::missionID, normal_->missionID);
     bool all = true;
     for (std::size_t i = 0; i < missionObj.size(); ++i) {
@@ -232,7 +232,7 @@ class MissionPackage2ScrollViewItem final : public PackageStep {
     }
     for (auto& row : rows) all &= IsDone(row->clearMissionID);
     Mark(*normalReward, *clearObj_norm, *completeObj_norm, all, IsClaimed(normal_->missionID));
-    Mark(*primeumReward, *clearObj_pri, *completeObj_pri, owned_ && all, owned_ && IsClaimed(premium_->missionID));
+    Mark(*primeumReward, *clearObj_pri, *completeObj_pri, owned && all, owned && IsClaimed(premium_->missionID));
   }
   static bool IsDone(int missionID) {
     return Managers::Mission().GetMission(missionID) ? IsAchieved(missionID) : IsClaimed(missionID);

@@ -47,10 +47,12 @@ void BasePackageShop::Init(const Ref<ShopInfo>& goods) {
   }
 }
 void BasePackageShop::Start() {
-  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // it was bought or has paid, or a day or level has come
+  auto redraw = [this] {
     price.Show();
     UpdateUI();
-  });
+  };
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, redraw);  // it was bought or has paid, or a day or level has come
+  redraw();                                                  // also before its tab was chosen
   if (moveShopBtn) {
     moveShopBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop));
     moveShopBtn->clicked.Subscribe(this, [this] {

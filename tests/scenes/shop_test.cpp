@@ -1,6 +1,7 @@
 // Buying, from the click to the reward.
 #include "../world.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "state/items/items.hpp"
@@ -138,4 +139,10 @@ TEST_F(ShopVisit, APackageIsBoughtOnItsPageWhichThenGoes) {
   EXPECT_FALSE(pages->ChildAt(1).ActiveSelf());
   EXPECT_TRUE(pages->ChildAt(2).ActiveSelf());
   press(EPOPUP_TYPE::PopupLimitPackageShop, "closeBtn");
+
+  auto late = New<PBLimitPackageShop>();     // an offer that has waited until nothing else was open
+  late->popupShopDataWithPoint.push_back({0, *Shop().limitPopupShopDic.Find(31)});
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLimitPackageShop, late);
+  Loop::Frames(20);
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop));
 }

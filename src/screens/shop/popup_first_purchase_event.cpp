@@ -1,6 +1,4 @@
 // The offer for somebody who has never bought anything: a package that pays for three days.
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "screens/shop/package_pages.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"

@@ -2,8 +2,6 @@
 // bought. The popup goes with the last one.
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "state/events/event_red_dots.hpp"
@@ -98,11 +96,7 @@ class LimitPackageShop final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop);
       Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
     });
-    auto& events = Managers::Server().Events();
-    auto showPrice = [this](auto&&...) { DataManager::SetGoodsPriceButton(*buy1btn, *goods_); };
-    events.OnBuyShopItemAck.Subscribe(this, showPrice);
-    events.OnCashPurchaseRewardAck.Subscribe(this, showPrice);
-    showPrice();
+    DataManager::SetGoodsPriceButton(*buy1btn, *goods_);
     countdown_.To(endTime_, [this](TimeSpan left) { ShowTime(left); }, [this] { End(); });
   }
   void ShowTime(TimeSpan left) {
@@ -140,18 +134,14 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
     int selected = 0;
     for (auto& [point, package] : Sorted()) {
       auto goods = ZKUserInfo::my.shopData->GetLimitShopInfo(package->popupShopUID);
-      if (!goods) continue;
+      if (!goods || Shop().IsPackageSold(package->popupShopUID, point)) continue;  // the offer may have waited
       if (package == arg->selectData) selected = int(offers_.size());
       Add(package, point, goods);
     }
     if (offers_.empty()) return Close();
     offers_[std::size_t(selected)].tab->tabToggle->isOn.Set(true);
     Select(selected);
-
-    auto& events = Managers::Server().Events();
-    events.OnCashPurchaseRewardAck.Subscribe(
-        this, [this](const Ref<ShopBuyData>& bought) { TakeAway(bought->UserPurchaseInfos); });
-    events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { TakeAway({purchase}); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { TakeSoldAway(); });
   }
 
   // Those that end first come first.
@@ -193,18 +183,10 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
     Close();
   }
 
-  // What was bought; a package for purchase points goes when the server no longer offers it.
-  void TakeAway(const List<Ref<UserPurchaseInfo>>& purchases) {
-    auto& shop = *ZKUserInfo::my.shopData;
-    auto active = shop.GetActivatePointPackgeList();
-    for (auto& [tab, page] : offers_) {
-      if (!tab->node().ActiveSelf()) continue;
-      auto goods = shop.GetShopInfo(page->package->popupShopUID);
-      bool gone = page->packagePoint > 0 ? !Has(active, &PointPackageData::packagePoint, page->packagePoint)
-                                         : goods && goods->shopOpenType != ShopOpenType::Lock &&
-                                               Has(purchases, &UserPurchaseInfo::ShopUID, page->package->popupShopUID);
-      if (gone) page->End();
-    }
+  void TakeSoldAway() {
+    for (auto& [tab, page] : offers_)
+      if (tab->node().ActiveSelf() && Shop().IsPackageSold(page->package->popupShopUID, page->packagePoint))
+        page->End();
   }
 
   std::vector<Offer> offers_;

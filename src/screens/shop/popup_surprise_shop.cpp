@@ -1,6 +1,4 @@
 // The packages that are open for this player for a few hours, each with its own countdown.
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
@@ -39,9 +37,7 @@ class SurpriseShopPackage final : public Component {
 
  private:
   void Start() override {
-    auto& events = Managers::Server().Events();
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { ShowPrice(); });
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { ShowPrice(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (!over_) ShowPrice(); });
     auto row = DataManager::GetShopInfoScript(goods_->goodsID);
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
     if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
@@ -52,12 +48,7 @@ class SurpriseShopPackage final : public Component {
   }
   void ShowPrice() {
     price.Show();
-    if (IsSold()) End();
-  }
-  // Such a package is sold once, but purchase points open the same goods at each of their steps.
-  bool IsSold() const {
-    return packagePoint_ ? !Has(Shop().GetActivatePointPackgeList(), &PointPackageData::packagePoint, packagePoint_)
-                         : Shop().CalcCurrentBuyCount(goods_->ShopUID) != 0;
+    if (Shop().IsPackageSold(goods_->ShopUID, packagePoint_)) End();
   }
   void End() {
     over_ = true;

@@ -73,6 +73,8 @@ struct ShopData : engine::Shared {
   // To be bought now, with their points; those that end first in front.
   List<std::pair<std::int64_t, Ref<PopupShopData>>> GetActiveLimitPopupShopDataDic() const;
   List<Ref<PointPackageData>> GetActivatePointPackgeList() const;  // not bought and not over
+  // Each is sold once; purchase points, which are 0 for all others, open the same goods again at each of their steps.
+  bool IsPackageSold(std::int64_t shopUID, std::int64_t packagePoint) const;
   Ref<ShopInfo> GetFirstPaymentShopInfo() const;
   bool IsFirstPaymentShopUID(std::int64_t shopUID) const;
   Ref<PopupShopData> GetFirstPaymentPopupShopData() const;       // none once it was bought

@@ -68,6 +68,10 @@ List<Ref<PointPackageData>> ShopData::GetActivatePointPackgeList() const {
   return FindAll(pointPackageDatas,
                  [](auto& one) { return one.purchase != PurchaseState::PURCHASED && one.endTime >= Clock::Utc(); });
 }
+bool ShopData::IsPackageSold(std::int64_t shopUID, std::int64_t packagePoint) const {
+  return packagePoint ? !Has(GetActivatePointPackgeList(), &PointPackageData::packagePoint, packagePoint)
+                      : CalcCurrentBuyCount(shopUID) != 0;
+}
 
 List<std::pair<std::int64_t, Ref<PopupShopData>>> ShopData::GetActiveLimitPopupShopDataDic() const {
   List<std::pair<std::int64_t, Ref<PopupShopData>>> active;

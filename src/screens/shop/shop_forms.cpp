@@ -198,7 +198,6 @@ class ShopForm5 final : public BaseShop {
   Setting<MembershipType> membershipType{this, "membershipType"};
   Link<MonthlyMembershipBuffDesc> membershipDescOrigin{this, "membershipDescOrigin"};
   Link<MonthlyMembershipRewardDesc> membershipRewardDescOrigin{this, "membershipRewardDescOrigin"};
-  Link<Node> membershipBuffDescObj{this, "membershipBuffDescObj"}, membershipRewardObj{this, "membershipRewardObj"};
   Link<ZWTMPro> titleText{this, "titleText"}, subTitleText{this, "subTitleText"},
       immediatelyRewardCoutText{this, "immediatelyRewardCoutText"};
   Link<ZWTMPro> purchaseDaysText{this, "purchaseDaysText"}, beforePurchaseDaysText{this, "beforePurchaseDaysText"};
@@ -206,8 +205,7 @@ class ShopForm5 final : public BaseShop {
 
   void Init(const ShopData::Goods& goods) override {
     BaseShop::Init(goods);
-    bool described = bool(membership_);      // a new day brings the goods anew
-    if (Look() && !described) Describe();
+    if (Look()) Describe();
     UpdateUI();
   }
   void UpdateUI() override {
@@ -235,16 +233,10 @@ class ShopForm5 final : public BaseShop {
 
  private:
   void Start() override {
-    auto& events = Managers::Server().Events();
-    auto bought = [this](std::int64_t uid) {
-      if (!goods_ || uid != goods_->ShopUID) return;
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {
       Look();
       UpdateUI();
-    };
-    events.OnCashPurchaseRewardAck.Subscribe(this, [bought](const Ref<ShopBuyData>& all) {
-      for (auto& one : all->UserPurchaseInfos) bought(one->ShopUID);
     });
-    events.OnBuyShopItemAck.Subscribe(this, [bought](const Ref<UserPurchaseInfo>& one) { bought(one->ShopUID); });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { if (goods_) Purchase(); });
     if (unitProfile && membership_) {
       unitProfile->SetSpMode(spMode, true);
@@ -260,21 +252,13 @@ class ShopForm5 final : public BaseShop {
     return bool(membership_);
   }
   void Describe() {
-    membershipDescOrigin->node().SetActive(false);
-    membershipRewardDescOrigin->node().SetActive(false);
+    buffs_.Clear();
     for (auto& buff : Tables().MembershipBuff.All(&MembershipBuffScript::membershipType, membership_->membershipType))
-      membershipDescOrigin->node()
-          .Copy(membershipBuffDescObj.get())
-          .Get<MonthlyMembershipBuffDesc>()
-          ->Init(buff, false);
+      buffs_.Add().Init(buff, false);
     std::int64_t daily[] = {membership_->dailyReward1Type, membership_->dailyReward2Type,
                             membership_->dailyReward3Type};
-    for (int i = 0; i < 3; ++i)
-      if (daily[i] > 0)
-        membershipRewardDescOrigin->node()
-            .Copy(membershipRewardObj.get())
-            .Get<MonthlyMembershipRewardDesc>()
-            ->Init(membership_, i + 1);
+    rewards_.Clear();
+    for (int i = 0; i < 3; ++i) if (daily[i] > 0) rewards_.Add().Init(membership_, i + 1);
     immediatelyRewardCoutText->SetText(membership_->immediatelyRewardValue);
     if (auto row = DataManager::GetShopInfoScript(goods_->goodsID)) {
       titleText->SetStringID(row->title);
@@ -295,6 +279,8 @@ class ShopForm5 final : public BaseShop {
   Ref<ShopInfo> goods_;
   Ref<MonthlyMembershipPkScript> membership_;
   Ref<MonthlyMembershipData> data_;                          // the player's own, if he has ever bought it
+  Copies<MonthlyMembershipBuffDesc> buffs_{membershipDescOrigin};
+  Copies<MonthlyMembershipRewardDesc> rewards_{membershipRewardDescOrigin};
 };
 
 static const Registered<ShopForm1> form1("ShopForm1");

@@ -283,6 +283,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   void WireReplies() {
     auto& events = Managers::Server().Events();
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { Refresh(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Refresh(); });  // also for materials and experience
     events.OnUnitPromotionAck.Subscribe(this, [this](int) { Refresh(); });
     events.OnUnitAwakeAck.Subscribe(this, [this](auto& unit) { Grown(unit->UnitID); });
     events.OnUnitAwakeRevolutionAck.Subscribe(this, [this](auto& unit) { Grown(unit->UnitID); });

@@ -17,7 +17,6 @@
 #include "state/units/skills.hpp"
 #include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
-#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/items/material_counts.hpp"
 #include "ui/text/game_texts.hpp"
@@ -73,13 +72,15 @@ class UnitAwakeUI final : public UnitPage {
     for (auto& icon : awakeUIList) icon->clickBtn->clicked.Subscribe(this, [this, icon] { Choose(icon->awakeIndex); });
     changeAwakenBtn->clicked.SubscribeFirst(0.7, this, [this] { ShowTier(!second_); });
     awakeBtn->clicked.SubscribeFirst(2, this, [this] { Run(Awaken()); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (materialObj->Active()) ShowCost(); });
   }
 
   bool Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {
-    ShowTier(unit->awake >= Usual());
+    std::pair now(unit->UnitID, unit->awake);
+    if (std::exchange(drawn_, now) == now) Choose(step_);  // the player may look at another one
+    else ShowTier(unit->awake >= Usual());
     return true;
   }
+  void OnDisable() override { drawn_ = {}; }
   void ShowTier(bool second) {  // with its next step, or its last one
     struct Words {
       int change, awake, complete, title;
@@ -187,6 +188,7 @@ class UnitAwakeUI final : public UnitPage {
 
   int step_ = 1;
   bool second_ = false;
+  std::pair<int, int> drawn_;  // the unit, and how far it was awakened; none once another page is open
   DataManager::AwakeStep cost_;
   AwakenMarks marks_{transcendObj, Icons::GradeSize::M};
   RequestGuard asked_{awakeBtn};
@@ -206,7 +208,6 @@ class UnitRevolutionUI final : public UnitPage {
  private:
   void Wire() override {
     revolutionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Revolutionise()); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
   }
 
   bool Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {

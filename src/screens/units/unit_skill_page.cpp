@@ -15,7 +15,6 @@
 #include "state/content_open.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/skill_growth.hpp"
-#include "state/user_info.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 using namespace Defines;
@@ -64,7 +63,6 @@ class UnitSkillUI final : public UnitPage {
     events.OnUnitLearnNormalSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
     events.OnUnitLearnSpecialSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
     events.OnInitSkillLevelAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillFailure_01); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (skill_ && requireMaterialObj->Active()) ShowNeeds(); });
     FollowTutorial();
   }
   void FollowTutorial() {
@@ -90,21 +88,26 @@ class UnitSkillUI final : public UnitPage {
     if (skills.empty()) return false;
     skillIconScrollView->SetItemList(skills);
     bool known = std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
-    if (known) skillIconScrollView->SetContentPos();
+    bool again = known && skill_ && skill_->skillID == screen_->skill.Get();
+    if (again) skillIconScrollView->SetContentPos();
     screen_->skill.Force(known ? screen_->skill.Get() : skills[0]->skillID);
-    skillIconScrollView->ShowSelected();
+    if (!again) skillIconScrollView->ShowSelected();
     return true;
   }
-  void ShowSkill() {  // at the level that it has
+  void ShowSkill() {  // at the level that it has, or the one that the player looks at
     int id = screen_->skill.Get();
     auto skills = Unit() ? GrowingSkills(Unit()->UnitID) : List<Ref<SkillinfoScript>>::Empty();
     auto skill = Find(skills, &SkillinfoScript::skillID, id);
     if (!skill) return;
+    bool same = skill_ && skill_->skillID == id;
     skill_ = skill;
     learnt_ = ZKUserInfo::GetSkillLevel(std::abs(id));
-    ShowLevel(learnt_ ? learnt_ + ZKUserInfo::GetSkillBonus(*skill_, learnt_, IsOwned(*Unit()) ? Unit() : nullptr)
-                      : Lowest());
+    int has = learnt_ ? learnt_ + ZKUserInfo::GetSkillBonus(*skill_, learnt_, IsOwned(*Unit()) ? Unit() : nullptr)
+                      : Lowest();
+    std::pair now(learnt_, has);
+    ShowLevel(std::exchange(drawn_, now) == now && same ? level_ : has);
   }
+  void OnDisable() override { drawn_ = {}; }
   void ShowLevel(int level) {
     level_ = level;
     int top = DataManager::GetSkillTopLevel(Kind()), most = DataManager::GetSkillMaxLevel(Kind());
@@ -227,6 +230,7 @@ class UnitSkillUI final : public UnitPage {
 
   Ref<SkillinfoScript> skill_;
   int learnt_ = 0, level_ = 0;  // as the player has it, and as he looks at it
+  std::pair<int, int> drawn_;   // as he had it, without and with its bonus; none once another page is open
   RequestGuard asked_{skillEnhance, skillLearn, resetLevelBtn};
 };
 

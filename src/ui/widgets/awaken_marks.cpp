@@ -30,19 +30,23 @@ void UnitListUI_Grade::Init(Defines::ItemRarity rarity) {
 }
 
 void GrowingStars::Show(const UnitData& unit, bool hints) {
-  Clear();
   auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(unit));
-  if (!item) return;
+  if (!item) return Clear();
   int most = int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken));
   auto payable = hints && unit.awake >= most ? ZKUserInfo::GetPayableAwakenings(unit) : 0;
+  auto pieces = hints && canHint_ && unit.awake < most
+                    ? ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemPieceType::Unit, unit.UnitID))
+                    : 0;
+  std::array<std::int64_t, 4> now{unit.UnitID, unit.awake, payable, std::min<std::int64_t>(pieces, most)};
+  if (shown_ == now) return;                                 // they blink on
+  Clear();
+  shown_ = now;
   for (int i = 1; i <= std::min(most, unit.awake); ++i) {
     auto& star = stars_.Add();
     bool golden = unit.awake >= most + i;
     Start(Icons::LoadWeaponGradeIconAsync(&star, int(item->rarity), Icons::GradeSize::S, golden));
     if (auto* frame = star.node().Get<UnitListUI_Grade>(); frame && !golden && payable-- > 0) frame->Init(item->rarity);
   }
-  if (!canHint_ || !hints) return;
-  auto pieces = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemPieceType::Unit, unit.UnitID));
   for (int i = unit.awake; i < most && pieces > 0; ++i, --pieces) {
     auto& star = possible_.Add();
     Start(Icons::LoadWeaponGradeIconAsync(&star, int(item->rarity), Icons::GradeSize::S));

@@ -33,9 +33,10 @@ class GrowingStars {
   GrowingStars(const Link<Image>& star, const Link<Image>& possible)
       : stars_(star), possible_(possible), canHint_(possible) {}
   void Show(const UnitData& unit, bool hints = true);
-  void Clear() { stars_.Clear(); possible_.Clear(); }
+  void Clear() { stars_.Clear(); possible_.Clear(); shown_ = {}; }
 
  private:
   Copies<Image> stars_, possible_;
+  std::array<std::int64_t, 4> shown_{};                      // unit, awakenings, and what could be added
   const Link<Image>& canHint_;
 };

@@ -77,6 +77,7 @@ static void SetProgress(const ResultData& r) {
   my.gameProgressInfo = r.gameProgressInfo;
   if (!levelUp) return;
   my.OnUserLevelUp.Fire(levelUp->before, levelUp->after);
+  my.OnChangeUnit.Fire(-1);  // all share the level
   my.shopData->LimitPackageReceiveOnlyAFK();
 }
 

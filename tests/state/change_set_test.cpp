@@ -81,6 +81,7 @@ TEST_F(ChangeSet, TellsOfEachChangeAtItsPlaceInTheOrder) {
 
   EXPECT_EQ(log, (Strings{
                      "level 1 2 of 2 items 0 events 0",
+                     "unit -1 items 0 events 0",
                      "pass items 1 events 0",
                      "pass items 3 events 0",
                      "posts 3 items 3 events 0",

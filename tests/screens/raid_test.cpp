@@ -218,6 +218,24 @@ TEST_F(RaidRooms, WhoWasSentAwayWhileHisLineWasLostIsNoLongerShownInTheRoom) {
   }
 }
 
+TEST_F(RaidRooms, WhoOpensOneAsHisLineBreaksFindsHimselfInIt) {
+  LookAtRoom();
+  auto room = popup;
+  Open(EPOPUP_TYPE::PopupBossRaidBossSelect);
+  Click("selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  Click("createRoomBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidCreateRoom));
+  auto cut = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    if (name == "CreateMultiRaidRoomReq") world.server.game.CutAll();
+  });
+  Click("createBtn");
+  popup = room;
+  EXPECT_TRUE(Happens([&] { return Find("startBtn"); }));
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupBossRaidLobby); }));
+  cut.End();
+}
+
 TEST_F(RaidRooms, TheLobbyOffersRoomsAgainToWhomeverHisHostSendsAway) {
   Visitor host(world.server);
   host.SignIn("Una");

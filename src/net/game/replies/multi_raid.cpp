@@ -15,8 +15,9 @@ BossRaidInfo& Raid() { return *ZKUserInfo::my.bossRaidInfo; }
 
 void SetRoom(Errors error, const Room& room, State state = State::UPDATE) {
   if (Failed(error)) return;
+  bool entered = room && !Raid().CurrentRoomInfo;  // the answer that told it may have been lost
   Raid().CurrentRoomInfo = room;
-  Raid().OnBossRaidEvent.Fire(state);
+  Raid().OnBossRaidEvent.Fire(entered ? State::JOIN : state);
 }
 
 // The player may be the one who had to go.

@@ -1,5 +1,6 @@
 // The level and the grade of a friendship, and the gifts that raise it.
 #include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/screen_covers.hpp"
@@ -47,11 +48,15 @@ class FriendShipGiftItemUI final : public Component {
   std::int64_t HaveCount = 0, UseCount = 0, each = 0;  // and the points of one
 
   void Init(const Ref<ItemData>& gift, const Ref<UnitInfoScript>& unit) {
+    each = DataManager::GetGiftPoint(*gift, *unit);
+    UseCount = 0;
+    Renew(gift);
+    ShowBonus(unit);
+  }
+  void Renew(const Ref<ItemData>& gift) {  // more or fewer are left; those that are chosen stay so
     itemData = gift;
     HaveCount = ExtendedHelper::GetAvailableCount(*gift);
-    each = DataManager::GetGiftPoint(*gift, *unit);
-    SetCount(0);
-    ShowBonus(unit);
+    SetCount(std::min(UseCount, HaveCount));
   }
   void SetCount(std::int64_t count) {
     if (count < 0 || count > HaveCount) return;
@@ -113,6 +118,9 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     btnMax->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     giftSendBtn->clicked.SubscribeFirst(1, this, [this] { Run(Give()); });
     gradeUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(RaiseGrade()); });
+    Managers::Server().Events().OnUnitFriendshipGiftAck.Subscribe(this, [this](auto&&...) {
+      for (auto& gift : list_) gift->SetCount(0);            // they were given
+    });
   }
 
   bool Draw(int unitID) override {
@@ -200,8 +208,11 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     std::ranges::stable_sort(held, std::greater(),
                              [](auto& item) { return DataManager::GetItemRarity(item->ItemType); });
     emptyObj->SetActive(shown && held.empty());
-    if (sameUnit && std::ranges::equal(held, list_, {}, {}, [](auto& gift) { return gift->itemData; }))
+    auto typeOf = [](auto& gift) { return gift->itemData->ItemType; };
+    if (sameUnit && std::ranges::equal(held, list_, {}, &ItemData::ItemType, typeOf)) {
+      for (std::size_t i = 0; i < held.size(); ++i) list_[i]->Renew(held[i]);
       return Select(selected_.get());  // the player may be choosing among them
+    }
     gifts_.Clear();
     list_.clear();
     for (auto& item : held) AddGift(item, row);

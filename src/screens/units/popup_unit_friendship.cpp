@@ -130,10 +130,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     screen_.state.Watch(this, [this](FriendshipTab) { ShowTab(); });
 
     auto& events = Managers::Server().Events();
-    auto changed = [this](auto&&...) { Refresh(); };
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, changed);
-    for (auto* grown : {&events.OnUnitFriendshipGiftAck, &events.OnUnitFriendshipGradeUpAck, &events.OnUnitAwakeAck})
-      grown->Subscribe(this, changed);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { Refresh(); });
     events.OnOpenRewardConstellationAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
     events.OnOpenRewardConstellationErrorAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
   }

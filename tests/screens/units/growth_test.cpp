@@ -86,6 +86,7 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   auto price = Words("requireGold/textCompareCount");
   ZKUserInfo::GetItemDataByItemType(Gold)->UsedCount += 1'000'000;
   ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
   EXPECT_NE(Words("requireGold/textCompareCount"), price);
   Click("skillEnhance");
   Agree();
@@ -189,8 +190,10 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   auto points = ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint;
   EXPECT_FALSE(Part("giftSendBtn").IsInteractable());
   Find("itemScrollViewObj")->GetInChildren<Button>()->Click();  // the first gift
-  ZKUserInfo::my.OnChangeResult.Fire();                         // the training goes on
+  for (auto& item : ZKUserInfo::my.Items) item = New<ItemData>(*item);
+  ZKUserInfo::my.OnChangeResult.Fire();                         // he is signed in again, or the training goes on
   Pass();
+  EXPECT_TRUE(Part("giftSendBtn").IsInteractable());
   Click("btnMax");
   Click("giftSendBtn");
   Agree();  // some points are lost
@@ -235,6 +238,29 @@ TEST_F(UnitGrowth, WhatIsBoughtOverAPageThatLackedItCanBeUsedThere) {
     EXPECT_EQ(awaken.IsInteractable(), rich);
     EXPECT_EQ(raise.IsInteractable(), rich);
   }
+}
+
+TEST_F(UnitGrowth, WhatThePlayerLooksAtStaysThereWhileHisCompanionsGrow) {
+  OpenUnit(Mir, PopupUnitInfo_ESTATE::AWAKE_UP);
+  Click("awakeUIList4/clickBtn");
+  auto awakening = Words("awakeUpUI/nameText");
+  auto grow = [] {
+    ZKUserInfo::my.OnChangeUnit.Fire(-1);
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Pass();
+  };
+  grow();
+  EXPECT_EQ(Words("awakeUpUI/nameText"), awakening);
+  Click("skilltoggle");
+  Click("nextLevelBtn");
+  auto level = Words("preLevel");
+  grow();
+  EXPECT_EQ(Words("preLevel"), level);
+  Click("infoToggle");
+  auto experience = Words("expLevelText");
+  ++ZKUserInfo::my.gameProgressInfo->unitLevelExp;
+  grow();
+  EXPECT_NE(Words("expLevelText"), experience);
 }
 
 TEST_F(UnitGrowth, ACompanionIsMarkedAsLongAsItCanBeAwakened) {

@@ -45,9 +45,11 @@ void RoadReward::Show(int step, int done, int all, bool claimable, std::int64_t 
   Tweens::Fill(*progressBar, all > 0 ? float(done) / float(all) : 0, 0.3f);
   rewardGetBtn->node().SetActive(claimable);
   auto& prize = itemrewardUI->node();  // beckons while it can be taken
-  prize.scale = {1, 1, 1};
-  auto beckon = Tween::Scale(prize, claimable ? Vec3{1.1f, 1.1f, 1} : Vec3{1, 1, 1}, 0.6f);
-  if (claimable) beckon.SetLoops(-1, Repeat::Yoyo);
+  if (std::exchange(beckons_, claimable) != claimable) {
+    prize.scale = {1, 1, 1};
+    auto beckon = Tween::Scale(prize, claimable ? Vec3{1.1f, 1.1f, 1} : Vec3{1, 1, 1}, 0.6f);
+    if (claimable) beckon.SetLoops(-1, Repeat::Yoyo);
+  }
   itemrewardUI->node().SetActive(item > 0);
   if (item > 0) itemrewardUI->Init(item, count);
   if (auto row = DataManager::GetItemInfoScriptData(item)) rewardName->SetStringID(row->nameID);

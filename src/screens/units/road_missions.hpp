@@ -69,6 +69,7 @@ class RoadReward {
 
  private:
   Component* owner_;
+  bool beckons_ = false;
 
  public:
   Link<ZWTMPro> revolutionSteptitle{owner_, "revolutionSteptitle"},

@@ -1,6 +1,5 @@
 // The roads that companions walk: each slot has one of them, who finds new strength step by step.
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/screen_covers.hpp"
 #include "model/lists.hpp"
@@ -9,7 +8,6 @@
 #include "model/rules/item_numbers.hpp"
 #include "screens/units/road_missions.hpp"
 #include "state/icons.hpp"
-#include "state/clock.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/seasons.hpp"
 #include "state/time_texts.hpp"
@@ -131,9 +129,7 @@ class MemberRevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<M
 
  private:
   void Start() override {
-    auto& events = Managers::Server().Events();
-    events.OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { UpdateUI(); });
-    events.OnCheckMemberRevolutionRoadAck.Subscribe(this, [this] { UpdateUI(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });
     changeBtn->clicked.SubscribeFirst(0.5, this, [this] {
       ChooseUnitFor(info->memberRevolutionRoadSlot);
       if (auto slot = Roads().GetSlotData(info->memberRevolutionRoadSlot))
@@ -184,12 +180,10 @@ class PopupMemberRevolutionRoad final : public PopupBase {
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     reward.rewardGetBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(ClaimStep()); });
-    auto& events = Managers::Server().Events();
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // also what comes late from the field
       Redraw();
       missionScrollView->SetContentPos();
     });
-    events.OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Redraw(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Redraw(); });
     FillSlots();
     roadScrollView->selectSlot.Changed().Subscribe(this, [this](int slot) {
@@ -244,12 +238,13 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     auto days = DataManager::GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod) +
                 slot.weekSeasonCount - day->seasonCount;
     auto end = day->endTime + TimeSpan::Days(double(days));
-    bool ahead = end > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     auto show = [this](TimeSpan left) {
       remainTimeText->node().SetActive(left > TimeSpan());
       remainTimeText->SetText(ZKUserInfo::GetLeftTimeStringVer2(left));
     };
-    countdown_.To(end, show, [ahead] { if (ahead) Managers::Server().Send(CheckMemberRevolutionRoadReq()); });
+    countdown_.To(end, show, [this, end] {       // asks once, though each answer draws the road anew
+      if (std::exchange(waitedUntil_, end) != end) SendUntilAnswered(CheckMemberRevolutionRoadReq());
+    });
   }
   Task<> ClaimStep() {
     int slot = roadScrollView->selectSlot;
@@ -264,6 +259,7 @@ class PopupMemberRevolutionRoad final : public PopupBase {
   }
 
   Countdown countdown_{this, Define::TimeType::ServerUTC};
+  DateTime waitedUntil_;                         // the end that was asked about
   RequestGuard asked_{reward.rewardGetBtn};
 };
 static const RegisteredPopup<PopupMemberRevolutionRoad> popup("PopupMemberRevolutionRoad");

@@ -129,5 +129,19 @@ TEST_F(Roads, ACompanionCanBeChangedAsSoonAsTheWaitIsOver) {
   EXPECT_TRUE(Find("remainTimeText"));
   EXPECT_FALSE(Find("changeBtn"));
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(30));
+  ZKUserInfo::my.OnChangeResult.Fire();      // the new day brings something in the same second
   EXPECT_TRUE(Happens([this] { return Find("changeBtn"); }));
+}
+
+TEST_F(Roads, APlaceForACompanionOpensWithTheLevelThatTheTrainingReaches) {
+  Managers::Server().Send(CheckMemberRevolutionRoadReq());
+  Pass(1);
+  auto& experience = ZKUserInfo::my.gameProgressInfo->unitLevelExp;
+  auto reached = std::exchange(experience, 0);
+  Open(EPOPUP_TYPE::PopupMemberRevolutionRoad);
+  EXPECT_TRUE(Find("lockObj"));
+  experience = reached;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  Pass();
+  EXPECT_FALSE(Find("lockObj"));
 }

@@ -219,10 +219,11 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     autoEntranceBtn->clicked.SubscribeFirst(2, this, [this] { EnterAny(); });
     changeUnit1Btn->clicked.Subscribe(this, [this] { picker->Pick(0); });
     changeUnit2Btn->clicked.Subscribe(this, [this] { picker->Pick(1); });
-    auto& events = Managers::Server().Events();
-    events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
-    events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { ShowTickets(); });
+    Managers::Server().Events().OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {  // his party, too
+      ShowParty();
+      ShowTickets();
+    });
     if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid))
       SendUntilAnswered(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
     bossInfoUI->Init(arg->info->raidType);

@@ -39,6 +39,9 @@ TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
   EXPECT_EQ(Raids::FreeEntries(), free - 1);
   EXPECT_TRUE(BackKey::Press());           // the result's, then the room's, not that of the menu below
   EXPECT_FALSE(Find("result/successObj"));
+  Click("seat1/change1Btn");
+  EXPECT_TRUE(Find("unitScrollView"));     // his own unit
+  EXPECT_TRUE(BackKey::Press());
   auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
   for (auto* over : {&chat, &Stack().systemMenuVisible}) {  // opened before he was called here
     over->Set(true);

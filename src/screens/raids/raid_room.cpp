@@ -117,7 +117,7 @@ class BossRaidPlayerPartyItem final : public Component {
     Managers::Server().Events().OnSendFriendAck.Subscribe(this, [this](auto&) { if (user_) Init(); });
   }
   void Change(int slot) {
-    if (user_ != Raids::Info().GetMyInfo()) return Raids::Info().OnUnitChangeRequest.Fire(user_->accountID, slot);
+    if (!IsOf(ZKUserInfo::GetAccountID())) return Raids::Info().OnUnitChangeRequest.Fire(user_->accountID, slot);
     if (user_->roomUserState == MultiRoomUserState::Ready)
       return Managers::Popup().ShowClientError(Errors::E_Client_Error_MultiRaidReadyStateDoNotChangeUnit);
     Raids::Info().OnBossRaidChangeParty.Fire(slot);

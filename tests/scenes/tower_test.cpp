@@ -103,6 +103,19 @@ TEST_F(Tower, WhoLeavesAsAFloorIsDonePaysForNoOther) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupRicePotComplete));   // nor is he asked for one
 }
 
+TEST_F(Tower, WhoLeavesAsTheLastKeeperFallsHasWonTheFloor) {
+  SignIn(PartyType::RicePot);
+  Enter(StartChallengeRicePotReq(1, false));
+  auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
+  ASSERT_TRUE(Beats([&] { return play.GetCurrentKillCount() == 2; }));
+  scene->Leave();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, 1);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  Loop::Frames(100, 0.05);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGetReward));         // he reads of it once
+}
+
 TEST_F(Tower, WhoLeavesAWonFloorIsNotLedToTheNextOne) {
   SignIn(PartyType::RicePot);
   LocalData::Set(RicePotAutoNextStage, true);

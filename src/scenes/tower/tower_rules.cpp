@@ -61,7 +61,7 @@ void Base::FrameMove(float delta) {
 
 // Kills are counted, and the next monsters sent, a few times a second beside the fight.
 Task<> Base::UpdateLoop() {
-  for (;; co_await Seconds(PassSeconds), co_await EndOfFrame()) {
+  for (; !left; co_await Seconds(PassSeconds), co_await EndOfFrame()) {
     if (!Counts()) continue;
     CountKills();
     switch (battleStat.Get()) {
@@ -75,6 +75,13 @@ Task<> Base::UpdateLoop() {
     if (battleStat.Get() == EBATTLE_STATE::SORT && walkIn.Step(*this, PassSeconds, entrance_.rest))
       onBattleStart.Fire(EBATTLE_EVENT::START);
   }
+}
+
+// The lobby settles a floor whose last monster has fallen, so it is reported first.
+void Base::Leave() {
+  left = true;
+  CountKills();
+  if (ricepotData.killCount >= ricepotData.maxKillCount) Run(SendRewardPacket(ricepotData.IsNewFloor()));
 }
 
 void Base::CountKills() {
@@ -168,7 +175,7 @@ Task<> RicePotRepeatBattleInfo::Fought() {
   bool done = IsRicePotComplete();
   if (done) battleStat.Set(EBATTLE_STATE::PAUSE);
   co_await SendRewardPacket(false);
-  if (IsBattleEnd()) co_return;            // the party fell meanwhile
+  if (IsBattleEnd() || left) co_return;    // the party fell meanwhile, or went
   if (!done) co_return battleStat.Set(EBATTLE_STATE::IDLE);
   if (co_await Managers::Server().Send(ResultRicePotReq()) != Errors::S_OK) {
     battleStat.Set(EBATTLE_STATE::BATTLE);  // and is asked again, or there is more to kill
@@ -231,6 +238,7 @@ void TellOfDefeat(std::function<void()> then) {
 Task<> RicePotGateBattleInfo::Fought() {
   battleStat.Set(EBATTLE_STATE::PAUSE);
   co_await SendRewardPacket(true);
+  if (left) co_return;
   if (player->IsAllDie()) co_return TellOfDefeat([] {        // the last of them took the party along
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
     Managers::Scene().ReturnAfkScene();

@@ -23,11 +23,12 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
  public:
   // A new floor begins, the guardian comes, the floor is won.
   static inline Event<> OnEnterFloor, OnGuardian, OnFloorCleared;
-  bool left = false;                       // by the player: no other run begins by itself
+  bool left = false;                       // by the player: nothing goes on by itself
 
   using DungeonBattleInfo::Init;
   virtual void Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
   void FrameMove(float delta) override;
+  void Leave();
   bool IsEndCondition() const override { return player->IsAllDie(); }
   int GetCurrentKillCount() const override { return ricepotData.killCount; }
   int GetMaxKillCount() const override { return ricepotData.maxKillCount; }

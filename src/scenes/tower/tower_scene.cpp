@@ -16,7 +16,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-constexpr float DropRadius = 0.5f, DropPause = 0.05f, RewardPause = 2;
+constexpr float DropRadius = 0.5f, DropPause = 0.05f, RewardPause = 1.5f;
 
 void Show(EPOPUP_TYPE popup, Ref<PopupArg> arg = PopupArg::empty()) { Managers::Popup().ShowPopupBox(popup, arg); }
 
@@ -27,7 +27,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   LocalRicePotSceneInit() : ArenaSceneBase(Modes::ricePot) {}
 
   void Leave() override {                  // to the next run, if there can be one
-    Rules().left = true;
+    Rules().Leave();
     if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);
     else Managers::Scene().ReturnAfkScene();
   }
@@ -55,8 +55,11 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
 
   void Ready() override {
     auto& events = Managers::Server().Events();
-    events.OnResultRicePotAck.Subscribe(this,
-                                        [this](int, int, const List<Ref<ItemData>>& items) { Run(FloorDone(items)); });
+    events.OnResultRicePotAck.Subscribe(this, [this](int, int, const List<Ref<ItemData>>& items) {
+      for (auto& item : items) EnsureChosen<TowerRun>().AddLoot(*item);
+      if (!items.empty()) won_ = items;
+    });
+    LocalRicePotBaseBattleInfo::OnFloorCleared.Subscribe(this, [this] { Run(ShowRewards()); });
     events.OnRealTimeCheckRewardAck.Subscribe(this, [this](const List<Ref<ItemData>>& items) { Keep(items); });
     events.OnStartContinueRicePotAck.Subscribe(this, [this] { GoOn(); });
   }
@@ -82,12 +85,11 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
       if (run.AddLoot(*item) || !counted) ++place;
     }
   }
-  Task<> FloorDone(List<Ref<ItemData>> items) {
-    for (auto& item : items) EnsureChosen<TowerRun>().AddLoot(*item);
-    if (!Rules().GetRicePotPlayData().IsNewFloor() || items.empty()) co_return;
+  Task<> ShowRewards() {                     // of a new floor
+    if (won_.empty()) co_return;
     co_await Seconds(RewardPause);
     auto rewards = New<PBGetReward>();
-    rewards->resourceItemDataList = items;
+    rewards->resourceItemDataList = won_;
     Show(EPOPUP_TYPE::PopupGetReward, rewards);
   }
 
@@ -100,6 +102,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
       CameraExntension->SetBattleZone(2);
     }
   }
+  List<Ref<ItemData>> won_;                  // by the floor that ended last
 };
 
 static const Registered<LocalRicePotSceneInit> registered("LocalRicePotSceneInit");

@@ -259,7 +259,8 @@ class PopupDataWorldMap final : public PopupBase {
 
   // A new day changes everything that is shown here.
   Task<> FollowDay() {
-    while (!IsDayOver()) co_await Seconds(1);
+    ZKUserInfo::SeenSeason day(SeasonType::DataWorld);       // the field may have asked for the next one already
+    while (!IsDayOver() && !day.IsOver()) co_await Seconds(1);
     ZKUserInfo::AskForSeasons();                             // once: whoever comes back asks again
     Managers::Get<PopupStack>().CloseAllPopupBox();
     ShowPush(MapCloses, 3);

@@ -2,6 +2,7 @@
 #include "state/bosses/data_world.hpp"
 #include "../guest.hpp"
 #include "scenes/boss/boss_rules.hpp"
+#include "state/seasons.hpp"
 
 namespace {
 
@@ -63,19 +64,25 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
 }
 
 TEST_F(DataWorldScreens, ANewDayClosesTheMapAndWhatLiesOverIt) {
-  Open(EPOPUP_TYPE::PopupDataWorld);
-  Click("enterBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMap));
-  ASSERT_TRUE(Appears("mapContents/btn"));
-  Pass(2);
-  Click("mapContents/btn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldAreaInfo));
-  Click("preRankerBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldPreRankerList));
   auto today = Clock::Utc();
-  Clock::SetUtc(today + TimeSpan::Days(1));
-  EXPECT_TRUE(Happens(
-      [] { return !IsOpen(EPOPUP_TYPE::PopupDataWorldMap) && !IsOpen(EPOPUP_TYPE::PopupDataWorldPreRankerList); }));
+  for (int days : {1, 2}) {
+    Open(EPOPUP_TYPE::PopupDataWorld);
+    Click("enterBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMap));
+    ASSERT_TRUE(Appears("mapContents/btn"));
+    Pass(2);
+    Click("mapContents/btn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldAreaInfo));
+    Click("preRankerBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldPreRankerList));
+    Clock::SetUtc(today + TimeSpan::Days(days));
+    if (days > 1) ZKUserInfo::CheckSeasonEndTime();          // the field may be faster
+    EXPECT_TRUE(Happens(
+        [] { return !IsOpen(EPOPUP_TYPE::PopupDataWorldMap) && !IsOpen(EPOPUP_TYPE::PopupDataWorldPreRankerList); }));
+    Pass(3);
+    Stack().CloseAllPopupBox();
+    Pass();
+  }
   Clock::SetUtc(today);
 }
 

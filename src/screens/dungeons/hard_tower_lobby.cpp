@@ -136,8 +136,7 @@ class RicepotHardDungeonDetail final : public Component {
     descText->node().SetActive(dungeon->DescStringID);
     descText->SetStringID(dungeon->DescStringID);
     Run(Icons::LoadRicepotHardDetailImage(backImage, dungeon->Group));
-    HardTower::ShowMainRewards(*rewards, *dungeon);
-    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, dungeon->Group));
+    ShowRewards();
   }
 
  private:
@@ -150,6 +149,11 @@ class RicepotHardDungeonDetail final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardEntrance, entrance);
       node().SetActive(false);
     });
+    Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ShowRewards(); });  // of a new week
+  }
+  void ShowRewards() {
+    HardTower::ShowMainRewards(*rewards, *info_);
+    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, info_->Group));
   }
   Dungeon info_;
 };

@@ -167,15 +167,21 @@ TEST_F(TowerScreens, DropMoreForMembers) {
 
 TEST_F(TowerScreens, PromiseABonusOnlyInItsWeek) {
   auto now = Clock::Utc();
-  auto bonus = [this] { return bool(Find("weeklyBuffObj")); };
+  auto bonuses = [this] {
+    int seen = 0;
+    popup->Walk(Hidden::Skip, [&](Node& node) { return seen += node.name == "weeklyBuffObj", true; });
+    return seen;
+  };
   for (auto screen : {EPOPUP_TYPE::PopupSelectRicepotHard, EPOPUP_TYPE::PopupRicepotHardDungeonList,
                       EPOPUP_TYPE::PopupRicepotHardEntrance}) {
     auto example = PopupTraits::Of(screen).example;
     Open(screen, example ? example() : PopupArg::empty());
-    bool before = bonus();                   // of every second week
+    bool ofMap = screen == EPOPUP_TYPE::PopupRicepotHardDungeonList;
+    if (ofMap) Click("btn");                 // and of a dungeon there
+    int before = bonuses();                  // of every second week
     Clock::SetUtc(ZKUserInfo::GetSeasonData(Defines::SeasonType::Week)->endTime + TimeSpan::Seconds(1));
     ZKUserInfo::CheckSeasonEndTime();
-    EXPECT_TRUE(Happens([&] { return bonus() != before; })) << int(screen);
+    EXPECT_TRUE(Happens([&] { return bonuses() == (before ? 0 : ofMap ? 2 : 1); })) << int(screen);
   }
   Clock::SetUtc(now);
 }

@@ -105,9 +105,9 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
       about->scriptInfo = arg->scriptInfo;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossInfo, about);
     });
-    auto& events = Managers::Server().Events();
-    events.OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->bossPartyType, false); });
-    events.OnOpenOtherWorldBossAck.Subscribe(this, [this] { UpdateUI(); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(
+        this, [this](auto&) { infoUI->Init(arg->bossPartyType, false); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
     ranking->Show(arg->info->openAccountID, arg->info->bossCreateCount, arg->bossPartyType);
     for (auto [list, kind] :
          {std::pair{&winRewards, Reward::BossDie}, {&loseRewards, Reward::BossLive}, {&joinRewards, Reward::Join}}) {

@@ -44,6 +44,11 @@ struct OtherBosses : Guest {
   bool CanPress(std::string_view member) {
     return Happens([&] { return Find(member) && Part(member).interactable; });
   }
+  void SpendAll() {
+    for (auto* items :
+         {&world.server.players.Find(ZKUserInfo::GetAccountID())->All<ItemData>(), &ZKUserInfo::my.Items})
+      for (auto& item : *items) item->UsedCount = item->ItemCount;
+  }
 };
 
 TEST_F(OtherBosses, FriendsBringDownABossTogether) {
@@ -109,8 +114,7 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
 }
 
 TEST_F(OtherBosses, EachDayBringsTickets) {
-  for (auto* items : {&world.server.players.Find(ZKUserInfo::GetAccountID())->All<ItemData>(), &ZKUserInfo::my.Items})
-    for (auto& item : *items) item->UsedCount = item->ItemCount;
+  SpendAll();
   Click("otherBossBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
   EXPECT_EQ(Words("resourceValue/textCount"), "0");
@@ -181,6 +185,11 @@ TEST_F(OtherBosses, ABossThatGotAwayIsCalledBackOnce) {
   Managers::Server().Send(OpenOtherWorldBossReq(BroadCastType::None));
   ASSERT_TRUE(Happens([] { return ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss(); }));
   leaves();
+  SpendAll();
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_FALSE(Part("reopenBtn").IsInteractable());
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  ASSERT_TRUE(Happens([this] { return Part("reopenBtn").IsInteractable(); }));
   Click("reopenBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");

@@ -50,10 +50,9 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
   void Leave() override { if (!asked_.Waiting()) Run(ReturnToLobby()); }
 
  private:
-  Task<> ReturnToLobby() {                   // its answer opens it
-    bool opened = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
+  Task<> ReturnToLobby() {
     if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
-    if (!opened)
+    if (co_await asked_.Send(GetOtherBossScoreInfoReq()) != Errors::S_OK)  // its answer opens it
       co_return Managers::Popup().ShowServerError(
           Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
     co_await Until([] { return !Managers::Popup().IsWaitPopup(); });

@@ -350,6 +350,21 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
+TEST_F(OtherBosses, TheLastBossStandsStillAsSoonAsHeIsGivenUp) {
+  auto& score = *world.server.players.Find(ZKUserInfo::GetAccountID())->data->otherBossScoreData;
+  score.clearWaveTrialBoss1 = score.clearWaveTrialBoss2 = score.clearWaveTrialBoss3 = score.clearWaveTrialBoss4 = 3;
+  Click("otherBossScoreBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  Click("enterBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  world.server.game.ignore = {"GetOtherBossScoreInfoReq"};   // the answer that opens the lobby takes its time
+  scene->Leave();
+  fight->SetStop();                                          // as if time ended meanwhile
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeonResult));
+}
+
 TEST_F(OtherBosses, AWeeksPlaceIsRewardedOnce) {
   auto now = Clock::Utc();
   auto& data = *world.server.players.Find(ZKUserInfo::GetAccountID())->data;

@@ -253,6 +253,10 @@ Task<bool> BattleSceneBase::IsLeft(EDUNGEON_STATE ended) {
   co_return true;
 }
 
+Task<> BattleSceneBase::GoHomeOnceAlone() {
+  if (co_await IsLeft(GetDungeonState())) Managers::Scene().ReturnAfkScene();
+}
+
 bool BattleSceneBase::GoesOn() const {
   return OnLoadingComplete.Last() && !HasEnded() && !Managers::TutorialPlays();
 }

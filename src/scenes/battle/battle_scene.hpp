@@ -81,6 +81,7 @@ class BattleSceneBase : public BaseScene,
   // What the mode makes of the end: it reports the fight (ReportEnd) and shows the result. Who is then left without a
   // popup, whatever has happened, goes home.
   virtual Task<> End(bool won) { co_return; }
+  Task<> GoHomeOnceAlone();                // from a fight that was given up for a lobby, when that closes
 
   ControlAdventureAgent& Adventurer() const { return dynamic_cast<ControlAdventureAgent&>(*Agent); }
   Vec3 Beside(const Node& start, float x) const { return start.WorldPosition() + Vec3{x, 0, 0}; }

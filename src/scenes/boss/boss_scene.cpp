@@ -15,6 +15,11 @@ void BossSceneBase::Stop() {
   if (auto* rules = dynamic_cast<IStoppable*>(BattleInfo.get())) rules->SetStop();
 }
 
+void BossSceneBase::GiveUp() {
+  if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
+  Run(GoHomeOnceAlone());
+}
+
 Task<> BossSceneBase::SpawnBoss(UnitBaseData boss) {
   UnitList units;
   if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, Middle))

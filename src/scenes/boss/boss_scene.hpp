@@ -11,6 +11,7 @@ class BossSceneBase : public ArenaSceneBase {
   Task<> SpawnBoss(UnitBaseData boss);     // into the enemies' side
 
   void Stop();                             // what was reached counts
+  void GiveUp();                           // it doesn't, and a lobby opens over the fight
   static constexpr int Middle = 4;         // the slot of a boss
 
  private:

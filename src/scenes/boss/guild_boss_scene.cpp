@@ -51,7 +51,10 @@ class GuildBossLocalBattleinfo final : public BossBattleInfo, public INamesBoss 
 class GuildBossLocalSceneInit final : public BossSceneBase {
  public:
   GuildBossLocalSceneInit() : BossSceneBase(Modes::guildBoss) {}
-  void Leave() override { OpenOrGoHome(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI); }  // which leads home, too
+  void Leave() override {
+    OpenOrGoHome(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);  // which leads home, too
+    GiveUp();
+  }
 
  private:
   Fight Choice() override {

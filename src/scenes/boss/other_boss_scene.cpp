@@ -33,7 +33,10 @@ class OtherWorldBossLocalSceneInit final : public BossSceneBase {
  public:
   OtherWorldBossLocalSceneInit() : BossSceneBase(Modes::otherBoss) {}
   // The player chooses a boss again; from there a way leads home, too.
-  void Leave() override { OpenOrGoHome(Define::EPOPUP_TYPE::PopupOtherBossSelectUI); }
+  void Leave() override {
+    OpenOrGoHome(Define::EPOPUP_TYPE::PopupOtherBossSelectUI);
+    GiveUp();
+  }
 
  private:
   static OtherBossInfo& Bosses() { return *ZKUserInfo::my.otherBossInfo; }

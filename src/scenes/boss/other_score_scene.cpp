@@ -9,7 +9,6 @@
 #include "state/bosses/other_boss_score.hpp"
 #include "state/chosen.hpp"
 #include "state/user_info.hpp"
-#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
@@ -47,17 +46,12 @@ class OtherBossScoreDungeonLocalBattleInfo final : public BossBattleInfo {
 class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
  public:
   OtherBossScoreDungeonLocalSceneInit() : BossSceneBase(Modes::otherBossScore) {}
-  void Leave() override { if (!asked_.Waiting()) Run(ReturnToLobby()); }
+  void Leave() override {                    // the answer opens the lobby
+    GiveUp();
+    asked_.Send(GetOtherBossScoreInfoReq());
+  }
 
  private:
-  Task<> ReturnToLobby() {
-    if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
-    if (co_await asked_.Send(GetOtherBossScoreInfoReq()) != Errors::S_OK)  // its answer opens it
-      co_return Managers::Popup().ShowServerError(
-          Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
-    co_await Until([] { return !Managers::Popup().IsWaitPopup(); });
-    if (!Managers::Get<PopupStack>().HoldsPlayer()) Managers::Scene().ReturnAfkScene();  // it couldn't be had
-  }
   Fight Choice() override { return {"OtherBossScore", Chosen<OtherScoreFight>.value().partyType}; }
   Task<> BuildBattle() override {
     auto phases = SortedByKey(DataManager::GetObScorePhaseInfos(), [](auto& row) { return row.phase; });

@@ -91,7 +91,7 @@ class OtherBossTrialDungeonLocalSceneInit final : public BossSceneBase {
   OtherBossTrialDungeonLocalSceneInit() : BossSceneBase(Modes::otherBossTrial) {}
   void Leave() override {                    // to the trials, which lead home, too
     OpenOrGoHome(Define::EPOPUP_TYPE::PopupOtherBossTrialSelectUI);
-    if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
+    GiveUp();
   }
 
  private:

@@ -13,7 +13,10 @@ class WorldBossLocalSceneInit final : public BossSceneBase {
  public:
   WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
   // The player chooses a boss again; from there a way leads home, too.
-  void Leave() override { OpenOrGoHome(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }
+  void Leave() override {
+    OpenOrGoHome(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI);
+    GiveUp();
+  }
 
  private:
   Fight Choice() override {

@@ -302,6 +302,8 @@ TEST_F(OtherBosses, ATrialThatIsGivenUpStandsStill) {
   fight->CheatMonsterDie();
   ASSERT_TRUE(Happens([&] { return fight->boss->IsDie(); }));
   giveUp();                                  // between two waves
+  Stack().End(*Stack().GetActivePopupBox(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));  // when the week of the lobby is over, nothing is left there
 }
 
 TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
@@ -358,11 +360,12 @@ TEST_F(OtherBosses, TheLastBossStandsStillAsSoonAsHeIsGivenUp) {
   Click("enterBtn");
   auto* fight = Fights();
   ASSERT_TRUE(fight);
-  world.server.game.ignore = {"GetOtherBossScoreInfoReq"};   // the answer that opens the lobby takes its time
+  world.server.game.ignore = {"GetOtherBossScoreInfoReq"};   // its answer opens the lobby
   scene->Leave();
   fight->SetStop();                                          // as if time ended meanwhile
   Pass(1);
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeonResult));
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));  // it never came
 }
 
 TEST_F(OtherBosses, AWeeksPlaceIsRewardedOnce) {

@@ -140,6 +140,20 @@ TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
   EXPECT_EQ(ZKUserInfo::my.ricepotImmediatelyDataList[0]->dungeonID, 1001);
 }
 
+TEST_F(Tower, WhoLeavesTheHardTowerBetweenTwoRunsPaysForNoOther) {
+  SignIn(PartyType::RicePotHard);
+  Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};
+  auto had = ZKUserInfo::GetRicepotHardTicket();
+  Enter(RicePotHardDungeonStartReq(1001), Define::Scene::RicePotHardScene);
+  ASSERT_TRUE(Beats([&] { return Rules().battleStat.Get() == EBATTLE_STATE::PAUSE; }));
+  auto asked = scene->MayLeave();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupRicepotHardRepeatExit));
+  Loop::Frames(100, 0.05);                                   // he thinks about it
+  Managers::Get<PopupStack>().PopupCanvas().node().Find("exitBtn")->Get<Button>()->Click();
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 1);
+}
+
 TEST_F(Tower, AHardDungeonWhoseWaveIsNotCountedEndsAtOnce) {
   SignIn(PartyType::RicePotHard);
   Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};

@@ -106,9 +106,11 @@ void RicePotHardBattleInfo::EndChain() {
   battleStat.Set(EBATTLE_STATE::END);
 }
 
+// Paid last of all: until then the player may still leave, or want no other run.
 Task<> RicePotHardBattleInfo::BeginAgain() {
-  if (co_await ZKUserInfo::StartHardTower(dungeonID) != Errors::S_OK) co_return EndChain();
   co_await Seconds(PauseBetweenRuns);
+  co_await Until([] { return !Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupRicepotHardRepeatExit); });
+  if (!IsRepeat() || co_await ZKUserInfo::StartHardTower(dungeonID) != Errors::S_OK) co_return EndChain();
   ++::Run().repeatDungeonCurrentCount;
   waveIndex = 0;
   waveTimer = 0;

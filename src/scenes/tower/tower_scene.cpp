@@ -86,10 +86,10 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
     }
   }
   Task<> ShowRewards() {                     // of a new floor
-    if (won_.empty()) co_return;
-    co_await Seconds(RewardPause);
     auto rewards = New<PBGetReward>();
-    rewards->resourceItemDataList = won_;
+    rewards->resourceItemDataList = std::exchange(won_, {});
+    if (rewards->resourceItemDataList.empty()) co_return;
+    co_await Seconds(RewardPause);
     Show(EPOPUP_TYPE::PopupGetReward, rewards);
   }
 
@@ -102,7 +102,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
       CameraExntension->SetBattleZone(2);
     }
   }
-  List<Ref<ItemData>> won_;                  // by the floor that ended last
+  List<Ref<ItemData>> won_;                  // by the last floor, and not shown yet
 };
 
 static const Registered<LocalRicePotSceneInit> registered("LocalRicePotSceneInit");

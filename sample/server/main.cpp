@@ -27,7 +27,7 @@ void Run(const sample::ServerOptions& options) {
 
 // What the file leaves out stays as it is.
 void Follow(const sample::ConfigManager& config, sample::ServerOptions& options) {
-  if (config.CurrentServerPort()) options.port = config.CurrentServerPort();
+  if (int port = config.CurrentServerPort()) options.port = port, options.orAnotherPort = false;
   if (auto& name = config.Current().ServerName.str(); !name.empty()) options.name = name;
   if (auto players = config.GameDBString(); !players.empty()) options.players = players;
 }
@@ -35,7 +35,7 @@ void Follow(const sample::ConfigManager& config, sample::ServerOptions& options)
 }  // namespace
 
 int main(int count, char** arguments) {
-  sample::ServerOptions options{.port = 8000, .players = "save/players.json"};
+  sample::ServerOptions options{.port = 8000, .orAnotherPort = true, .players = "save/players.json"};
   for (int i = 1; i < count; ++i) {
     std::string_view name = arguments[i];
     if (name == "--rich") {
@@ -53,7 +53,7 @@ int main(int count, char** arguments) {
       continue;
     }
     auto value = i + 1 < count ? arguments[++i] : nullptr;
-    if (name == "--port" && value) options.port = std::atoi(value);
+    if (name == "--port" && value) options.port = std::atoi(value), options.orAnotherPort = false;
     else if (name == "--content" && value) options.content = value;
     else if (name == "--players" && value) options.players = value;  // "" remembers nobody
     else if (name == "--block" && value) options.blocked.insert(std::atoll(value));

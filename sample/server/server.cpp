@@ -52,7 +52,8 @@ std::string ListOfRequests() {
 }  // namespace
 
 SampleServer::SampleServer(ServerOptions options)
-    : web_(options.port), players(options.players), content_(options.content), name_(options.name) {
+    : web_(options.port, options.orAnotherPort), players(options.players), content_(options.content),
+      name_(options.name) {
   ReadTables(content_);
   game.chatAddress = [this](auto account) { return Address("ChatServer?key=" + chat.KeyOf(account)); };
   auto goingOn = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"));

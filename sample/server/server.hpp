@@ -14,6 +14,7 @@ namespace sample {
 
 struct ServerOptions {
   int port = 0;                                  // 0: any that is free
+  bool orAnotherPort = false;                    // when that one is taken
   fs::path content = "build/content/network";    // what clients download
   fs::path players;                              // where players are remembered; nowhere when empty
   std::string name = "Sample world";

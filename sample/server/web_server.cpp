@@ -160,14 +160,18 @@ struct WebServer::Parts {
   }
 };
 
-WebServer::WebServer(int port) : parts_(std::make_unique<Parts>()) {
+WebServer::WebServer(int port, bool orAnother) : parts_(std::make_unique<Parts>()) {
   parts_->owner = this;
-  tcp::endpoint here(net::ip::address_v4::loopback(), std::uint16_t(port));
-  auto& acceptor = parts_->acceptor;
-  acceptor.open(here.protocol());
-  acceptor.set_option(tcp::acceptor::reuse_address(true));
-  acceptor.bind(here);
-  acceptor.listen();
+  auto listen = [this](int number) {
+    tcp::endpoint here(net::ip::address_v4::loopback(), std::uint16_t(number));
+    parts_->acceptor = tcp::acceptor(parts_->io, here);
+  };
+  try {
+    listen(port);
+  } catch (const boost::system::system_error&) {
+    if (!orAnother) throw;
+    listen(0);
+  }
   parts_->Spawn(parts_->Accept());
 }
 WebServer::~WebServer() = default;

@@ -33,7 +33,7 @@ class WebServer {
   std::function<WebAnswer(const WebCall&)> answer;
   std::function<void(std::shared_ptr<WebSocket>, const WebCall&)> opened;
 
-  explicit WebServer(int port = 0);          // 0: any that is free
+  explicit WebServer(int port = 0, bool orAnother = false);  // 0: any that is free; so is another when it is taken
   ~WebServer();                              // cuts all connections
   int Port() const;
   void Poll();                               // does what there is to do

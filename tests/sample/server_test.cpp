@@ -158,6 +158,12 @@ TEST(SampleServer, TriesAgainByItselfWhenItCouldNotSave) {
   fs::remove_all(folder);
 }
 
+TEST(SampleServer, LeavesAPortToWhoHasItAlready) {
+  sample::WebServer first;
+  EXPECT_THROW(sample::WebServer(first.Port()), std::runtime_error);
+  EXPECT_NE(sample::WebServer(first.Port(), true).Port(), first.Port());
+}
+
 TEST(SampleServer, SellsWhatTheTablesOffer) {
   sample::SampleServer server;
   Visitor visitor(server);

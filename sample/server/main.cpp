@@ -63,7 +63,8 @@ int main(int count, char** arguments) {
                  "[--prologue] [--config] [--block ACCOUNT]"),
              1;
   }
-  for (int stop : {SIGINT, SIGTERM}) std::signal(stop, [](int) { Loop::Quit(); });
+  for (int stop : {SIGINT, SIGTERM, SIGHUP})
+    if (std::signal(stop, SIG_IGN) != SIG_IGN) std::signal(stop, [](int) { Loop::Quit(); });  // nohup ignores one
 
   return Guarded("server", [&] { Run(options); }) ? 0 : 1;
 }

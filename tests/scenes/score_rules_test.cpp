@@ -104,6 +104,17 @@ TEST_F(BossScore, WithoutTimeNothingSlowsHim) {
   EXPECT_EQ(slow(), 0);
 }
 
+TEST_F(BossScore, AManOfStrawKeepsNobodyOfTheReserveOut) {
+  for (int others = 0; others < 6; ++others) Unit(us).nodeGraph = New<StateManagerGraph>();
+  auto reserve = us.listUnit.back();
+  us.listUnit.pop_back();
+  us.listUnit.back()->isSummoned = true;
+  us.AddWaitParty(*reserve);
+  Begin(0);
+  Pass(1);
+  EXPECT_EQ(us.listUnit.back(), reserve);
+}
+
 // The newcomers' event -------------------------------------------------------------------------------
 
 struct EventScore : ScoreFight<EventScoreDungeonLocalBattleInfo> {

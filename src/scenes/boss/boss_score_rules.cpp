@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::size_t FullField = 6;  // as long as so many stand, nobody else comes
+constexpr int FullField = 6;  // as long as so many stand, nobody else comes
 Defines::BossScoreDungeonType BossType() { return Chosen<BossScoreFight>.value().boss; }
 float SecondsOf(int phase) { return float(DataManager::GetBossScorePhaseLimit(BossType(), phase)); }
 
@@ -60,7 +60,8 @@ void BossScoreDungeonLocalBattleInfo::FollowPhase() {
   clock.limitTime += SecondsOf(clock.phase);
 }
 void BossScoreDungeonLocalBattleInfo::CallReserve() {
-  if (player->listUnit.size() < FullField) player->JoinWaitUnit();
+  auto party = std::ranges::count_if(player->listUnit, [](auto& unit) { return unit && !unit->isSummoned; });
+  if (party < FullField) player->JoinWaitUnit();
   player->ReleaseArrived();
 }
 

@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "model/lists.hpp"
+#include "model/popups/dungeons.hpp"
 #include "model/popups/events.hpp"
 #include "state/change_set.hpp"
 #include "state/events/awakening.hpp"
@@ -56,6 +57,24 @@ TEST_F(Season, TheWarLeadsToItsWavesAndWhatBelongsToIt) {
   Stack().CloseFrontPopupBox();                              // the day's rewards go first
   Stack().CloseFrontPopupBox();
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
+}
+
+TEST_F(Season, ItsWavesPayAgainOnANewDay) {
+  auto entrance = New<PBWaveDungeonEntryUI>();
+  entrance->dungeonID = 1;
+  auto record = New<EventWaveDungeonData>();
+  record->dungeonID = 1;
+  record->rewardWaveCount = 100;
+  ZKUserInfo::my.eventWaveDungeonData = {record};
+  Open(EPOPUP_TYPE::PopupWaveDungeonEntryUI, entrance);
+  Click("waveRewardBtn");
+  EXPECT_TRUE(Find("completeObj"));
+  record->rewardWaveCount = 0;
+  for (int looks = 0; looks < 2; ++looks) {
+    Managers::Server().Events().OnCheckAttendanceAck.Fire();
+    Pass();
+    EXPECT_FALSE(Find("completeObj"));
+  }
 }
 
 TEST_F(Season, AWarWithoutEventsTellsWhenTheyBegin) {

@@ -19,8 +19,8 @@ void WaveRewardRow::Init(const WaveReward& reward, int) {
   imageGeted->SetActive(!closed && reward.received);
   rewardScrollView->weekBuffs = reward.weekBuffs;
   rewardScrollView->SetItemList(reward.items);
-  if (reward.received) rewardScrollView->AllComplete();
-  if (closed) rewardScrollView->AllLock();
+  reward.received ? rewardScrollView->AllComplete() : rewardScrollView->AllDeComplete();
+  closed ? rewardScrollView->AllLock() : rewardScrollView->AllOpen();
 }
 
 namespace {

@@ -97,10 +97,13 @@ void OfferLocker() {
 
 // What is on sale -------------------------------------------------------------------------------
 
-// The sign-in waits for this answer: an error is shown, and what came with it counts.
+// An error is shown, and the goods that came with it count. Without any, those that are known stay.
 void GameServerClient::GetShopInfoAck(Errors error, const Ref<ServerShopData>& shopInfo) {
-  Failed(error);
+  bool failed = Failed(error);
+  if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day))
+    Prefs::SetInt(ZKUserInfo::SHOP_TODAY_KEY, day->seasonCount);
   auto info = shopInfo ? shopInfo : New<ServerShopData>();
+  if (failed && info->shopInfos.empty()) return;
   Shop().AddShopInfo(info->shopInfos);
   Shop().dicUserPurchaseInfo = {};
   for (auto& purchase : info->userPurchaseInfos)
@@ -110,8 +113,6 @@ void GameServerClient::GetShopInfoAck(Errors error, const Ref<ServerShopData>& s
   if (error == Errors::S_OK) ZKUserInfo::my.OnChangeResult.Fire();  // prices and limits begin anew with a day
   OnGetShopInfoAck.Fire(true);                               // this device always has a store
   ZKUserInfo::my.isCheckSurpriseShopOpen = true;
-  if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day))
-    Prefs::SetInt(ZKUserInfo::SHOP_TODAY_KEY, day->seasonCount);
 }
 
 void GameServerClient::GetLimitedRandomShopInfoAck(Errors error, const Ref<ResultData>& changes) {

@@ -95,6 +95,8 @@ TEST(ShopReplies, TheCatalogueCountsEvenWithAnError) {
                       Errors(5))
                 .back(),
             "event OnGetShopInfoAck true");
+  trace.Feed("GetShopInfoAck", "{}", Errors(5));               // brings none, and takes none away
+  ASSERT_TRUE(ZKUserInfo::my.shopData->GetShopInfo(4));
   EXPECT_EQ(ZKUserInfo::my.shopData->GetShopInfo(4)->goodsID, 1);
   EXPECT_EQ(trace.Feed("GetShopInfoAck"), (Steps{"state OnChangeResult", "event OnGetShopInfoAck true"}));
   EXPECT_TRUE(ZKUserInfo::my.shopData->dicShopInfo.empty());

@@ -129,6 +129,13 @@ TEST_F(ShopScreens, WhatWasPaidForWaitsInTheLocker) {
   ASSERT_TRUE(Happens([&] { return Find("emptyObj") != nullptr; }));
 }
 
+TEST_F(ShopScreens, WhatOpensForAWhileIsFoundThereAtOnce) {
+  OpenShop(ShopType::Normal, ShopSubTab::MaterialNormalGoods);
+  EXPECT_FALSE(Find("remainTimeText"));
+  Managers::Server().Send(OpenPopupshopReq({32}));
+  EXPECT_TRUE(Happens([&] { return Find("remainTimeText"); }));
+}
+
 TEST_F(ShopScreens, EachStepOfThePurchasePointsIsSoldByItself) {
   auto& shop = *ZKUserInfo::my.shopData;
   auto steps = [&] { return shop.GetActivatePointPackgeList().size(); };

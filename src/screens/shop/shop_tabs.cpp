@@ -188,13 +188,15 @@ class InShopLimitPackageBtn final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLimitPackageShop, packages);
     });
     ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { TakeNextEnd(); });
+    Managers::Server().Events().OnOpenPopupShopAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
     TakeNextEnd();
   }
   void TakeNextEnd() {
     auto end = DateTime::Max();
     for (auto& [point, package] : Shop().GetActiveLimitPopupShopDataDic())
       if (Left(package->endTime) >= TimeSpan::Seconds(1)) end = std::min(end, package->endTime);
-    if (end == DateTime::Max()) return node().SetActive(false);
+    node().SetActive(end != DateTime::Max());
+    if (end == DateTime::Max()) return;
     countdown_.To(
         end,
         [this](TimeSpan left) {

@@ -4,6 +4,7 @@
 #include "core/option.hpp"
 #include "core/translation.hpp"
 #include "engine/ui/input_field.hpp"
+#include "engine/ui/scroll.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -292,6 +293,21 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   Part<InputField>("inpuField").text = "HARBOUR";
   Click("confirmBtn");
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::my.Posts.size() == letters + 1; }));
+}
+
+TEST_F(Guest, ALongLetterIsReadFromItsTopAndCanBeTaken) {
+  for (auto& letter : ZKUserInfo::my.Posts) letter->descData = std::string(40, '\n');
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  auto& view = Part<ScrollView>("letterView");
+  view.SetVerticalPosition(0);
+  Pass();
+  EXPECT_LT(view.NormalizedPosition().y, 0.5f);
+  auto button = popup->ToLocal(Find("getRewardBtn")->WorldPosition());
+  EXPECT_TRUE(popup->rect()->Area().Contains({button.x, button.y}));
+  Click("getRewardBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetNotRewardPostCount() == 2; }));
+  EXPECT_TRUE(Happens([&] { return view.NormalizedPosition().y > 0.5f; }));  // of the next one
 }
 
 TEST_F(Guest, ALetterOfTheGuildCanBeOpenedAgainAfterALostLine) {

@@ -152,6 +152,7 @@ class PostInfoUI final : public Component {
  public:
   Link<Node> emptyObj{this, "emptyObj"}, letterObj{this, "letterObj"};
   Link<Label> titleText{this, "titleText"}, descText{this, "descText"};
+  Link<ScrollView> letterView{this, "letterView"};           // what is said, and what came with it
   Link<ZWTMPro> expireText{this, "expireText"};
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"};
   Link<Button> getRewardBtn{this, "getRewardBtn"};
@@ -161,6 +162,7 @@ class PostInfoUI final : public Component {
     emptyObj->SetActive(!post_);
     letterObj->SetActive(bool(post_));
     if (!post_) return;
+    if (std::exchange(read_, post_->PostUID) != post_->PostUID) letterView->SetVerticalPosition(1);
     getRewardBtn->node().SetActive(!Opened(*post_) && !OfGuild(*post_));
     titleText->text = OfGuild(*post_) ? GuildLetter::Title() : post_->titleData.str();
     descText->text = OfGuild(*post_) ? PlainText(Managers::String().Filter(GuildLetter(post_->descData).text))
@@ -187,6 +189,7 @@ class PostInfoUI final : public Component {
     if (CheckInventoryLimitSizeWhenReceiveItem(equipment, jewels, relics)) asked_.Send(PostRewardReq(post_->PostUID));
   }
   Letter post_;
+  std::int64_t read_ = 0;                                    // the last that was shown
   Copies<ResourceRewardUI> rewards_{rewardOrigin};
   RequestGuard asked_{getRewardBtn};
 };

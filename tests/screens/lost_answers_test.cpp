@@ -2,6 +2,7 @@
 // before, nor its price.
 #include "guest.hpp"
 #include "core/missions.hpp"
+#include "engine/ui/input_field.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/gods.hpp"
@@ -271,7 +272,11 @@ TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {
 }
 
 TEST_F(LostAnswers, GiveThePlayerHisNewNameEverywhere) {
-  Lose("ChangeNickNameReq", [] { Managers::Server().Send(ChangeNickNameReq("Mira")); });
+  Open(EPOPUP_TYPE::PopupNicknameChange);
+  Part<InputField>("nickName").text = "Mira";
+  Click("okBtn");
+  Lose("ChangeNickNameReq", [&] { Click("ConfirmBtn"); });
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupNicknameChange));
   popup = Scene::FindNode("IngameMainMenuUI");
   EXPECT_EQ(Words("nickName"), "Mira");
 }

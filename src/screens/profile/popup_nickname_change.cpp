@@ -43,12 +43,14 @@ class PopupNicknameChange final : public PopupBase {
     ConfirmBtn->clicked.Subscribe(this, [this] { Run(Change()); });
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     Managers::Server().Events().OnChangeNickNameAck.Subscribe(this, [this] { Close(); });
+    GameServerEvents::OnSignUserAck.Subscribe(this, [this] { if (IsOwn()) Close(); });  // that answer may be lost
   }
   void ShowPage(bool confirm) {
     for (auto* part : {&okBtn->node(), changeObj.get()}) part->SetActive(!confirm);
     for (auto* part : {&ConfirmBtn->node(), ConfirmObj.get()}) part->SetActive(confirm);
   }
   const std::string& Name() const { return nickName->text.Get(); }
+  bool IsOwn() const { return Name() == std::string(ZKUserInfo::my.accountInfo->NickName); }
 
   void CheckWidth() {
     auto fits = Extension::FirstOfWidth(Name(), widest_);
@@ -59,7 +61,7 @@ class PopupNicknameChange final : public PopupBase {
     constexpr int NicknameLength = 17921, Forbidden = 17922, TheSame = 42301;
     int refusal = engine::Utf16Length(Name()) < 2 || Extension::CountDbString(Name()) > widest_ ? NicknameLength
                   : Managers::String().HasSlang(Name(), SlangList::Nickname)                    ? Forbidden
-                  : Name() == std::string(ZKUserInfo::my.accountInfo->NickName)                 ? TheSame
+                  : IsOwn()                                                                     ? TheSame
                                                                                                 : 0;
     if (refusal) ShowPush(refusal);
     return !refusal;

@@ -63,15 +63,20 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
 }
 
-TEST_F(EventScreens, MissionsStayWhereThePlayerLooksWhileTheTrainingGoesOn) {
-  OpenEvent(TimeEventType::mission);
-  auto& list = *Form().node().GetInChildren<EventMissionScrollView>()->node().Get<ScrollView>();
-  list.movement = ScrollMovement::Free;                      // these few would all fit
-  list.MoveContent({0, 90});
-  Pass();
-  ZKUserInfo::my.OnChangeResult.Fire();
-  Pass();
-  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90));
+TEST_F(EventScreens, MissionsStayWhereThePlayerLooks) {
+  for (auto type : {TimeEventType::mission, TimeEventType::AllRepeatMission}) {
+    OpenEvent(type);
+    auto& list = *Form().node().GetInChildren<EventMissionScrollView>()->node().Get<ScrollView>();
+    list.movement = ScrollMovement::Free;                    // these few would all fit
+    list.MoveContent({0, 90});
+    Pass();
+    ZKUserInfo::my.OnChangeResult.Fire();                    // the training goes on,
+    Managers::Server().Events().OnClearMissionAck.Fire(0);   // or he has taken a reward
+    Pass();
+    EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90)) << int(type);
+    Stack().CloseAllPopupBox();
+    Pass();
+  }
 }
 
 TEST_F(EventScreens, StoriesStayWhereThePlayerLooksAsADayBegins) {

@@ -33,7 +33,11 @@ class EventRepeatMission final : public BaseEventForm {
     guideObj->SetActive(false);
     guideOpenBtn->clicked.SubscribeFirst(0.5, this, [this] { guideObj->SetActive(true); });
     guideCloseBtn->clicked.SubscribeFirst(0.5, this, [this] { guideObj->SetActive(false); });
-    Managers::Server().Events().OnClearMissionAck.SubscribeMerged(this, [this](int) { if (Info) ShowMissions(); });
+    Managers::Server().Events().OnClearMissionAck.SubscribeMerged(this, [this](int) {
+      if (!Info) return;
+      ShowMissions();
+      scrollView->SetContentPos();
+    });
     Run(EndWithEvent());
   }
   int MostRounds() const { return Info->eventSubID2; }

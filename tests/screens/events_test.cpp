@@ -226,6 +226,22 @@ TEST_F(EventScreens, ANewDayClosesTheBoardAndShowsWhatItHasBrought) {
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
 }
 
+TEST_F(EventScreens, ANewDayClosesWhatItsEventsHaveOpened) {
+  Give(1'013'000, 5);
+  for (auto& [type, button, box] :
+       {std::tuple(TimeEventType::MarbleEvent, "btnRepeatRoll", EPOPUP_TYPE::PopupMarbleRepeat),
+        {TimeEventType::PuzzleEvent, "scrollView/completeBtn", EPOPUP_TYPE::PopupEventQuiz}}) {
+    OpenEvent(type);
+    Click(button);
+    ASSERT_TRUE(Sees(box));
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+    Managers::Server().Send(GetSeasonDataReq());
+    ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupEvent); }));
+    Pass();
+    EXPECT_FALSE(IsOpen(box)) << button;
+  }
+}
+
 TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {
   auto entrance = [] {
     auto buttons = Scene::FindAll<MenuButton>(Hidden::Include);

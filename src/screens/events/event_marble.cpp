@@ -256,6 +256,9 @@ class PopupMarbleRepeat final : public PopupOf<PBMarbleRepeat> {
       Close();
     });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) {  // a new day closes the event window
+      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupEvent)) Close();
+    });
     if (!arg->marbleScriptInfo || !arg->marbleData) return;
     costResourceIcon1->Init(arg->marbleScriptInfo->diceItemType);
     costResourceIcon2->Init(arg->marbleScriptInfo->staminaChargeItemType);

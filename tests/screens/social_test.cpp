@@ -251,6 +251,28 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   EXPECT_TRUE(Happens([this] { return Find("friendScrollView/sendBtn"); }));
 }
 
+TEST_F(Guest, FriendsStayWhereThePlayerLooks) {
+  Managers::Server().Send(GetFriendInfoReq());
+  Pass(1);
+  Open(EPOPUP_TYPE::PopupFriends);
+  Click("menu4");
+  Pass(1);
+  auto& list = Part<ScrollView>("friendScrollView");
+  list.movement = ScrollMovement::Free;                       // these few would all fit
+  list.MoveContent({0, 90});
+  Pass();
+  Click("friendScrollView/acceptBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 1; }));
+  Pass();
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90));
+  Managers::Server().Send(GetFriendInfoReq());                // as after a lost line
+  Pass(1);
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(0, 90));
+  Click("menu1");
+  Pass(1);
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2());
+}
+
 TEST_F(Guest, ALetterIsTakenOnce) {
   constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
   auto gold = [&] { return ZKUserInfo::GetResourceValue(Gold); };

@@ -204,14 +204,20 @@ class PopupFriends final : public PopupBase {
       });
 
     auto& events = Managers::Server().Events();
-    events.OnGetFriendInfoAck.Subscribe(this, [this](Errors) { HasFriends() ? UpdateUI() : RefreshRows(); });
+    auto renew = [this](auto&&...) {             // the same tab, where the player has scrolled it
+      auto& view = *friendScrollView->node().Get<ScrollView>();
+      auto place = view.content->AnchoredPosition();
+      UpdateUI();
+      view.MoveContent(place);
+    };
+    events.OnGetFriendInfoAck.Subscribe(this, [=, this](Errors) { HasFriends() ? renew() : RefreshRows(); });
     auto gifts = [this](auto&) { UpdateGiftUI(); friendScrollView->Refresh(); };
     events.OnSendFriendGiftAck.Subscribe(this, gifts);
     events.OnRecvFriendGiftAck.Subscribe(this, gifts);
     events.OnSendFriendGiftAllAck.Subscribe(this, gifts);
     events.OnRecvFriendGiftAllAck.Subscribe(this, gifts);
     events.OnSendFriendAck.Subscribe(this, [this](auto&) { RefreshRows(); });
-    events.OnAcceptFriendAck.Subscribe(this, [this](auto&) { UpdateUI(); });
+    events.OnAcceptFriendAck.Subscribe(this, renew);
     events.OnDeleteFriendAck.Subscribe(this, [this](const Person& gone) { Forget(gone); });
     events.OnGetRecommendedFriendInfoAck.Subscribe(this, [this](Errors) {
       rest_.Start(5);

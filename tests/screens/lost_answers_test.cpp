@@ -258,6 +258,13 @@ TEST_F(LostAnswers, OfferNoPassThatWasTaken) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
 }
 
+TEST_F(LostAnswers, OfferNoPassThatHasPaid) {
+  Open(EPOPUP_TYPE::PopupAttendance_10day);
+  Click("premiumBuyBtn");
+  Lose("GetAttendanceRewardReq", [&] { Click("freeBuyBtn"); });
+  EXPECT_FALSE(Find("premiumBuyBtn"));
+}
+
 TEST_F(LostAnswers, OfferNoQuizThatWasSolved) {
   auto event = New<PBEvent>();
   event->select = true;

@@ -69,6 +69,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
   }
 
   void FollowServer() {
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });  // an answer may have been lost
     auto& events = Managers::Server().Events();
     events.OnGetAttendanceRewardAck.Subscribe(this, [this] {
       buyPopup->node().SetActive(false);

@@ -23,6 +23,10 @@ static int NextHardChapter() {
   return last ? last->ChapterID : 1;
 }
 
+// A chapter of the normal story
+static int LevelFor(int chapterID) { return DataManager::CheckStoryStartChapter(1, Normal, chapterID); }
+static bool IsLocked(int chapterID) { return ZKUserInfo::GetUserLevel() < LevelFor(chapterID); }
+
 void PopupScenarioUI::Start() {
   FindPlace();
   if (backBtn) backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
@@ -38,6 +42,11 @@ void PopupScenarioUI::Start() {
   selectDifficult.Watch(this, [this](int) { ShowDifficulty(); });
   moveStoryUid_ = moveStage_ = 0;
   chapterOf_[1] = NextHardChapter();         // for whoever turns to the hard story himself
+  // What the training has reached may be told only now.
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
+    ShowWayToHard();
+    if (selectDifficult == Normal && levelConditionObj->ActiveSelf() && !IsLocked(selectChapter)) ShowChapter();
+  });
 }
 
 // The event that follows the given one, or a hard stage
@@ -58,10 +67,13 @@ void PopupScenarioUI::FindPlace() {
   }
 }
 
+void PopupScenarioUI::ShowWayToHard() {
+  nextDifficultBtn->node().SetActive(selectDifficult == Normal && ZKUserInfo::IsStoryHardOpen());
+}
 void PopupScenarioUI::ShowDifficulty() {
   bool hard = selectDifficult == Hard;
   prevDifficultBtn->node().SetActive(hard);
-  nextDifficultBtn->node().SetActive(!hard && ZKUserInfo::IsStoryHardOpen());
+  ShowWayToHard();
   titleDifficult->SetStringID(hard ? HardLabel : NormalLabel);
   for (auto* normal : {&normalUI->node(), &normalMapUI->node()}) normal->SetActive(!hard);
   for (auto* part : {&hardUI->node(), &hardMapUI->node(), &hardStarCountText->node()}) part->SetActive(hard);
@@ -82,10 +94,9 @@ void PopupScenarioUI::ShowNormal(int chapterID) {
     titleChapter->SetStringID(chapter->chapterNameStringID);
     chapterNumber->SetText(chapter->chapterID);
   }
-  int level = DataManager::CheckStoryStartChapter(1, Normal, chapterID);
-  bool limited = ZKUserInfo::GetUserLevel() < level;
+  bool limited = IsLocked(chapterID);
   levelConditionObj->SetActive(limited);
-  levelCondition->SetText(level);
+  levelCondition->SetText(LevelFor(chapterID));
   nextChapterBtn->node().SetActive(bool(DataManager::GetChapterInfo(chapterID + 1)));
 
   auto stages = DataManager::GetSubStoryList(Normal, chapterID);

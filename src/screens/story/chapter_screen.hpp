@@ -22,6 +22,7 @@ class PopupScenarioUI final : public PopupOf<PBScenarioUI> {
  private:
   void Start() override;
   void FindPlace();
+  void ShowWayToHard();
   void ShowDifficulty();
   void ShowChapter();
   void ShowNormal(int chapterID);

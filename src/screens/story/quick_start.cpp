@@ -22,7 +22,8 @@ class StoryDifficultBtn final : public Component {
 
  private:
   bool IsHard() const { return difficult == Define::StoryDifficult::Hard; }
-  void OnEnable() override {                 // each time that the stories are shown
+  void OnEnable() override { UpdateUI(); }   // each time that the stories are shown
+  void UpdateUI() {
     if (IsHard()) FindHardStage();
     else event_ = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID);
     storyBtn->node().SetActive(!IsHard() || ZKUserInfo::IsStoryHardOpen());
@@ -51,6 +52,7 @@ class StoryDifficultBtn final : public Component {
       if (stage_) Run(BeginHard(stage_));
       if (event_) Run(Begin(event_));
     });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });  // the training opens the hard ones
   }
   Task<> Begin(Ref<SubScenarioEventInfo> event) {
     auto& strings = Managers::String();

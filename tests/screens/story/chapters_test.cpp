@@ -7,6 +7,7 @@
 #include "scenes/battle/battle_scene.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/story/tower_map.hpp"
+#include "state/dungeons/idle_training.hpp"
 #include "state/items/items.hpp"
 
 namespace {
@@ -50,6 +51,33 @@ TEST_F(Stories, OpenAtWhatComesNextAndBeginThere) {
   EXPECT_TRUE(Reaches("GameScene") || Reaches("stage1-1"));
   heard.End();
   EXPECT_EQ(began, 101010100);
+}
+
+// The answer to his last fight in the field may come after he has looked.
+TEST_F(Stories, OpenWhileThePlayerLooksAtThem) {
+  auto beginnings = [this] {                   // in the field's menu: the normal and the hard one
+    int seen = 0;
+    popup->Walk(Hidden::Skip, [&](Node& node) { return seen += node.name == "storyBtn", true; });
+    return seen;
+  };
+  auto reach = [](int floor, int level) {
+    ZKUserInfo::my.traningData->data->floor = floor;
+    auto row = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, level);
+    ZKUserInfo::my.gameProgressInfo->unitLevelExp = row->unitExp;
+    ZKUserInfo::my.OnChangeResult.Fire();
+    Pass();
+  };
+  popup = Scene::FindNode("IngameMainMenuUI");
+  Click("scenarioBtn");
+  EXPECT_EQ(beginnings(), 1);
+  reach(2, 1);
+  EXPECT_EQ(beginnings(), 2);
+  reach(1, 1);
+  Open(EPOPUP_TYPE::PopupScenarioUI);
+  Click("nextChapterBtn");
+  EXPECT_TRUE(Find("levelCondition") && !Find("nextDifficultBtn"));
+  reach(2, 6);
+  EXPECT_TRUE(!Find("levelCondition") && Find("nextDifficultBtn"));
 }
 
 // A newcomer finds a message: he reads it, and goes along.

@@ -63,6 +63,23 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
 }
 
+TEST_F(EventScreens, WhatTheFieldTellsLateIsMarkedOnTheWayToItsEvent) {
+  auto marked = [this] {
+    int ways = 0;
+    Find("banners")->Walk(Hidden::Skip, [&](Node& node) { return ways += node.name == "redDot", true; });
+    return ways;
+  };
+  Open(EPOPUP_TYPE::PopupEvent, New<PBEvent>());
+  int before = marked();
+  auto& player = *world.server.game.players.Find(ZKUserInfo::GetAccountID());
+  ResultData changes;
+  player.Count(changes, CollectionType::AFKRewardCollection, 1, 10);  // stages of the training
+  player.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  Pass();
+  EXPECT_GT(marked(), before);
+}
+
 TEST_F(EventScreens, MissionsStayWhereThePlayerLooks) {
   for (auto type : {TimeEventType::mission, TimeEventType::AllRepeatMission}) {
     OpenEvent(type);

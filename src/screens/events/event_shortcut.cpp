@@ -2,6 +2,7 @@
 #include "state/clock.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/events/base_event_form.hpp"
 #include "ui/lists/carousel.hpp"
@@ -33,8 +34,9 @@ class EventShortCutBanner final : public BaseScrollViewItem<Ref<UserTimeEvent>> 
  private:
   void Start() override {
     enterBtn->clicked.Subscribe(this, [this] { ZKUserInfo::ShowEventPopup(event_); });
-    Managers::Popup().OnClosePopupSubject.Subscribe(
-        this, [this](bool) { redDot->SetActive(ZKUserInfo::GetEventRedDot(event_)); });
+    auto update = [this](auto&&...) { redDot->SetActive(ZKUserInfo::GetEventRedDot(event_)); };
+    Managers::Popup().OnClosePopupSubject.Subscribe(this, update);
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, update);  // what was done in the field may be told only now
   }
   Ref<UserTimeEvent> event_;
 };

@@ -322,10 +322,16 @@ TEST_F(Season, AnotherWeekBringsOtherExtrasWhileThePlayerIsInTheHub) {
     for (auto* label : Scene::FindAll<Label>()) texts.insert(label->text);
     return texts;
   };
+  auto passWeek = [] {
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+    Managers::Server().Send(GetSeasonDataReq());
+  };
   int before = group();
   EXPECT_TRUE(Happens([&] { return told().contains(Text(before == 1 ? 939160 : 939164)); }));
   world.server.game.gifts = true;
-  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
-  Managers::Server().Send(GetSeasonDataReq());
+  passWeek();
   EXPECT_TRUE(Happens([&] { return group() != before && told().contains(Text(before == 1 ? 939164 : 939160)); }));
+  Open(EPOPUP_TYPE::PopupBurningTime);                       // tells them in full
+  passWeek();
+  EXPECT_TRUE(Happens([&] { return told().contains(Text(before == 1 ? 939161 : 939165)); }));
 }

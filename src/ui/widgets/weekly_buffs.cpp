@@ -1,5 +1,7 @@
 #include "ui/widgets/weekly_buffs.hpp"
 
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "state/user_info.hpp"
@@ -31,6 +33,9 @@ void BuffContentObject::Start() {
   });
 }
 
+void WeeklyBuffUI::Start() {                   // a new week begins with a day
+  Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { Init(); });
+}
 void WeeklyBuffUI::Init() {
   constexpr int ThisWeek = 64300, NextWeek = 64301;
   now_.Clear();

@@ -34,6 +34,7 @@ class WeeklyBuffUI final : public Component {
   void Init();
 
  private:
+  void Start() override;
   Copies<BuffContentObject> now_{buffContent};
   Copies<NextBuffContentInfo> next_{nextBuffInfo};
 };

@@ -124,6 +124,9 @@ const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub,
 
 // People --------------------------------------------------------------------------------------------------
 
+void FollowReading(MenuButton& button) {      // which letters are new changes without a word of the server
+  Managers::Popup().OnClosePopupSubject.Subscribe(&button, [&button](bool) { button.UpdateUI(); });
+}
 const MenuRow post("IngamePostBtn", {.menu = Menu::Hub,
                                      .place = 70,
                                      .text = 901125,
@@ -132,7 +135,8 @@ const MenuRow post("IngamePostBtn", {.menu = Menu::Hub,
                                        co_await button.asked.Send(PostListReq());
                                      },  // the answer opens it
                                      .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; },
-                                     .changes = On<&Events::OnChangeUserPostDataNotAck>});
+                                     .changes = On<&Events::OnChangeUserPostDataNotAck>,
+                                     .start = FollowReading});
 
 // Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
 Task<> OpenGuild(MenuButton& button) { co_await button.asked.Send(GetMyGuildInfoReq()); }

@@ -94,6 +94,17 @@ TEST_F(Menus, ALetterThatTheServerBringsByItselfMarksTheMailbox) {
   EXPECT_TRUE(Happens([&] { return mail.redDot->ActiveSelf(); }));
 }
 
+TEST_F(Menus, WhoHasReadHisLettersSeesNoMarkOnTheMailbox) {
+  Enter();
+  auto& mail = *Find("IngamePostBtn");
+  EXPECT_TRUE(mail.redDot->ActiveSelf());
+  EXPECT_TRUE(Opens("IngamePostBtn", EPOPUP_TYPE::PopupPost));  // with his only letter
+  Loop::Frames(5, 0.05);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupPost);
+  Loop::Frames(2, 0.05);
+  EXPECT_FALSE(mail.redDot->ActiveSelf());
+}
+
 TEST_F(Menus, NothingElseOpensBetweenAPressAndItsAnswer) {
   Enter();
   Managers::Popup().ClearPopupBox();

@@ -73,7 +73,10 @@ void IngameProfileUI::Start() {
 void IngameProfileUI::FollowReplies() {
   auto& events = Managers::Server().Events();
   auto renew = [this] {
-    ShowSlot(Filled(slot_) ? slot_ : 0);   // its unit may have been taken out
+    int slot = Filled(slot_) ? slot_ : 0;  // its unit may have been taken out
+    bool asBefore = slot == slot_ && UnitOf(slot) == unitID_ && BackOf(slot) == back_ &&
+                    ZKUserInfo::HasSecondPicture(unitID_) == illusttoggle->node().ActiveSelf();
+    if (!asBefore) ShowSlot(slot);         // it comes in anew, in its own size
     dragArrowObj->SetActive(HasSeveral());
   };
   events.OnSetProfileAck.Subscribe(this, renew);
@@ -117,6 +120,7 @@ Task<> IngameProfileUI::Rest(Toggle& toggle) {  // so that the art can be loaded
 }
 
 void IngameProfileUI::UpdateBack(int back) {
+  back_ = back;
   viewModeDefaultBack->SetActive(back < 1 && isMainTab);
   viewModeBack->node().SetActive(back >= 1 && isMainTab);
   backAni->StartPlay();

@@ -53,7 +53,7 @@ class IngameProfileUI final : public Component, public DragHandler {
   void Pinch();
   Task<> UnlockDrag();
 
-  int slot_ = 0, unitID_ = 0;
+  int slot_ = 0, unitID_ = 0, back_ = 0;                     // what is shown
   std::vector<bool> illust_, effect_;                        // by slot
   float gaugeSize_ = 0, zoom_ = 1;
   enum class Touch { Stopped, Moved, SizeUp, SizeDown } touch_ = Touch::Stopped;

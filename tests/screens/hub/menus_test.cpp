@@ -196,6 +196,22 @@ TEST_F(Menus, ACompanionWhomThePlayerHasChosenToShowIsSeenAlsoIfTheAnswerWasLost
   EXPECT_TRUE(Menu().profileUI->dragArrowObj->ActiveSelf());  // to the one from before
 }
 
+TEST_F(Menus, TheOwnCompanionStaysAsThePlayerLooksAtHimWhenTheLineIsBack) {
+  Enter();
+  Menu().state.Set(EMainMenu::MAIN);
+  Loop::Frames(40, 0.05);
+  auto& panel = *Menu().profileUI;
+  panel.plusBtn->Click();
+  Loop::Frames(10, 0.05);
+  float size = panel.mainGaugeRect->Size().x;
+  bool back = false;
+  GameServerEvents::OnSignUserAck.Subscribe(&panel, [&] { back = true; });
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([&] { return back; }));
+  Loop::Frames(10, 0.05);
+  EXPECT_EQ(panel.mainGaugeRect->Size().x, size);
+}
+
 TEST_F(Menus, AGuideMissionWhoseAnswerWasLostMakesWayForTheNextOne) {
   Enter();
   auto& told = *Menu().node().Find("GuideMissionUI")->Find("descText")->Get<Label>();

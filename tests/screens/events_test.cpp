@@ -63,21 +63,25 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
 }
 
-TEST_F(EventScreens, WhatTheFieldTellsLateIsMarkedOnTheWayToItsEvent) {
-  auto marked = [this] {
-    int ways = 0;
-    Find("banners")->Walk(Hidden::Skip, [&](Node& node) { return ways += node.name == "redDot", true; });
-    return ways;
+TEST_F(EventScreens, WhatTheFieldTellsLateIsMarkedAtOnce) {
+  auto marked = [](EPOPUP_TYPE window) {
+    int marks = 0;
+    Stack().GetActivePopupBox(window)->node().Walk(Hidden::Include, [&](Node& node) {
+      return marks += node.name.ends_with("edDot") && node.ActiveSelf(), true;
+    });
+    return marks;
   };
   Open(EPOPUP_TYPE::PopupEvent, New<PBEvent>());
-  int before = marked();
+  Open(EPOPUP_TYPE::PopupNewbieEventMain, New<PBNewbieEventMain>());  // to which it leads
+  int ways = marked(EPOPUP_TYPE::PopupEvent), own = marked(EPOPUP_TYPE::PopupNewbieEventMain);
   auto& player = *world.server.game.players.Find(ZKUserInfo::GetAccountID());
   ResultData changes;
   player.Count(changes, CollectionType::AFKRewardCollection, 1, 10);  // stages of the training
   player.Complete(changes);
   ZKUserInfo::SetResultData(changes);
   Pass();
-  EXPECT_GT(marked(), before);
+  EXPECT_GT(marked(EPOPUP_TYPE::PopupEvent), ways);
+  EXPECT_GT(marked(EPOPUP_TYPE::PopupNewbieEventMain), own);
 }
 
 TEST_F(EventScreens, MissionsStayWhereThePlayerLooks) {

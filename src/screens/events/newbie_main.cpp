@@ -52,6 +52,7 @@ class PopupNewbieEventMain final : public PopupOf<PBNewbieEventMain> {
     Run(ZKUserInfo::GetShowEventUIImage(eventImg, Defines::ShowEventUIType::EVENTPOPUOP, TimeEventType::EventNewbie,
                                         0));
     Managers::Popup().OnClosePopupSubject.Subscribe(this, [this](bool) { ShowRedDots(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { ShowRedDots(); });  // the field may tell late
     Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     UpdateUI();
     Run(EndWithEvent());

@@ -308,9 +308,13 @@ float ScrollLayout::Minimum(int axis) const {
   return Inset(axis) + most;
 }
 void ScrollLayout::Arrange(int axis) {             // across its way the content follows the view by its anchors
-  for (auto* child : Children())
-    if (On(child->AnchorMin(), axis) == On(child->AnchorMax(), axis))
-      LayoutPass::SetSize(*child, axis, std::max(On(OwnSize(), axis), LayoutPass::Preferred(*child, axis)));
+  for (auto* child : Children()) {
+    if (On(child->AnchorMin(), axis) != On(child->AnchorMax(), axis)) continue;
+    float size = std::max(On(OwnSize(), axis), LayoutPass::Preferred(*child, axis));
+    if (size == On(LayoutPass::Size(*child), axis)) continue;
+    LayoutPass::SetSize(*child, axis, size);
+    if (auto* group = Active<LayoutGroup>(child->node())) group->Arrange(axis);  // it had to do with the old room
+  }
 }
 
 }  // namespace engine

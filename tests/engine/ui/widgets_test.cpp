@@ -137,6 +137,24 @@ TEST(Layouts, ListsGiveWayBeforeBoxesOfAGivenHeight) {
   EXPECT_FLOAT_EQ(list.rect().Height(), 80);
 }
 
+TEST(Layouts, ARowThatOutgrowsItsViewScrolls) {
+  auto& view = Put<ScrollView>(NewScreen(), "view", {}, {120, 50});
+  view.node().Add<ScrollLayout>();
+  auto& content = Put<HorizontalLayout>(view.node(), "content", {}, {});
+  content.controlWidth = true;
+  view.content.Set(&content.rect());
+  std::vector<RectTransform*> cells;
+  auto add = [&] {
+    auto& cell = Put<HorizontalLayout>(content.node(), "cell", {}, {});  // which could be narrower
+    cell.node().Add<LayoutElement>().preferredWidth = 50;
+    cells.push_back(&cell.rect());
+  };
+  add();
+  EXPECT_FLOAT_EQ(cells[0]->Width(), 50);
+  for (int i = 0; i < 4; ++i) add();
+  for (auto* cell : cells) EXPECT_FLOAT_EQ(cell->Width(), 50);
+}
+
 TEST(Pointers, ClickWhatIsOnTopAndUsable) {
   auto& root = NewScreen();
   auto& button = PutButton(root, "button", {}, {100, 50});

@@ -103,6 +103,17 @@ TEST_F(Tower, WhoLeavesAsAFloorIsDonePaysForNoOther) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupRicePotComplete));   // nor is he asked for one
 }
 
+TEST_F(Tower, WhoIsAskedWhetherToLeaveHasPaidForNoOther) {
+  auto had = RepeatAWonFloor();
+  auto asked = scene->MayLeave();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupYesNo));
+  ASSERT_TRUE(Beats([] { return !ZKUserInfo::RicePotRecord()->playFloorID; }));
+  Loop::Frames(100, 0.05);
+  EXPECT_EQ(Tickets(), had - 1);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupYesNo);  // he stays
+  EXPECT_TRUE(Happens([&] { return Tickets() == had - 2; }));
+}
+
 TEST_F(Tower, WhoLeavesAsTheLastKeeperFallsHasWonTheFloor) {
   SignIn(PartyType::RicePot);
   Enter(StartChallengeRicePotReq(1, false));

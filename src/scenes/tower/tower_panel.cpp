@@ -93,7 +93,7 @@ class RicePotFloorChallenageClearAnimation final : public Component {
       co_await Seconds(1);
       if (cancel.Cancelled()) co_return;
     }
-    if (auto* rules = RulesOf(CurrentScene<IGameData>()); rules && !rules->left) GoOn();
+    if (auto* rules = RulesOf(CurrentScene<IGameData>()); rules && co_await rules->Stays()) GoOn();
   }
   void GoOn() {
     counting_.Cancel();                                      // also where the next floor is closed

@@ -84,6 +84,11 @@ void Base::Leave() {
   if (ricepotData.killCount >= ricepotData.maxKillCount) Run(SendRewardPacket(ricepotData.IsNewFloor()));
 }
 
+Task<bool> Base::Stays() {
+  co_await Until([this] { return !mayLeave; });
+  co_return !left;
+}
+
 void Base::CountKills() {
   for (auto& kill : std::exchange(bagKillMonster, {})) {
     if (cheats) kill->killCount = 10;
@@ -193,7 +198,7 @@ Task<> RicePotRepeatBattleInfo::ContinueMulti() {
   ZKAsset::ReleaseReference();
   Bundle::ReleaseUnused();
   co_await NextFrame();
-  if (left) co_return;
+  if (!co_await Stays()) co_return;
   if (auto refused = co_await ZKUserInfo::ContinueRicePot(floor); refused != Errors::S_OK)
     co_await LeaveRefused(refused, true);
 }

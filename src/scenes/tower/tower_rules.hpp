@@ -24,11 +24,13 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
   // A new floor begins, the guardian comes, the floor is won.
   static inline Event<> OnEnterFloor, OnGuardian, OnFloorCleared;
   bool left = false;                       // by the player: nothing goes on by itself
+  bool mayLeave = false;                   // he is asked whether to leave
 
   using DungeonBattleInfo::Init;
   virtual void Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
   void FrameMove(float delta) override;
   void Leave();
+  Task<bool> Stays();                      // the player: waits for his answer while he is asked
   bool IsEndCondition() const override { return player->IsAllDie(); }
   int GetCurrentKillCount() const override { return ricepotData.killCount; }
   int GetMaxKillCount() const override { return ricepotData.maxKillCount; }

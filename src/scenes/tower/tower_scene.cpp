@@ -26,6 +26,13 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
  public:
   LocalRicePotSceneInit() : ArenaSceneBase(Modes::ricePot) {}
 
+  Task<bool> MayLeave() override {
+    Handle rules = &Rules();
+    rules->mayLeave = true;
+    bool leaves = co_await ArenaSceneBase::MayLeave();
+    if (rules) rules->mayLeave = false;
+    co_return leaves;
+  }
   void Leave() override {                  // to the next run, if there can be one
     Rules().Leave();
     if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);

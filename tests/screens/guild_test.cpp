@@ -377,3 +377,16 @@ TEST_F(InAGuild, TellsWhoFoughtAlsoToThoseWhoHaveNotLookedAtItsMembers) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBattleLog));
   EXPECT_TRUE(Find("scrollView/nickNameText"));
 }
+
+TEST_F(InAGuild, MeetsTheBossesOfANewSeasonInTheOpenDungeon) {
+  Managers::Server().Send(CreateGuildReq(GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 1, 1, 1));
+  ASSERT_TRUE(Happens([] { return Mine().guildInfo->guildUID > 0; }));
+  Open(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
+  Pass(10);
+  auto before = Words("mainBoss/bossNameText");
+  auto now = Clock::Utc();
+  Clock::SetUtc(now + TimeSpan::Days(7));
+  Click("updateBtn");                                        // who looks again hears of it before its time is asked for
+  EXPECT_TRUE(Happens([&] { return Words("mainBoss/bossNameText") != before; }));
+  Clock::SetUtc(now);
+}

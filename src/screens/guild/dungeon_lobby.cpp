@@ -248,12 +248,11 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     if (error == Errors::E_GuildDungeon_GuildDungeonLock) return Managers::Get<PopupStack>().End(*this);
     rest_.Start(updateTime);
     if (error != Errors::S_OK) return;
-    if (newLevel) {
-      anew_ = true;
-      AskForRewards();
-    }
+    int season = Guild().guildDungeonData->seasonCount;
+    bool anew = std::exchange(season_, season) != season || newLevel;  // others stand there
+    if (anew) AskForRewards();
     UpdateGuildInfo();
-    UpdateBossUI();
+    UpdateBossUI(anew);
   }
   void UpdateGuildInfo() {
     auto& guild = *Guild().guildInfo;
@@ -266,16 +265,15 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     joinCountText1->SetColor(FightsLeft() > 0 && !Guild().IsAllClear() ? Color{1, 1, 1, 1}
                                                                        : Color{0.6f, 0.66f, 0.73f, 1});
   }
-  void UpdateBossUI() {
+  void UpdateBossUI(bool anew) {
     int dead = 0;
     for (auto* boss : {&mainBoss, &guardBoss1, &guardBoss2, &guardBoss3}) {
-      (*boss)->UpdateUI(anew_);
+      (*boss)->UpdateUI(anew);
       dead += (*boss)->IsDie();
     }
-    if (anew_) Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
+    if (anew) Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
     else if (dead > dead_) AskForRewards();  // somebody has just beaten one
     dead_ = dead;
-    anew_ = false;
   }
 
   void CheckSeason() {
@@ -288,9 +286,7 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     ShowTimeLeft(*reaminTimeText);
     if (SeasonIsOver()) return ends_.Stop();
     ends_.To(season->stateTime, [this](TimeSpan) { ShowTimeLeft(*reaminTimeText); });
-    if (season->seasonCount == Guild().guildDungeonData->seasonCount) return;
-    anew_ = true;
-    asked_.Send(GetGuildDungeonDataReq());
+    if (season->seasonCount != Guild().guildDungeonData->seasonCount) asked_.Send(GetGuildDungeonDataReq());
   }
   void Refresh() {
     if (rest_.Ready()) asked_.Send(GetGuildDungeonDataReq());
@@ -305,8 +301,8 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   RequestGuard asked_{updateBtn}, looking_{guildBattleLogBtn};
   CoolDown rest_;
   Countdown ends_{this};
-  bool anew_ = true, entered_ = false;
-  int dead_ = 0;
+  bool entered_ = false;
+  int season_ = -1, dead_ = 0;
 };
 
 }  // namespace

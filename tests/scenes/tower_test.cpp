@@ -199,6 +199,16 @@ TEST_P(CutRun, OfAKnownFloorBeginsOnce) {
   EXPECT_EQ(Tickets(), had - 2);
   EXPECT_EQ(ZKUserInfo::RicePotRecord()->killCount, 0);
 }
+TEST_P(CutRun, OfANewFloorIsWonByWhoLeavesAsTheLastKeeperFalls) {
+  SignIn(PartyType::RicePot);
+  Enter(StartChallengeRicePotReq(1, false));
+  CutAt("AddRicePotKillVerDecompositionCountReq");
+  auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
+  ASSERT_TRUE(Beats([&] { return play.GetCurrentKillCount() == 2; }));
+  scene->Leave();
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, 1);
+}
 TEST_P(CutRun, OfTheHardTowerBeginsOnce) {
   SignIn(PartyType::RicePotHard);
   Chosen<HardTowerRun> = {.repeatDungeonTargetCount = 2};

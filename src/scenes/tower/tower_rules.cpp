@@ -77,11 +77,12 @@ Task<> Base::UpdateLoop() {
   }
 }
 
-// The lobby settles a floor whose last monster has fallen, so it is reported first.
-void Base::Leave() {
+// The lobby settles a floor whose last monster has fallen, so it is reported first, also on a line that breaks.
+Task<> Base::Leave() {
   left = true;
   CountKills();
-  if (ricepotData.killCount >= ricepotData.maxKillCount) Run(SendRewardPacket(ricepotData.IsNewFloor()));
+  if (ricepotData.killCount >= ricepotData.maxKillCount) co_await SendRewardPacket(ricepotData.IsNewFloor());
+  co_await Until([] { return Managers::Server().IsConnected(); });
 }
 
 Task<bool> Base::Stays() {

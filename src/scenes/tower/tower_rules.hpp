@@ -29,7 +29,7 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
   using DungeonBattleInfo::Init;
   virtual void Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
   void FrameMove(float delta) override;
-  void Leave();
+  Task<> Leave();
   Task<bool> Stays();                      // the player: waits for his answer while he is asked
   bool IsEndCondition() const override { return player->IsAllDie(); }
   int GetCurrentKillCount() const override { return ricepotData.killCount; }

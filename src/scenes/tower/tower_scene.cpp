@@ -33,13 +33,14 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
     if (rules) rules->mayLeave = false;
     co_return leaves;
   }
-  void Leave() override {                  // to the next run, if there can be one
-    Rules().Leave();
+  void Leave() override { if (!Rules().left) Run(GoToLobby()); }
+
+ private:
+  Task<> GoToLobby() {                     // to the next run, if there can be one
+    co_await Rules().Leave();
     if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) OpenOrGoHome(EPOPUP_TYPE::PopupRicePot);
     else Managers::Scene().ReturnAfkScene();
   }
-
- private:
   Fight Choice() override {
     auto floor =
         Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->playFloorID);

@@ -172,12 +172,12 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
   Link<AlwaysMission> alwaysMission{this, "alwaysMission"};  // what the map asks for again and again
 
  private:
+  void Awake() override { dungeonDetailUI->node().SetActive(false); }
   void Start() override {
     contentsType = ContentsType::TowerOfChallenge;
     closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     helpBtn->clicked.Subscribe(this, [this] { helpObj->SetActive(!helpObj->ActiveSelf()); });
     helpObj->SetActive(false);
-    dungeonDetailUI->node().SetActive(false);
     selectCancelBtn->clicked.Subscribe(this, [this] { dungeonDetailUI->node().SetActive(false); });
     if (!arg->groupInfo) return Close();
     auto& group = *arg->groupInfo;

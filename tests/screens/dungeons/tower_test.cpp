@@ -1,5 +1,6 @@
 // The way through the lobbies of both towers.
 #include "../guest.hpp"
+#include "core/game_server_events.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
@@ -166,6 +167,7 @@ TEST_F(TowerScreens, DropMoreForMembers) {
 }
 
 TEST_F(TowerScreens, PromiseABonusOnlyInItsWeek) {
+  WatchLog([](LogLevel level, std::string_view text) { if (level == LogLevel::Error) ADD_FAILURE() << text; });
   auto now = Clock::Utc();
   auto bonuses = [this] {
     int seen = 0;
@@ -177,6 +179,7 @@ TEST_F(TowerScreens, PromiseABonusOnlyInItsWeek) {
     auto example = PopupTraits::Of(screen).example;
     Open(screen, example ? example() : PopupArg::empty());
     bool ofMap = screen == EPOPUP_TYPE::PopupRicepotHardDungeonList;
+    Managers::Server().Events().OnCheckAttendanceAck.Fire();  // a day of the same week
     if (ofMap) Click("btn");                 // and of a dungeon there
     int before = bonuses();                  // of every second week
     Clock::SetUtc(ZKUserInfo::GetSeasonData(Defines::SeasonType::Week)->endTime + TimeSpan::Seconds(1));
@@ -184,6 +187,7 @@ TEST_F(TowerScreens, PromiseABonusOnlyInItsWeek) {
     EXPECT_TRUE(Happens([&] { return bonuses() == (before ? 0 : ofMap ? 2 : 1); })) << int(screen);
   }
   Clock::SetUtc(now);
+  WatchLog({});
 }
 
 TEST_F(TowerScreens, LeadIntoAHardDungeonAsOftenAsAsked) {

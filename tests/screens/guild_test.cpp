@@ -368,6 +368,38 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
+// The dungeon's lobby would tell it again.
+TEST_F(InAGuild, ReadsOnceThatItSentHimAwayDuringItsFight) {
+  auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
+                                        {"guildIntro", ""},
+                                        {"joinType", int(GuildJoinType::freeJoin)},
+                                        {"logo", 1},
+                                        {"back", 1},
+                                        {"color", 1},
+                                        {"backColor", 1}})["guild"];
+  Managers::Server().Send(JoinGuildReq(guild["guildUID"].get<std::int64_t>()));
+  Managers::Server().Send(GetGuildDungeonDataReq());
+  Pass(1);
+  auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
+  party->PartyID = Mine().GetGuildDungeonParty().first;
+  Managers::Server().Send(SetPartyReq(party));
+  Managers::Server().Send(StartGuildDungeonReq(GuildBoss::GuardBoss1, party->PartyID, 1));
+  BossBattleInfo* fight = nullptr;
+  ASSERT_TRUE(Happens([&] { return fight = Scene::FindFirst<BossBattleInfo>(); }));
+  ASSERT_TRUE(Happens([&] { return fight->scoreDungeonData.currentTime > 0; }));
+  una->Ask("ExpulsionGuildMember", {{"accountID", ZKUserInfo::GetAccountID()}});
+  fight->CheatKill();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonResult));
+  Click("confirm");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonResultSelect));
+  Click("recordBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Click("ConfirmBtn");
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  Pass(5);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
+}
+
 TEST_F(InAGuild, TellsWhoFoughtAlsoToThoseWhoHaveNotLookedAtItsMembers) {
   Managers::Server().Send(CreateGuildReq(GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 1, 1, 1));
   ASSERT_TRUE(Happens([] { return Mine().guildInfo->guildUID > 0; }));

@@ -268,7 +268,7 @@ bool BattleSceneBase::LeaveEnded() {
 }
 
 void BattleSceneBase::GoHomeRefused(Errors why) {
-  bool closed = why == Errors::E_WorldBossTrade_WorldBossLock;
+  bool closed = why == Errors::E_WorldBossTrade_WorldBossLock || why == Errors::E_EndGuildDungeon_NoneGuild;
   if (auto& lobby = mode.lobby; lobby && !closed)
     Managers::Popup().ReservationPopup(lobby->popup, PopupArg::empty(), true, lobby->menu);
   Managers::Scene().ReturnAfkScene();

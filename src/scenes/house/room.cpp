@@ -129,7 +129,7 @@ void AgitRoom::UpdateSides() {
 // Changes ---------------------------------------------------------------------------------------
 
 Task<bool> AgitRoom::Save(Objects objects) {
-  if (!Shown().CheckMyAgit()) co_return false;
+  if (!Shown().CheckMyAgit() || Saving()) co_return false;
   auto answer = co_await saving_.Send(ArrangeDecoAgitDataReq(roomFloor, objects));
   if (answer == Errors::E_Client_ConnectFailedServer) co_return true;  // it may be done: he sees it when he is back
   if (answer != Errors::S_OK) co_return false;
@@ -196,7 +196,7 @@ void AgitRoom::Widen() {
       moved.back()->startLBX += shift;
       any = true;
     }
-    if (any) Run([](AgitRoom& room, Objects moved) -> Task<> { co_await room.Save(moved); }(*this, moved));
+    if (any) moving_ = AskUntilAnswered(ArrangeDecoAgitDataReq(roomFloor, moved));
     Reload();
     UpdateSides();
   }

@@ -35,7 +35,7 @@ class AgitRoom final : public Component {
   // Lets a unit move in, in the place of `instead`, or out if it lives here.
   Task<bool> ChangeRoomUnit(int unit, int instead);
   Task<bool> ChangeRoomCitizen(int citizen, int instead);
-  bool Saving() const { return saving_.Waiting(); }
+  bool Saving() const { return saving_.Waiting() || !moving_.Over(); }
 
   // Holding a decoration
   void SetDecoSimulate(const Ref<AgitDecoInfoScript>& item);  // a new one, if there is a place for it
@@ -68,6 +68,7 @@ class AgitRoom final : public Component {
   std::pair<float, float> ScrollRange() const;
 
   RequestGuard saving_{this};
+  Awaited moving_;  // all that stands here, to the columns of a wider room
   bool pressed_ = false, scrolls_ = false;
   float pressTime_ = 0;
   Vec3 pressPosition_;

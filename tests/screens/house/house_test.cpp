@@ -283,6 +283,27 @@ TEST_F(House, HasTheLookThatWasChosenAsTheLineBroke) {
   EXPECT_FALSE(Managers::Popup().IsShowPopup());
 }
 
+// A room that grows to the left counts its columns anew. The server hears of it with a request of its own.
+TEST_F(House, KeepsItsDecorationsInPlaceAlsoWhenTheLineBreaksAsItGrows) {
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  auto& room = Room(2);
+  auto flowers = New<AgitArrangement>();
+  flowers->agitFloor = 2;
+  flowers->agitObjectType = Defines::AgitObjectType::Decoration;
+  flowers->objectUID = 13003001;
+  Managers::Server().Send(ArrangeDecoAgitDataReq(2, {flowers}));
+  ASSERT_TRUE(Happens([&] { return room.listArrangement.size() == 1; }));
+  auto before = room.housingSystem->GetWorldPosition({0, 0});
+  world.server.game.ignore = {"ArrangeDecoAgitDataReq"};
+  Managers::Server().Send(AgitLevelUpReq());
+  ASSERT_TRUE(Happens([&] { return room.Saving(); }));
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([] { return !Managers::Server().IsConnected(); }));
+  world.server.game.ignore.clear();
+  ASSERT_TRUE(Happens([&] { return !room.Saving(); }));
+  EXPECT_EQ(room.housingSystem->GetWorldPosition({player.data->agitArrangements[0]->startLBX, 0}), before);
+}
+
 // Over a slow line he could pay twice, or furnish a room meanwhile whose columns are about to move.
 TEST_F(House, HoldsStillUntilItHasGrown) {
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);

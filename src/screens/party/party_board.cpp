@@ -189,6 +189,7 @@ void PartyInfoUI::SetPosition() {
 void PartyInfoUI::UpdateUI() {
   if (party_ == PartyType::UNKNOWN) return;
   levelText->SetText(ZKUserInfo::GetUserLevel());
+  for (auto* skill : Skills()) skill->ShowLock();
   teamBattlePointText->SetText(Extension::ValueToString(ZKUserInfo::GetPartyBattlePoint(party_)));
   auto party = ZKUserInfo::GetPartyInfo(party_);
   auto formation = party ? party->selFormation : Defines::PartyFormation::formationNone;

@@ -41,7 +41,7 @@ void ShowSkillSlotOpens(int level) {
   ShowPush(Format(Managers::String().GetString(OpensAt), level));
 }
 
-void FriendShipSkillSlotUI::Awake() {
+void FriendShipSkillSlotUI::ShowLock() {
   auto row = Tables().FriendshipSkillSlotOpen.Find(&FriendshipSkillSlotOpenScript::zubequipSlot, slotID.value);
   openLevel_ = row ? row->openLevel : 0;
   open_ = row && ZKUserInfo::GetUserLevel() >= openLevel_;

@@ -20,6 +20,7 @@ class FriendShipSkillSlotUI final : public Component {
   Setting<Defines::ZubEquipSkillSlot> slotID{this, "slotID"};
 
   void Init(int zubID, Defines::PartyType party);
+  void ShowLock();                           // until the player has the level
   void Select();
   void DeSelect() { selectObj->SetActive(false); }
   void InterractOn();                        // another place with a skill is chosen: the two could change places
@@ -30,7 +31,6 @@ class FriendShipSkillSlotUI final : public Component {
   bool SameKind(const FriendShipSkillSlotUI& other) const;
 
  private:
-  void Awake() override;
   Ref<SkillinfoScript> skill_;
   bool open_ = false;
   int openLevel_ = 0;

@@ -9,6 +9,7 @@
 #include "screens/party/party_panels.hpp"
 #include "screens/party/party_skills.hpp"
 #include "screens/party/striker_slot.hpp"
+#include "state/change_set.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -252,6 +253,21 @@ TEST_F(PartyEditor, ASkillThatGrowsCountsForItsPowerAtOnce) {
   auto before = power();
   for (auto& skill : DataManager::GetSkillList(105)) Managers::Server().Send(UnitLearnNormalSkillReq(skill->skillID));
   EXPECT_TRUE(Happens([&] { return power() != before; }));
+}
+
+TEST_F(PartyEditor, APlaceForASkillOpensWithTheLevelThatTheTrainingReaches) {
+  Enter();
+  auto& progress = ZKUserInfo::my.gameProgressInfo;
+  progress->unitLevelExp = 0;
+  Open();
+  auto closed = [this] { return Part("passiveSkill2").Find("lockObj")->ActiveSelf(); };
+  EXPECT_TRUE(closed());
+  ResultData change;
+  change.gameProgressInfo = CopyInstance(*progress);
+  change.gameProgressInfo->unitLevelExp = 1'000'000'000;
+  change.changeGameProgressInfo.push_back(change.gameProgressInfo);
+  ZKUserInfo::SetResultData(change);
+  EXPECT_FALSE(closed());
 }
 
 TEST_F(PartyEditor, PlacesOutsideTheBoardFollowTheEditor) {

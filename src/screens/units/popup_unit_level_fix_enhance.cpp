@@ -39,10 +39,13 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
     titleText->SetStringID(skill->nameID);
     learnt_ = ZKUserInfo::GetSkillLevel(skill->skillID);
     levelText->SetText(learnt_);
-    if (learnt_) plan_ = ZKUserInfo::GetSkillPlan(*skill, *arg->selectUnit);
-    count.Offer(0, [this] { return plan_.Payable(); }, [this](int levels) { Show(levels); });
+    count.Offer(0, [this] { return Payable(); }, [this](int levels) { Show(levels); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
+  }
+  int Payable() {  // the training may reach a level that opens more steps
+    if (learnt_) plan_ = ZKUserInfo::GetSkillPlan(*arg->Info, *arg->selectUnit);
+    return plan_.Payable();
   }
   void Show(int levels) {
     targetLevelText->SetText(learnt_ + levels);

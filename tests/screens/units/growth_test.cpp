@@ -114,6 +114,20 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   EXPECT_TRUE(Happens([] { return ZKUserInfo::GetSkillLevel(ArensSkill) == 1; }));
 }
 
+TEST_F(UnitGrowth, ALevelThatIsReachedMeanwhileLetsASkillGrowFurther) {
+  auto& experience = ZKUserInfo::my.gameProgressInfo->unitLevelExp;
+  auto reached = std::exchange(experience, 0);
+  OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
+  auto several = New<PBUnitLevelFixEnhance>();
+  several->Info = Tables().Skillinfo.Find(&SkillinfoScript::skillID, ArensSkill);
+  several->selectUnit = ZKUserInfo::GetUnitInfo(Aren);
+  Open(EPOPUP_TYPE::PopupUnitLevelFixEnhance, several);
+  EXPECT_FALSE(Part("plusBtn").IsInteractable());
+  experience = reached;
+  ZKUserInfo::my.OnChangeResult.Fire();
+  EXPECT_TRUE(Part("plusBtn").IsInteractable());
+}
+
 TEST_F(UnitGrowth, WhatAFriendTeachesIsLearntFromItsBook) {
   constexpr int MirsSkill = 222;
   auto arg = New<PBUnitInfo>();

@@ -256,11 +256,12 @@ TEST_F(RaidRooms, TheLobbyOffersRoomsAgainToWhomeverHisHostSendsAway) {
 
 TEST_F(RaidRooms, AreEnteredWhereASeatIsLeft) {
   std::deque<Visitor> others;
-  for (auto* name : {"Una", "Tova", "Rike", "Wim"}) others.emplace_back(world.server).SignIn(name);
+  for (auto* name : {"Una", "Tova", "Rike", "Wim", "Ivo"}) others.emplace_back(world.server).SignIn(name);
   auto& rooms = world.server.players.world.All<MultiRaidRoomClientData>();
   others[0].Ask("CreateMultiRaidRoom", {{"contents", 1}});
   for (int mate : {1, 2}) others[std::size_t(mate)].Ask("JoinMultiRaidRoom", {{"roomUID", rooms[0]->roomUID}});
   others[3].Ask("CreateMultiRaidRoom", {{"contents", 1}});
+  others[4].Ask("JoinMultiRaidRoom", {{"roomUID", rooms[1]->roomUID}});
   Open(EPOPUP_TYPE::PopupBossRaidBossSelect);
   Click("selectBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
@@ -268,8 +269,11 @@ TEST_F(RaidRooms, AreEnteredWhereASeatIsLeft) {
   Click("autoEntranceBtn");
   Pass(2.5);
   EXPECT_FALSE(Part("autoEntranceBtn").IsInteractable());    // a second wish could find the room full, with him in it
+  Touch("roomJoinBtn");
   ASSERT_TRUE(Happens([] { return bool(Raids::Info().CurrentRoomInfo); }));
   EXPECT_EQ(Raids::Info().CurrentRoomInfo->roomUID, rooms[1]->roomUID);
+  Pass(4);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
 }
 
 TEST_F(RaidRooms, TheirListStaysWhereItIsWhileSomethingChangesInHisOwn) {

@@ -163,6 +163,11 @@ class BossRaidBossInfoUI final : public Component {
 
 // Its rooms --------------------------------------------------------------------------------------------
 
+Task<> Join(RequestGuard& asked, std::int64_t room) {
+  InputBlock still;                          // a second wish could find the room full, with him in it
+  co_await asked.Send(JoinMultiRaidRoomReq(room));
+}
+
 class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
  public:
   Link<Label> roomMasterNick{this, "roomMasterNick"};
@@ -184,7 +189,7 @@ class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
 
  private:
   void Start() override {
-    roomJoinBtn->clicked.Subscribe(this, [this] { asked_.Send(JoinMultiRaidRoomReq(info_->roomUID)); });
+    roomJoinBtn->clicked.Subscribe(this, [this] { Run(Join(asked_, info_->roomUID)); });
   }
   Room info_;
   RequestGuard asked_{roomJoinBtn};
@@ -252,7 +257,7 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     std::int64_t room = 0;
     auto error = Raids::Info().RoomAutoEntrance(arg->info->difficulty, room);
     if (error != Errors::S_OK) return Managers::Popup().ShowClientError(error, true);
-    asked_.Send(JoinMultiRaidRoomReq(room));
+    Run(Join(asked_, room));
   }
   RequestGuard asked_{autoEntranceBtn};
 };

@@ -196,8 +196,11 @@ void AgitRoom::Widen() {
       moved.back()->startLBX += shift;
       any = true;
     }
-    if (any) moving_ = AskUntilAnswered(ArrangeDecoAgitDataReq(roomFloor, moved));
     Reload();
+    if (any) {
+      moving_ = AskUntilAnswered(ArrangeDecoAgitDataReq(roomFloor, moved));
+      housingSystem->Show(moved);            // they don't jump until the answer comes
+    }
     UpdateSides();
   }
   UpdateRelic();

@@ -220,7 +220,7 @@ TEST_F(House, ShowsWhatALostAnswerHasBrought) {
   world.server.game.CutAll();
   EXPECT_TRUE(Happens([&] { return Words("lvText") == Format(Text(940600), 5); })) << Words("lvText");
   EXPECT_EQ(Room(1).currentRoomSpace->spaceExpand, 5);
-  EXPECT_TRUE(Room(2).housingSystem->Grid().Taken({0, 0}));
+  EXPECT_TRUE(Room(2).housingSystem->Grid().Taken({12, 0}));  // the room has grown to the left, too
   EXPECT_TRUE(Happens([&] { return Find("levelUp") || Find("dayReward"); }));
 }
 
@@ -297,6 +297,8 @@ TEST_F(House, KeepsItsDecorationsInPlaceAlsoWhenTheLineBreaksAsItGrows) {
   world.server.game.ignore = {"ArrangeDecoAgitDataReq"};
   Managers::Server().Send(AgitLevelUpReq());
   ASSERT_TRUE(Happens([&] { return room.Saving(); }));
+  Pass(0);
+  EXPECT_EQ(Scene::FindFirst<DecoItem>()->node().WorldPosition().x, before.x);
   world.server.game.CutAll();
   ASSERT_TRUE(Happens([] { return !Managers::Server().IsConnected(); }));
   world.server.game.ignore.clear();

@@ -118,9 +118,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     btnMax->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     giftSendBtn->clicked.SubscribeFirst(1, this, [this] { Run(Give()); });
     gradeUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(RaiseGrade()); });
-    Managers::Server().Events().OnUnitFriendshipGiftAck.Subscribe(this, [this](auto&&...) {
-      for (auto& gift : list_) gift->SetCount(0);            // they were given
-    });
+    Managers::Server().Events().OnUnitFriendshipGiftAck.Subscribe(this, [this](auto&&...) { ChooseNone(); });
   }
 
   bool Draw(int unitID) override {
@@ -218,6 +216,10 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     for (auto& item : held) AddGift(item, row);
     Select(nullptr);
   }
+  void ChooseNone() {
+    for (auto& gift : list_) gift->SetCount(0);
+    Select(selected_.get());
+  }
   void AddGift(const Ref<ItemData>& item, const Ref<UnitInfoScript>& row) {
     constexpr int Enough = 23790;
     auto& gift = gifts_.Add();
@@ -283,7 +285,8 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
       question->strDesc = Format(Managers::String().GetString(TooMuch), lost);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }
-    giving_.Send(UnitFriendshipGiftReq(unitID, chosen));
+    if (co_await giving_.Send(UnitFriendshipGiftReq(unitID, chosen)) == Errors::E_Client_ConnectFailedServer)
+      ChooseNone();                                          // they may be given
   }
   Task<> OfferRefund() {
     InputBlock still;

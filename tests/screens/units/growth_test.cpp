@@ -226,6 +226,20 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   EXPECT_FALSE(Find("gradeUpBtn"));
 }
 
+// Or they would be given twice.
+TEST_F(UnitGrowth, GiftsAreNoLongerChosenWhenTheLineBreaksAsTheyAreGiven) {
+  OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::GIFT);
+  auto points = ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint;
+  Find("itemScrollViewObj")->GetInChildren<Button>()->Click();
+  auto cut = world.server.game.asked.Subscribe([this](auto& name, auto&) {
+    if (name == "UnitFriendshipGiftReq") world.server.game.CutAll();
+  });
+  Click("giftSendBtn");
+  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
+  EXPECT_TRUE(Happens([this] { return Words("txt_itemCount") == "0"; }));
+  EXPECT_FALSE(Part("giftSendBtn").interactable);
+}
+
 TEST_F(UnitGrowth, WhoTeachesNothingDoesNotOfferTheGradeOfTheFriendBefore) {
   Befriend(1'000'000);
   OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ENHANCE);

@@ -54,6 +54,7 @@ void CheckOwned(Visit& my, const List<Ref<AgitArrangement>>& all) {
 
 // All that is on it, which replaces what the client knew.
 void TellFloor(Visit& my, int floor) {
+  RemoveAll(my.changes->changeAgitArrangements, &AgitArrangement::agitFloor, floor);  // as it was told just before
   auto objects = FindAll(my->agitArrangements, &AgitArrangement::agitFloor, floor);
   for (auto& object : objects) my.Tell(object);
   if (!objects.empty()) return;

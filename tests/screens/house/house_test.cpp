@@ -89,6 +89,16 @@ TEST_F(House, ALentDecorationGoesWithWhicheverAnswerTakesItBack) {
   EXPECT_TRUE(Happens([&] { return Room(2).listArrangement.empty(); }));
 }
 
+TEST_F(House, ALentDecorationThatGoesAsSomebodyMovesInKeepsNobodyElseOut) {
+  PlaceLentTooLong();
+  auto& room = Room(2);
+  for (int unit : {101, 102}) {
+    room.Run([](AgitRoom& room, int unit) -> Task<> { co_await room.ChangeRoomUnit(unit, -1); }(room, unit));
+    Pass(1);
+  }
+  EXPECT_EQ(room.listAgitUnit.size(), 2u);
+}
+
 TEST_F(House, ALentDecorationCantBeTakenInHandWhenItsTimeIsOver) {
   auto& room = Room(2);
   auto lantern = ZKUserInfo::GetItemInfoByItemType(Lantern);

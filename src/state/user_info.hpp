@@ -179,7 +179,7 @@ struct PlayerState {
   std::vector<int> beforeUnitIDs;       // who stood in the party that was saved last, slot by slot
 
   // Changes. They fire in the middle of a change: the store is then as its comment says.
-  Event<> OnChangeResult;         // a change set was applied, or the player is signed in again
+  Event<> OnChangeResult;         // a change set was applied, the player is signed in again, or a day brings new goods
   Event<> OnChangeResource;       // items changed
   Event<int> OnChangeUnit;        // a unit's id, -1 for any or all
   Event<> OnChangeUserTimeEvent;  // time events are about to change

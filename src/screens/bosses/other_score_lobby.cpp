@@ -241,7 +241,7 @@ static const Registered<OtherBossScoreRecordScrollViewItem> run("OtherBossScoreR
 static const Registered<OtherBossScoreRecordScrollView> runs("OtherBossScoreRecordScrollView");
 static const RegisteredPopup<PopupOtherBossScoreDungeon> lobby(
     "PopupOtherBossScoreDungeon",
-    {.example = Examples::Of<PBOtherBossScoreDungeon>([](auto& arg) { arg.myInfo = SomePlace(2); })});
+    {.onlyOnce = true, .example = Examples::Of<PBOtherBossScoreDungeon>([](auto& arg) { arg.myInfo = SomePlace(2); })});
 static const RegisteredPopup<PopupOtherBossScoreResultReset> reset("PopupOtherBossScoreResultReset");
 static const RegisteredPopup<PopupOtherBossScoreRanking> ranking(
     "PopupOtherBossScoreRanking", {.example = Examples::Of<PBOtherBossScoreRanking>([](auto& arg) {

@@ -166,7 +166,7 @@ class PopupOtherBossTrialRewardInfo final : public PopupOf<PBOtherBossTrialRewar
 }  // namespace
 static const Registered<OtherBossTrialUI> card("OtherBossTrialUI");
 static const Registered<OtherBossTrialList> list("OtherBossTrialList");
-static const RegisteredPopup<PopupOtherBossTrialSelectUI> lobby("PopupOtherBossTrialSelectUI");
+static const RegisteredPopup<PopupOtherBossTrialSelectUI> lobby("PopupOtherBossTrialSelectUI", {.onlyOnce = true});
 static const RegisteredPopup<PopupOtherBossTrialEntrance> entrance(
     "PopupOtherBossTrialEntrance", {.example = Examples::Of<PBOtherBossTrialEntrance>([](auto& arg) {
                                       arg.scriptInfo = DataManager::GetOtherTrialDungeonInfos().Rows()[0];

@@ -330,7 +330,7 @@ class PopupPost final : public PopupBase {
       box->resourceList = rewards;
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, box);
     }
-    if (AdvertViews::Of(AdvertisingType::Post).left < 1) UpdateUI(tab_);
+    if (AdvertViews::Of(AdvertisingType::Post).left < 1) Refresh();
   }
 
   UserPostType tab_ = UserPostType::Normal;

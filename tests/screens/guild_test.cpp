@@ -43,6 +43,10 @@ struct InAGuild : Guest {
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(una->Ask("JoinGuild", {{"guildUID", found[0]["guildUID"]}})["guildMembers"].size(), 2u);
   }
+  std::int64_t UnaFounds(GuildJoinType lets) {
+    return una->Ask("CreateGuild", {{"guildName", "Stones"}, {"guildIntro", ""}, {"joinType", int(lets)}, {"logo", 1},
+                                    {"back", 1}, {"color", 1}, {"backColor", 1}})["guild"]["guildUID"];
+  }
   void OpenGuild() {
     Stack().CloseAllPopupBox();
     Pass();
@@ -194,13 +198,7 @@ TEST_F(InAGuild, TakesNoLetterOfSomebodyElseForOnesOwn) {
 }
 
 TEST_F(InAGuild, TakesWhomItChooses) {
-  auto guildUID = una->Ask("CreateGuild", {{"guildName", "Stones"},
-                                           {"guildIntro", ""},
-                                           {"joinType", int(GuildJoinType::Admission)},
-                                           {"logo", 1},
-                                           {"back", 1},
-                                           {"color", 1},
-                                           {"backColor", 1}})["guild"]["guildUID"];
+  auto guildUID = UnaFounds(GuildJoinType::Admission);
   Open(EPOPUP_TYPE::PopupGuildList);
   Managers::Server().Send(GetMyGuildInfoReq());               // he has tapped twice
   Click("recommandBtn");
@@ -226,7 +224,7 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
   Click("guildDungeonBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));
-  EXPECT_EQ(Mine().guildInfo->guildUID, guildUID.get<std::int64_t>());
+  EXPECT_EQ(Mine().guildInfo->guildUID, guildUID);
   ZKUserInfo::my.guildCustomChatList.push_back(New<CustomChatMessageAccountInfo>());
   una->Ask("ExpulsionGuildMember", {{"accountID", me}});
   Managers::Server().Send(GetGuildDungeonDataReq());                      // as its lobby does now and then
@@ -283,13 +281,7 @@ TEST_F(InAGuild, SendsAwayTheOneWhoWasAskedAbout) {
 
 // Each window may be open then, and each request is refused in its own way.
 TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhateverHeDoesThere) {
-  auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
-                                        {"guildIntro", ""},
-                                        {"joinType", int(GuildJoinType::freeJoin)},
-                                        {"logo", 1},
-                                        {"back", 1},
-                                        {"color", 1},
-                                        {"backColor", 1}})["guild"];
+  auto guild = UnaFounds(GuildJoinType::freeJoin);
   auto me = ZKUserInfo::GetAccountID();
   struct Case {
     const char *opens, *presses;
@@ -303,7 +295,7 @@ TEST_F(InAGuild, IsClosedToWhomItHasSentAwayWhateverHeDoesThere) {
                                        {"guildDungeonBtn", "updateBtn", EPOPUP_TYPE::PopupGuildDungeonBossSelectUI},
                                        {"guildDungeonBtn", "guildBattleLogBtn",
                                         EPOPUP_TYPE::PopupGuildDungeonBossSelectUI}}) {
-    Managers::Server().Send(JoinGuildReq(guild["guildUID"].get<std::int64_t>()));
+    Managers::Server().Send(JoinGuildReq(guild));
     Pass(1);
     una->Ask("ChangeGuildMember", {{"accountID", me}, {"memberType", int(GuildMemberType::subMaster)}});
     OpenGuild();
@@ -370,14 +362,8 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
 
 // The dungeon's lobby would tell it again.
 TEST_F(InAGuild, ReadsOnceThatItSentHimAwayDuringItsFight) {
-  auto guild = una->Ask("CreateGuild", {{"guildName", "Stones"},
-                                        {"guildIntro", ""},
-                                        {"joinType", int(GuildJoinType::freeJoin)},
-                                        {"logo", 1},
-                                        {"back", 1},
-                                        {"color", 1},
-                                        {"backColor", 1}})["guild"];
-  Managers::Server().Send(JoinGuildReq(guild["guildUID"].get<std::int64_t>()));
+  auto guild = UnaFounds(GuildJoinType::freeJoin);
+  Managers::Server().Send(JoinGuildReq(guild));
   Managers::Server().Send(GetGuildDungeonDataReq());
   Pass(1);
   auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));

@@ -259,8 +259,10 @@ TEST_F(LostAnswers, OfferNoPassThatWasTaken) {
 }
 
 TEST_F(LostAnswers, OfferNoPassThatHasPaid) {
+  ZKUserInfo::my.BaseAttendanceData->attendanceDay = 11;
   Open(EPOPUP_TYPE::PopupAttendance_10day);
-  Click("premiumBuyBtn");
+  Click("attendanceInitBtn");                                // opens a panel that offers it, too
+  Click("rewardPopup/premiumBuyBtn");
   Lose("GetAttendanceRewardReq", [&] { Click("freeBuyBtn"); });
   EXPECT_FALSE(Find("premiumBuyBtn"));
 }

@@ -73,7 +73,6 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     auto& events = Managers::Server().Events();
     events.OnGetAttendanceRewardAck.Subscribe(this, [this] {
       buyPopup->node().SetActive(false);
-      if (rewardPopup->node().ActiveSelf()) rewardPopup->InitUI();
       UpdateUI();
     });
     events.OnResetBaseAttendanceDataAck.Subscribe(this, [this] {
@@ -121,6 +120,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     for (auto& part : premiumActiveUI) part->SetActive(premium);
     for (auto& part : normalActiveUI) part->SetActive(!premium);
     premiumBuyBtn->node().SetActive(!premium);
+    if (rewardPopup->node().ActiveSelf()) rewardPopup->InitUI();
     auto record = ZKUserInfo::my.BaseAttendanceData;
     if (!record) return;
     attendanceInitBtn->node().SetActive(record->attendanceDay > Days);

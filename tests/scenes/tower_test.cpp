@@ -201,13 +201,18 @@ TEST_P(CutRun, OfAKnownFloorBeginsOnce) {
 }
 TEST_P(CutRun, OfANewFloorIsWonByWhoLeavesAsTheLastKeeperFalls) {
   SignIn(PartyType::RicePot);
-  Enter(StartChallengeRicePotReq(1, false));
-  CutAt("AddRicePotKillVerDecompositionCountReq");
-  auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
-  ASSERT_TRUE(Beats([&] { return play.GetCurrentKillCount() == 2; }));
-  scene->Leave();
-  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
-  EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, 1);
+  for (int floor : {1, 2}) {               // the second one is being reported already
+    Enter(StartChallengeRicePotReq(floor, false));
+    CutAt("AddRicePotKillVerDecompositionCountReq");
+    auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
+    ASSERT_TRUE(Beats(
+        [&] { return floor == 1 ? play.GetCurrentKillCount() == 2 : !Managers::Server().IsConnected(); }));
+    scene->Leave();
+    EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
+    EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, floor);
+    Managers::Scene().ReturnAfkScene();
+    ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  }
 }
 TEST_P(CutRun, OfTheHardTowerBeginsOnce) {
   SignIn(PartyType::RicePotHard);

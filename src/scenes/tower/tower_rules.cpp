@@ -82,7 +82,7 @@ Task<> Base::Leave() {
   left = true;
   CountKills();
   if (ricepotData.killCount >= ricepotData.maxKillCount) co_await SendRewardPacket(ricepotData.IsNewFloor());
-  co_await Until([] { return Managers::Server().IsConnected(); });
+  co_await Until([this] { return !reports && Managers::Server().IsConnected(); });
 }
 
 Task<bool> Base::Stays() {
@@ -243,6 +243,7 @@ void TellOfDefeat(std::function<void()> then) {
 
 Task<> RicePotGateBattleInfo::Fought() {
   battleStat.Set(EBATTLE_STATE::PAUSE);
+  GameScene::Busy busy(reports);
   co_await SendRewardPacket(true);
   if (left) co_return;
   if (player->IsAllDie()) co_return TellOfDefeat([] {        // the last of them took the party along

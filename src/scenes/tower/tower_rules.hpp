@@ -57,6 +57,7 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
   Ref<RicePotMonsterInfo> monsters;        // of the floor
   int savedKillCount = 0;                  // as of the last count
   bool cheats = false;                     // each kill counts ten times
+  bool reports = false;                    // that a new floor is won
 
  private:
   Task<> UpdateLoop();

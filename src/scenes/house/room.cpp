@@ -39,7 +39,7 @@ void AgitRoom::Start() {
     if (!std::ranges::equal(ObjectsHere(), listArrangement)) Reload();
   });
   events.OnAgitLevelUpAck.Subscribe(this, [this] {
-    if (Shown().CheckMyAgit()) Widen();
+    if (Shown().CheckMyAgit()) Run(Widen());
   });
   GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateRelic(); });
   auto relics = [this](auto&&) { UpdateRelic(); };
@@ -180,7 +180,8 @@ Task<bool> AgitRoom::ChangeRoomCitizen(int citizen, int instead) {
 }
 
 // The house has a new level. A room that grew to the left counts its columns from farther away.
-void AgitRoom::Widen() {
+Task<> AgitRoom::Widen() {
+  if (Saving()) co_await Until([this] { return !Saving(); });  // or the last level's columns could be sent after these
   auto wider = DataManager::GetAgitSpaceExpandScript(Shown().agitData->agitLevel, roomFloor);
   if (wider && (!currentRoomSpace || wider->spaceExpand > currentRoomSpace->spaceExpand)) {
     int shift = currentRoomSpace ? currentRoomSpace->leftX - wider->leftX : 0;

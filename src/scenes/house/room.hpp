@@ -57,7 +57,7 @@ class AgitRoom final : public Component {
   AgitUnit& AddFigure(int id, bool isCitizen);
   void UpdateRelic();
   void UpdateSides();
-  void Widen();
+  Task<> Widen();
   Task<bool> Save(Objects objects);
   Task<bool> Change(Defines::AgitObjectType type, std::int64_t who, std::int64_t instead);
 

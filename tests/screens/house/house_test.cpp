@@ -44,15 +44,18 @@ struct House : Guest {
   void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
 
-  // The lantern that welcomed a guest stands in his house, and its time is over.
-  static constexpr int Lantern = 13003005;
-  void PlaceLentTooLong() {
+  void Place(int decoration) {
     auto placed = New<AgitArrangement>();
     placed->agitFloor = 2;
     placed->agitObjectType = Defines::AgitObjectType::Decoration;
-    placed->objectUID = Lantern;
+    placed->objectUID = decoration;
     Managers::Server().Send(ArrangeDecoAgitDataReq(2, {placed}));
     ASSERT_TRUE(Happens([&] { return Room(2).listArrangement.size() == 1; }));
+  }
+  // The lantern that welcomed a guest stands in his house, and its time is over.
+  static constexpr int Lantern = 13003005;
+  void PlaceLentTooLong() {
+    Place(Lantern);
     auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
     ::Find(player.data->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() - TimeSpan::Minutes(1);
   }
@@ -297,12 +300,7 @@ TEST_F(House, HasTheLookThatWasChosenAsTheLineBroke) {
 TEST_F(House, KeepsItsDecorationsInPlaceAlsoWhenTheLineBreaksAsItGrows) {
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   auto& room = Room(2);
-  auto flowers = New<AgitArrangement>();
-  flowers->agitFloor = 2;
-  flowers->agitObjectType = Defines::AgitObjectType::Decoration;
-  flowers->objectUID = 13003001;
-  Managers::Server().Send(ArrangeDecoAgitDataReq(2, {flowers}));
-  ASSERT_TRUE(Happens([&] { return room.listArrangement.size() == 1; }));
+  Place(13003001);
   auto before = room.housingSystem->GetWorldPosition({0, 0});
   world.server.game.ignore = {"ArrangeDecoAgitDataReq"};
   Managers::Server().Send(AgitLevelUpReq());
@@ -313,6 +311,31 @@ TEST_F(House, KeepsItsDecorationsInPlaceAlsoWhenTheLineBreaksAsItGrows) {
   ASSERT_TRUE(Happens([] { return !Managers::Server().IsConnected(); }));
   world.server.game.ignore.clear();
   ASSERT_TRUE(Happens([&] { return !room.Saving(); }));
+  EXPECT_EQ(room.housingSystem->GetWorldPosition({player.data->agitArrangements[0]->startLBX, 0}), before);
+}
+
+TEST_F(House, KeepsItsDecorationsInPlaceAlsoWhenItGrowsAgainBeforeTheLineBreaks) {
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  auto& room = Room(2);
+  auto grow = [&](int level) {
+    Managers::Server().Send(AgitLevelUpReq());
+    return Happens([&] { return player.data->agitData->agitLevel == level; });
+  };
+  for (int level : {2, 3}) ASSERT_TRUE(grow(level));
+  Pass(1);
+  Place(13003001);
+  auto before = room.housingSystem->GetWorldPosition({0, 0});
+  auto hang = world.server.game.asked.Subscribe([this](auto& name, auto&) {
+    if (name == "ArrangeDecoAgitDataReq") world.server.game.delay = 30;
+  });
+  ASSERT_TRUE(grow(4));
+  ASSERT_TRUE(Happens([&] { return world.server.game.delay > 0; }));
+  ASSERT_TRUE(grow(5));
+  hang.End();
+  world.server.game.CutAll();
+  world.server.game.delay = 0;
+  ASSERT_TRUE(Happens([&] { return room.currentRoomSpace->spaceExpand == 4; }));
+  Pass(2);
   EXPECT_EQ(room.housingSystem->GetWorldPosition({player.data->agitArrangements[0]->startLBX, 0}), before);
 }
 

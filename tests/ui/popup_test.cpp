@@ -129,6 +129,12 @@ TEST_F(Popups, FullOnesDisableThoseBelowAndTheFrontOneTakesTheBackKey) {
   EXPECT_LT(shade.SiblingIndex(), stack.GetActivePopupBox(EPOPUP_TYPE::PopupEquipInfo)->node().SiblingIndex());
 }
 
+TEST_F(Popups, OneThatOpensOnlyOnceDoesSoAlsoWhenTwoAnswersAskForItTogether) {
+  for (int answer : {1, 2}) stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade, Number(answer));
+  Pass();
+  EXPECT_EQ(Calls(), (std::vector<std::string>{"init 1", "start"}));
+}
+
 TEST_F(Popups, ABoxComesBackWithTheScreenThatItStandsOn) {
   for (auto type : {EPOPUP_TYPE::PopupShop, EPOPUP_TYPE::PopupEquipInfo, EPOPUP_TYPE::PopupTrade}) {
     stack.ShowPopupBox(type);

@@ -179,6 +179,8 @@ Task<> PopupStack::Show(Request request) {
   if (auto& outdated = request.outdated) {
     if (!*outdated || !Close(**outdated)) co_return popup->node().Destroy();  // the player has left it
     DestroyClosed();
+  } else if (PopupTraits::Of(request.type).onlyOnce && IsPopupActive(request.type)) {
+    co_return popup->node().Destroy();       // another one was on its way, too
   }
   node.GetOrAdd<RectTransform>().Stretch();
   Fill(*popup, request);

@@ -276,6 +276,26 @@ TEST_F(RaidRooms, AreEnteredWhereASeatIsLeft) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
 }
 
+TEST_F(RaidRooms, WhoIsInvitedGetsTheLastSeatWithoutBeingToldThatItIsTaken) {
+  std::deque<Visitor> others;
+  for (auto* name : {"Una", "Tova"}) others.emplace_back(world.server).SignIn(name);
+  others[0].Ask("CreateMultiRaidRoom", {{"contents", 1}});
+  others[1].Ask("JoinMultiRaidRoom",
+                {{"roomUID", world.server.players.world.All<MultiRaidRoomClientData>()[0]->roomUID}});
+  Open(EPOPUP_TYPE::PopupBossRaidBossSelect);
+  Click("selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  others[0].Ask("InviteMultiRaidRoom", {{"targetAccountID", ZKUserInfo::GetAccountID()}});
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  world.server.game.delay = 3;
+  Click("OkBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  Touch("autoEntranceBtn");
+  ASSERT_TRUE(Happens([] { return bool(Raids::Info().CurrentRoomInfo); }));
+  Pass(4);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConfirm));
+}
+
 TEST_F(RaidRooms, TheirListStaysWhereItIsWhileSomethingChangesInHisOwn) {
   Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
   LookAtRoom();

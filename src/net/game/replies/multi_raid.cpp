@@ -1,4 +1,5 @@
 // The room of players who fight a boss together. Who asked for a change gets an answer, the others a notice.
+#include "core/screen_covers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/party/parties.hpp"
@@ -32,6 +33,7 @@ void SomebodyLeft(Errors error, const Room& room, int text) {
 
 // Whoever has no party for it yet goes with his strongest units.
 Task<> Join(std::int64_t room) {
+  InputBlock still;                                // a second wish could find the room full, with him in it
   auto& server = Managers::Server();
   if (!ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)) {
     if (co_await server.Send(SetPartyReq(BossRaidInfo::PartyAutoSetting(2))) != Errors::S_OK) {

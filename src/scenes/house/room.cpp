@@ -38,9 +38,7 @@ void AgitRoom::Start() {
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] {  // any answer may take back what was lent
     if (!std::ranges::equal(ObjectsHere(), listArrangement)) Reload();
   });
-  events.OnAgitLevelUpAck.Subscribe(this, [this] {
-    if (Shown().CheckMyAgit()) Run(Widen());
-  });
+  events.OnAgitLevelUpAck.Subscribe(this, [this] { Run(Widen()); });
   GameServerEvents::OnSignUserAck.Subscribe(this, [this] { UpdateRelic(); });
   auto relics = [this](auto&&) { UpdateRelic(); };
   events.OnMountAgitRelicAck.Subscribe(this, relics);
@@ -182,6 +180,7 @@ Task<bool> AgitRoom::ChangeRoomCitizen(int citizen, int instead) {
 // The house has a new level. A room that grew to the left counts its columns from farther away.
 Task<> AgitRoom::Widen() {
   if (Saving()) co_await Until([this] { return !Saving(); });  // or the last level's columns could be sent after these
+  if (!Shown().CheckMyAgit()) co_return;
   auto wider = DataManager::GetAgitSpaceExpandScript(Shown().agitData->agitLevel, roomFloor);
   if (wider && (!currentRoomSpace || wider->spaceExpand > currentRoomSpace->spaceExpand)) {
     int shift = currentRoomSpace ? currentRoomSpace->leftX - wider->leftX : 0;

@@ -71,7 +71,7 @@ MonsterRow MonsterOf(const Row& row) {
 // What a killed monster leaves flies up around the place, by its grade.
 void ShowDrop(Vec3 around, float radius, int grade, float delay = 0);
 
-struct Busy {                              // a flag that is set while monsters come, also when one fails
+struct Busy {                              // a flag that is set while something goes on, however that ends
   bool& flag;
   explicit Busy(bool& flag) : flag(flag) { flag = true; }
   ~Busy() { flag = false; }

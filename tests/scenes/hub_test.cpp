@@ -144,6 +144,20 @@ TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   EXPECT_TRUE(Fights());
 }
 
+TEST_F(TrainingField, ThePartyOfAnotherDungeonLeavesItWhereItIs) {
+  Enter();
+  Reach(2);
+  ASSERT_TRUE(Fights());
+  auto tower = New<Party>(*ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning));
+  tower->PartyID = Defines::PartyType::RicePot;
+  Managers::Server().Send(SetPartyReq(tower));
+  ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetPartyInfo(Defines::PartyType::RicePot)); }));
+  Loop::Frames(2, 0.05);
+  scene->SetLockChangeParty(true);         // its editor was closed
+  Loop::Frames(40, 0.05);
+  EXPECT_EQ(Training().Stage(), 2);
+}
+
 TEST_F(TrainingField, WhoFellBesideHisManOfStrawIsBackInTheNextStage) {
   Enter();
   ASSERT_TRUE(Fights());

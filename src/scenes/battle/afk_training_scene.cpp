@@ -161,8 +161,9 @@ void AFKTrainingSceneInit::FollowPartyChanges() {
   my.OnUserLevelUp.Subscribe(this, [this](int, int) {
     if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp);
   });
-  events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { forceChange = true; });
-  events.OnZubEquipSkillAck.Subscribe(this, [this] { forceChange = true; });
+  auto changed = [this](Defines::PartyType party) { if (party == PartyInFight()) forceChange = true; };
+  events.OnSetPartyAck.Subscribe(this, [=](const Ref<Party>& party) { changed(party->PartyID); });
+  events.OnZubEquipSkillAck.Subscribe(this, changed);
   events.OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
     if (unitID <= 0 || ExtendedHelper::GetPartyUnitIndex(*partyInfo, unitID) < 0) return;
     forceChange = true;

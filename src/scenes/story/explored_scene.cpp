@@ -14,8 +14,9 @@ constexpr int BeginsWithNewParty = 27223;
 
 void ExploredScene::Start() {
   auto& events = Managers::Server().Events();
-  events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { PartyChanged(); });
-  events.OnZubEquipSkillAck.Subscribe(this, [this] { PartyChanged(); });
+  auto changed = [this](Defines::PartyType party) { if (party == PartyInFight()) PartyChanged(); };
+  events.OnSetPartyAck.Subscribe(this, [=](const Ref<Party>& party) { changed(party->PartyID); });
+  events.OnZubEquipSkillAck.Subscribe(this, changed);
   Run(Enter(Loading()));
 }
 

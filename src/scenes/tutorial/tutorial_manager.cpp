@@ -222,13 +222,13 @@ void TutorialManager::OnTutorialEvent(const TutorialEvent& event) {
     case TutorialEventType::FriendShipSkillForceEquip:
       if (auto skills = ZKUserInfo::GetZubEquipSkill(event.arg1, Defines::PartyType::Story)) {
         skills->skillID1 = event.arg2;
-        Managers::Server().Events().OnZubEquipSkillAck.Fire();
+        Managers::Server().Events().OnZubEquipSkillAck.Fire(Defines::PartyType::Story);
       }
       break;
     case TutorialEventType::FriendShipSkillReset:
       if (auto skills = ZKUserInfo::GetZubEquipSkill(event.arg1, Defines::PartyType::Story))
         skills->skillID1 = skills->skillID2 = skills->skillID3 = skills->skillID4 = skills->skillID5 = 0;
-      Managers::Server().Events().OnZubEquipSkillAck.Fire();
+      Managers::Server().Events().OnZubEquipSkillAck.Fire(Defines::PartyType::Story);
       break;
     default: break;  // the screens' own
   }

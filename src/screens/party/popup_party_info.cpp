@@ -396,7 +396,7 @@ void PopupPartyInfo::WireSkills() {
   selectFriendShipSkillSlot.Changed().Subscribe(this, [this](SkillSlot slot) { ChooseSkillSlot(slot); });
   skillCloseBtn->clicked.Subscribe(this, [this] { infoUI->CloseFriendSkill(); });
   auto& events = Managers::Server().Events();
-  events.OnZubEquipSkillAck.Subscribe(this, [this] {
+  events.OnZubEquipSkillAck.Subscribe(this, [this](PartyType) {
     selectParty.Force(selectParty);
     selectFriendShipSkillSlot.Set({});
   });

@@ -37,7 +37,7 @@ static void OpenEditor(const Ref<PBPartyInfo>& editor) {
 
 void FriendShipSkillViewUI::Start() {
   node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { Touch(); });
-  Managers::Server().Events().OnZubEquipSkillAck.Subscribe(this, [this] { if (own_) ShowOwn(); });
+  Managers::Server().Events().OnZubEquipSkillAck.Subscribe(this, [this](PartyType) { if (own_) ShowOwn(); });
 }
 void FriendShipSkillViewUI::Init(PartyType party, std::int64_t dungeonID) {
   own_ = true;

@@ -98,7 +98,7 @@ void GameServerClient::ZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& 
   if (Failed(error)) return;
   ZKUserInfo::SetZubEquipSkill(equipData);
   Apply(changes);
-  OnZubEquipSkillAck.Fire();
+  OnZubEquipSkillAck.Fire(equipData->partyType);
 }
 void GameServerClient::AllZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData,
                                            const Ref<ResultData>& changes) {

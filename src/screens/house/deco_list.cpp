@@ -99,7 +99,7 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
     ShowTipAt(node(), tip);
   }
 
-  Countdown countdown_{this, Define::TimeType::UTC};
+  Countdown countdown_{this};
   std::int64_t count_ = 0;
   float held_ = -1;  // seconds; below 0: it isn't
   bool hidden_ = false, told_ = false;

@@ -11,6 +11,7 @@
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "screens/house/relics.hpp"
+#include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/expeditions.hpp"
@@ -117,6 +118,15 @@ TEST_F(House, ALentDecorationCantBeTakenInHandWhenItsTimeIsOver) {
   lent->Click();
   Pass();
   EXPECT_EQ(room.state, State::DECO);
+}
+
+// Else each answer that left it there would bring the next request.
+TEST_F(House, ALentDecorationIsThePlayersByTheServersClock) {
+  auto lantern = ZKUserInfo::GetItemInfoByItemType(Lantern);
+  lantern->limitedTime = Clock::Utc() - TimeSpan::Minutes(1);
+  ZKUserInfo::SetCurrentTime(Clock::Utc() - TimeSpan::Minutes(5));  // this device is fast
+  house->SelectDeco(Room(2));
+  EXPECT_TRUE(Find("eventTimeObj"));
 }
 
 // What is gained meanwhile leaves the page as it is. A lent picture is none of the player's.

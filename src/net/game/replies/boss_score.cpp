@@ -25,14 +25,16 @@ void ReportScore(BossScoreDungeonType boss, std::int64_t score) {
   for (auto& one : milestones) if (one.boss == boss && score >= one.score) ZKAdjust::TrackEvent(one.event);
 }
 
-// The best of the day and the week as they were, for the result to compare with
-void RememberBest(const Ref<TotalBossScoreDungeonData>& before) {
-  auto best = [](const auto& record) {
-    return record ? BossScoreFight::Best{record->bestScore, record->phase} : BossScoreFight::Best{};
+// The best of this day and this week as they were, for the result to compare with
+void RememberBest(const Ref<TotalBossScoreDungeonData>& before, const BossRaidDayScoreData& now) {
+  auto best = [](const auto& record, bool counts) {
+    return counts ? BossScoreFight::Best{record->bestScore, record->phase} : BossScoreFight::Best{};
   };
+  auto day = before ? before->dayData : nullptr;
+  auto week = before ? before->weekData : nullptr;
   auto& fight = EnsureChosen<BossScoreFight>();
-  fight.day = before ? best(before->dayData) : BossScoreFight::Best{};
-  fight.week = before ? best(before->weekData) : BossScoreFight::Best{};
+  fight.day = best(day, day && day->daySeasonCount == now.daySeasonCount);
+  fight.week = best(week, week && week->weeklySeasonCount == now.weeklySeasonCount);
 }
 
 template <class Arg>
@@ -81,7 +83,7 @@ void GameServerClient::EndBossScoreDungeonAck(Errors error, const Ref<BossRaidDa
                                               const Ref<BossRaidWeekScoreData>& week, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto boss = day->bossRaidType;
-  RememberBest(Scores().GetBossScoreDungeonDatas(boss));
+  RememberBest(Scores().GetBossScoreDungeonDatas(boss), *day);
   Apply(changes);
   Scores().SetData(day, week);
   OnEndBossScoreDungeonAck.Fire(changes);
@@ -96,7 +98,7 @@ void GameServerClient::InstantCompletionBossScoreDungeonAck(Errors error, const 
   if (Failed(error)) return;
   auto before = Scores().GetBossScoreDungeonDatas(day->bossRaidType);
   Chosen<BossScoreFight> = {.boss = day->bossRaidType, .fought = {day->bestScore, before ? day->phase : 0}};
-  RememberBest(before);
+  RememberBest(before, *day);
   Apply(changes);
   Scores().SetData(day, week);
   OnInstantCompletionBossScoreDungeonAck.Fire(day);

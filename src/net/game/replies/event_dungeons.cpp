@@ -69,10 +69,14 @@ void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dunge
 void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
                                               const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  EnsureChosen<SeasonWaves>().reached = wave;
-  if (auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID))
-    Chosen<SeasonWaves> = {{wave, before->rewardWaveCount, before->bestWaveCount}};
+  auto before = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID);
   Apply(changes);
+  EnsureChosen<SeasonWaves>().reached = wave;
+  if (before) {
+    auto now = ZKUserInfo::GetEventWaveDungeonDataByDungeon(dungeonID);
+    bool sameDay = now && now->daySeasonCount == before->daySeasonCount;  // each pays anew
+    Chosen<SeasonWaves> = {{wave, sameDay ? before->rewardWaveCount : 0, before->bestWaveCount}};
+  }
   OnEventWaveDungeonEndAck.Fire(changes);
   auto arg = New<PBWaveDungeonResult>();
   arg->dungeonID = dungeonID;

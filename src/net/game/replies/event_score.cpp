@@ -16,7 +16,7 @@ namespace {
 
 struct Outcome { Ref<EventScoreDungeonInfoScript> dungeon; std::string specialName; };
 
-// Remembers the best scores before this run, applies what it brought, and finds what the result popups tell.
+// Remembers the day's best scores before this run, applies what it brought, and finds what the result popups tell.
 // None without a row for the dungeon, of which the player is told.
 std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& scores, const Ref<ResultData>& changes,
                               bool instant) {
@@ -30,8 +30,11 @@ std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& sco
   auto heldSpecial =
       special ? info.GetEventScoreDungeonData(special->dungeonID, EventScoreRewardType::Special) : nullptr;
   auto best = [](const Ref<EventScoreDungeonData>& score) { return score ? score->dayBestScore : 0; };
-  run.eventScorePrebestScore = best(heldBasic);
-  run.eventScorePrebestBonusScore = best(heldSpecial);
+  auto before = [&](const auto& held, const auto& now) {
+    return held && held->seasonCount == now->seasonCount ? best(held) : 0;
+  };
+  run.eventScorePrebestScore = before(heldBasic, basic);
+  run.eventScorePrebestBonusScore = before(heldSpecial, special);
   run.lastestEventBonusScore = best(special);
   if (instant) run.lastestEventScore = best(basic);
   auto dungeonID = heldBasic ? heldBasic->dungeonID : basic ? basic->dungeonID : 0;
@@ -90,8 +93,10 @@ void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEv
                                                 const List<Ref<ItemData>>& itemList, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = ZKUserInfo::GetSummerEventDungeonInfo(dungeon->dungeonID);
-  Chosen<SummerWaves> = {
-      {dungeon->dailyBestClearWave, before ? before->dailyBestClearWave : 0, before ? before->weeklyBestClearWave : 0}};
+  bool sameDay = before && before->daySeasonCount == dungeon->daySeasonCount,
+       sameWeek = before && before->weekSeasonCount == dungeon->weekSeasonCount;
+  Chosen<SummerWaves> = {{dungeon->dailyBestClearWave, sameDay ? before->dailyBestClearWave : 0,
+                          sameWeek ? before->weeklyBestClearWave : 0}};
   ZKUserInfo::SetSummerEventDungeon(dungeon);
   Apply(changes);
   OnEndSummerEventDungeonAck.Fire();

@@ -12,11 +12,13 @@ namespace {
 
 EventStoryFight& Fought() { return EnsureChosen<EventStoryFight>(); }
 
-// What the result screens compare with is read before the new record comes.
+// What the result screens compare with is read before the new record comes. A fight over midnight pays for the new day.
 void StoreRegion(int wave, const Ref<RegionTypeDungeonData>& dungeon, const Ref<ResultData>& changes) {
   EnsureChosen<RegionWaves>().reached = wave;
-  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty))
-    Chosen<RegionWaves> = {{wave, before->dayRewardWave, before->bestWave}};
+  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty)) {
+    bool sameDay = before->daySeasonCount == dungeon->daySeasonCount;
+    Chosen<RegionWaves> = {{wave, sameDay ? before->dayRewardWave : 0, before->bestWave}};
+  }
   Apply(changes);
   ZKUserInfo::SetRegionTypeDungeonDatas(dungeon);
 }

@@ -139,6 +139,9 @@ TEST(BossScoreReplies, TheResultComparesWithWhatStoodBefore) {
   EXPECT_EQ(reports(steps), 0);
   EXPECT_EQ(steps.at(1), "popup PopupBossScoreDungeonPlusResult");
   EXPECT_EQ(fight->day.score + fight->week.phase, 0);
+  my.bossScoreDungeonInfo->bossScoreDungeonDatas[0]->dayData->daySeasonCount = 1;  // of another day
+  end(1, 40);
+  EXPECT_EQ(fight->day.score, 0);
   fight->day.phase = 4;  // of another boss
   trace.Feed("InstantCompletionBossScoreDungeonAck",
              R"({"dayData": {"bossRaidType": 1, "bestScore": 70, "phase": 1}, "weekData": {}})");

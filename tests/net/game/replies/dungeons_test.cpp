@@ -133,17 +133,20 @@ TEST(DungeonReplies, DropsOfTheHardTowerAddUp) {
 TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
   Trace trace;
   Tables().RegionFloorInfo.Replace(List<Ref<Record>>::Empty());
-  auto end = [&](int wave, int region = 1) {
+  auto end = [&](int wave, int region = 1, int day = 7) {
     return trace.Feed("EndRegionTypeDungeonAck",
                       fmt::format(R"({{"_dayRewardWave": {0}, "_dungeonData": {{"unitRegionType": {1}, "difficulty": 1,
-        "dayRewardWave": {0}, "bestWave": {0}}}, "_resultData": {{}}}})",
-                                  wave, region));
+        "dayRewardWave": {0}, "bestWave": {0}, "daySeasonCount": {2}}}, "_resultData": {{}}}})",
+                                  wave, region, day));
   };
   end(10);
   EXPECT_EQ(Chosen<RegionWaves>->record, 0);
   EXPECT_EQ(end(12).size(), 2u);                        // no such floor: no result popup
   EXPECT_EQ(Chosen<RegionWaves>->record, 10);
+  EXPECT_EQ(Chosen<RegionWaves>->today, 10);
   EXPECT_EQ(Chosen<RegionWaves>->reached, 12);
+  end(11, 1, 8);                                        // ended after midnight
+  EXPECT_EQ(Chosen<RegionWaves>->today, 0);
   EXPECT_EQ(ZKUserInfo::my.regionTypeDungeonDatas.size(), 1u);
   trace.Feed("StartRegionTypeDungeonAck", "{}");
   end(5, 2);

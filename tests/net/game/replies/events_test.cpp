@@ -62,11 +62,14 @@ TEST(EventDungeonReplies, WavesCompareWithTheBestBefore) {
   my.eventWaveDungeonData[0]->dungeonID = 3;
   my.eventWaveDungeonData[0]->rewardWaveCount = 10;
   my.eventWaveDungeonData[0]->bestWaveCount = 20;
-  auto end = [&](int wave, int dungeon) {
-    trace.Feed("EventWaveDungeonEndAck", fmt::format(R"({{"wave": {}, "dungeonID": {}}})", wave, dungeon));
+  auto end = [&](int wave, int dungeon, const char* changes = "{}") {
+    trace.Feed("EventWaveDungeonEndAck",
+               fmt::format(R"({{"wave": {}, "dungeonID": {}, "addDatas": {}}})", wave, dungeon, changes));
     return std::array{Chosen<SeasonWaves>->reached, Chosen<SeasonWaves>->today, Chosen<SeasonWaves>->record};
   };
   EXPECT_EQ(end(15, 3), (std::array{15, 10, 20}));
+  EXPECT_EQ(end(15, 3, R"({"eventWaveDungeonData": [{"dungeonID": 3, "daySeasonCount": 1}]})"),
+            (std::array{15, 0, 20}));                   // ended after midnight
   trace.Feed("EventWaveDungeonStartAck", R"({"dungeonID": 4})");
   EXPECT_EQ(end(16, 4), (std::array{16, 0, 0}));        // never fought before
 }
@@ -95,6 +98,9 @@ TEST(EventScoreReplies, BothTracksAreRemembered) {
                                          run.lastestEventScore, run.lastestEventBonusScore}),
             (std::array<std::int64_t, 4>{100, 200, 400, 500}));
   EXPECT_EQ(Ref<PBEventScoreDungeonResultRewards>(trace.arg)->targetScore, 400);
+  held[0]->seasonCount = 1;  // of another day
+  trace.Feed("ClearEventScoreDungeonAck", packet(2));
+  EXPECT_EQ(std::pair(run.eventScorePrebestScore, run.eventScorePrebestBonusScore), std::pair(0L, 200L));
   EXPECT_EQ(trace.Feed("EndEventScoreDungeonAck", packet(9)), Steps{"client error E_Client_Unknown"});
 }
 

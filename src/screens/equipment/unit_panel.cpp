@@ -81,7 +81,10 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
   ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillList(); });
   screen.currentItem.Changed().Subscribe(this, [this](auto&) { FillList(); });  // what a unit wears is in its power
   unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) {
-    if (auto unit = ZKUserInfo::GetUnitInfo(unitID)) screen_->currentUnit.Set(unit);
+    auto unit = ZKUserInfo::GetUnitInfo(unitID);
+    if (!unit || unit == screen_->currentUnit.Get()) return;
+    screen_->currentUnit.Set(unit);
+    listedFor_ = unitID;                                     // he was chosen here, so the list can stay
   });
 }
 void EquipUnitStatUI::FillList() {

@@ -118,6 +118,18 @@ TEST_F(EquipmentScreen, WhoLooksFurtherDownStaysThereWhenSomethingIsFound) {
   Choose(found);                                               // the last one
 }
 
+TEST_F(EquipmentScreen, WhoLooksForAnotherCompanionStaysThereWhenHisOwnGrow) {
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  ClickIn("unitScrollView/Content", 2);
+  auto& view = *Find("unitScrollView")->GetInChildren<ScrollView>();
+  view.movement = ScrollMovement::Free;                        // these few would all fit
+  view.MoveContent({0, 90});
+  Pass();
+  ZKUserInfo::my.OnChangeUnit.Fire(-1);                        // the training reaches a level
+  Pass(0.5);
+  EXPECT_EQ(view.content->AnchoredPosition(), Vec2(0, 90));
+}
+
 TEST_F(EquipmentScreen, WhoComesAgainForAnEmptySlotFindsNothingOfWhatHeLeft) {
   auto sword = Gain(Sword);
   auto ring = New<PBEquipInfo>();                              // from a companion, over this screen

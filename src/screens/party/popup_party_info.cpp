@@ -364,7 +364,6 @@ void PopupPartyInfo::Bookmarked(const Ref<UnitData>& unit) {
   if (!item) return;
   auto order = SortedByKey(ZKUserInfo::GetUnitListData(), [](auto& one) { return !one.bookmark; });
   auto place = std::ranges::find(order, unit->UnitID, [](auto& one) { return one->UnitID; });
-  item->Refresh();
   item->node().SetSiblingIndex(std::size_t(place - order.begin()) + 1);  // after the list's original
 }
 

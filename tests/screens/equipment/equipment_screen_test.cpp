@@ -130,6 +130,15 @@ TEST_F(EquipmentScreen, WhoLooksForAnotherCompanionStaysThereWhenHisOwnGrow) {
   EXPECT_EQ(view.content->AnchoredPosition(), Vec2(0, 90));
 }
 
+TEST_F(EquipmentScreen, ACompanionIsBookmarkedAndFreedWhereverHeIsListed) {
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Click("unitScrollView/bookmarkButtonFromSelectObj");
+  Leave(EPOPUP_TYPE::PopupUnitBookmarkConfirm, "confirmButton");
+  EXPECT_TRUE(Happens([this] { return Find("unitScrollView/bookmarkOnIconFromSelectObj"); }));
+  Click("unitScrollView/bookmarkButtonFromSelectObj");
+  EXPECT_TRUE(Happens([this] { return Find("unitScrollView/bookmarkOffIconFromSelectObj"); }));
+}
+
 TEST_F(EquipmentScreen, WhoComesAgainForAnEmptySlotFindsNothingOfWhatHeLeft) {
   auto sword = Gain(Sword);
   auto ring = New<PBEquipInfo>();                              // from a companion, over this screen

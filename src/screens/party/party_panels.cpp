@@ -42,12 +42,11 @@ void PartyStatInfoUI::Start() {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipPreset, arg);
   });
   auto& events = Managers::Server().Events();
-  events.OnUnitAwakeAck.Subscribe(this, [this](auto& unit) { UpdateUI(unit->UnitID); });
-  events.OnUnitAwakeRevolutionAck.Subscribe(this, [this](auto& unit) { UpdateUI(unit->UnitID); });
-  events.OnOvercomeUnitAck.Subscribe(this, [this](int unitID) { UpdateUI(unitID); });
-  ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
-    if (unitID == -1 || unitID == selectUnitID_) UpdateUI(selectUnitID_);
-  });
+  auto grown = [this](int unitID) { if (unitID == -1 || unitID == selectUnitID_) UpdateUI(selectUnitID_); };
+  events.OnUnitAwakeAck.Subscribe(this, [grown](auto& unit) { grown(unit->UnitID); });
+  events.OnUnitAwakeRevolutionAck.Subscribe(this, [grown](auto& unit) { grown(unit->UnitID); });
+  events.OnOvercomeUnitAck.Subscribe(this, grown);
+  ZKUserInfo::my.OnChangeUnit.Subscribe(this, grown);
 }
 void PartyStatInfoUI::Init(IPopupPartyManage& editor) {
   editor.selectUnit.Watch(this, [this](int unitID) { UpdateUI(unitID); });
@@ -73,7 +72,7 @@ void PartyStatInfoUI::UpdateUI(int unitID) {
   Run(Icons::LoadRegionTypeAsync(regionIcon, region, "a"));
   if (row->Role != UnitRole::None)
     Run(Icons::Show(roleImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", int(row->Role))));
-  profileImage->Init(unitID);
+  if (profileImage->unitID != unitID) profileImage->Init(unitID);  // else it would fade in anew
   marks_.Show(unitID, unit->awake);
   revolutionIconObj->SetActive(DataManagerExtension::GetUnitRevolutionState(unit) == Define::RevolutionState::Complete);
 }

@@ -105,7 +105,7 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
   bool hidden_ = false, told_ = false;
 };
 
-class AgitDecoScrollView final : public BaseScrollView<AgitDecoIconItem, Decoration> {
+class AgitDecoScrollView final : public BaseRemindScrollView<AgitDecoIconItem, Decoration> {
  public:
   bool isHide = false;
   void SetHide(bool hide) {
@@ -165,12 +165,13 @@ class AgitDecoEditUI final : public Component {
     auto rows = Tables().AgitDecoInfo.All(
         [this](auto& row) { return ExtendedHelper::GetItemType2ID(row.itemType) == kind_; });
     scrollView->SetItemList(SortedByKey(rows, [](auto& row) { return -Left(row.itemType); }));
+    if (std::exchange(listed_, kind_) == kind_) scrollView->SetContentPos();  // where the player looks
   }
 
   Handle<AgitSceneInit> scene_;
   Handle<AgitRoom> room_;
   Subscription followed_;
-  int kind_ = 0;
+  int kind_ = 0, listed_ = -1;                 // of decorations: for this room, and in the list
 };
 
 // A ring that fills while a finger rests on something.

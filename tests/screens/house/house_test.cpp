@@ -6,6 +6,7 @@
 #include "core/notices.hpp"
 #include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "scenes/house/agit_scene.hpp"
@@ -206,6 +207,25 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   Pass();
   EXPECT_EQ(room.state, State::OUT);
   EXPECT_FALSE(stands.Taken({8, 0}));
+}
+
+TEST_F(House, WhoLooksThroughHisDecorationsStaysThereAsHePlacesThem) {
+  auto& room = Room(2);
+  house->SelectDeco(room);
+  Pass(1);
+  auto& list = Part<ScrollView>("scrollView");
+  list.movement = ScrollMovement::Free;                       // these few nearly fit
+  list.MoveContent({-200, 0});
+  Pass();
+  ZKUserInfo::my.OnChangeResult.Fire();                       // something comes meanwhile
+  Pass();
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(-200, 0));
+  room.SetDecoSimulate(&*Tables().AgitDecoInfo.Find(&AgitDecoInfoScript::itemType, 13003001));
+  Pass();
+  Click("okBtn");
+  ASSERT_TRUE(Happens([&] { return room.state == State::DECO && room.listArrangement.size() == 1; }));
+  Pass();
+  EXPECT_EQ(list.content->AnchoredPosition(), Vec2(-200, 0));
 }
 
 // Its place still looks free then, and the next one would stand in it.

@@ -290,6 +290,17 @@ TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {
   }));
 }
 
+TEST_F(FriendsStory, AHardStageGoesOnForWhoLeavesItsPartyAsItIs) {
+  Managers::Server().Send(StoryHardDungeonStartReq(1, 1));   // a first party is made on the way
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::HARD_STORY));
+  auto asksToBeginAnew = [&] {               // as the party's editor is closed
+    scene->SetLockChangeParty(true);
+    Loop::Frames(20, 0.05);
+    return Popup(EPOPUP_TYPE::PopupConfirm) != nullptr;
+  };
+  EXPECT_FALSE(asksToBeginAnew());
+}
+
 TEST(HardStoryStars, AreEarnedByTimeAndParty) {
   struct Case { Defines::STORY_HARD_CLEAR_BIT_FLAG type; int value1, value2; bool earned; };
   using enum Defines::STORY_HARD_CLEAR_BIT_FLAG;

@@ -299,6 +299,13 @@ TEST_F(FriendsStory, AHardStageGoesOnForWhoLeavesItsPartyAsItIs) {
     return Popup(EPOPUP_TYPE::PopupConfirm) != nullptr;
   };
   EXPECT_FALSE(asksToBeginAnew());
+
+  constexpr int StaysAtHome = 111;
+  bool chosen = false;
+  auto listening = Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe([&](int) { chosen = true; });
+  Managers::Server().Send(SelectUnitRegionTypeReq(StaysAtHome, Defines::UnitRegionType::Family));
+  ASSERT_TRUE(Happens([&] { return chosen; }));
+  EXPECT_FALSE(asksToBeginAnew());
 }
 
 TEST(HardStoryStars, AreEarnedByTimeAndParty) {

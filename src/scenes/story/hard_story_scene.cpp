@@ -22,7 +22,9 @@ class HardStoryDungeonScene final : public ExploredScene {
  private:
   void Start() override {
     partyInfo = ZKUserInfo::GetPartyInfo(partyType);
-    Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int) { PartyChanged(); });
+    Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
+      if (partyInfo && ExtendedHelper::GetPartyUnitIndex(*partyInfo, unitID) >= 0) PartyChanged();
+    });
     ExploredScene::Start();
   }
   std::string Map() const override { return fmt::format("hard{}-{}", run.chapter, run.stage); }

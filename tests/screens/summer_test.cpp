@@ -9,6 +9,7 @@
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
 #include "state/minigames/summer_event.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/popup/popup_base.hpp"
 
 using namespace Defines;
@@ -110,6 +111,20 @@ TEST_F(Summer, TheAlbumPaysForTheDaysBeforeToo) {
   Click("purchaseBtn");
   ASSERT_TRUE(Happens([] { return Held(Album) == 1; }));
   EXPECT_EQ(Held(Crystal), before - 300 + 100);              // its price, and the reward of the fourth day
+}
+
+TEST_F(Summer, WhatIsBoughtOverTheBoardIsToldOnce) {
+  constexpr int Crystals = 12;                               // for money, in the shop
+  auto stamps = New<PBSummerEventStampRally>();
+  stamps->stampID = 1;
+  stamps->timeEvent = ZKUserInfo::GetUserTimeEvent(TimeEventType::SummerEvent);
+  Open(EPOPUP_TYPE::PopupSummerEventStampRally, stamps);
+  ZKUserInfo::my.shopData->OnPurchase(Crystals);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  Pass(2);
+  Click("OkBtn");
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGetReward));
 }
 
 TEST_F(Summer, ATalkBranchesAndPaysAtItsEnd) {

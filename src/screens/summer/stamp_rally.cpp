@@ -74,7 +74,8 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { OnPurchasePremium(); });
     events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
       OnPurchasePremium();
-      ShowBrought(*bought);
+      auto album = AlbumOffer();
+      if (album && Has(bought->UserPurchaseInfos, &UserPurchaseInfo::ShopUID, album->ShopUID)) ShowBrought(*bought);
     });
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) {
       if (ZKUserInfo::SeasonCount(Defines::SeasonType::Day) >

@@ -317,6 +317,17 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::my.Posts.size() == letters + 1; }));
 }
 
+TEST_F(Guest, AnAdvertThatPaysForASummonIsNotTakenForOneOfTheLetters) {
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  Open(EPOPUP_TYPE::PopupGacha);             // a letter's goods have led him to the shop, and that there
+  world.server.game.luck = {0, 0};           // it brings things, not only a companion
+  Managers::Server().Send(AdvertisingRewardReq(AdvertisingType::Gacha));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGetReward));
+}
+
 TEST_F(Guest, ALongLetterIsReadFromItsTopAndCanBeTaken) {
   for (auto& letter : ZKUserInfo::my.Posts) letter->descData = std::string(40, '\n');
   Managers::Server().Send(PostListReq());

@@ -325,6 +325,7 @@ class PopupPost final : public PopupBase {
   }
 
   void ShowAdvertReward(const List<Ref<ChangeItemData>>& rewards) {
+    if (Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupGacha)) return;  // it has paid for a summon there
     if (!rewards.empty()) {
       auto box = New<PBGetReward>();
       box->resourceList = rewards;

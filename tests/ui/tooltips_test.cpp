@@ -60,7 +60,7 @@ TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
       {ETOOLTIP_TYPE::PopupGuildMemberChange, {"Guild master", "Deputy", "Member"}}};
   for (auto& [kind, texts] : kinds) {
     auto* popup = Show(EPOPUP_TYPE::PopupToolTipTouchOff, ShowRoom::Tooltip(kind));
-    Pass();
+    Pass(0.3);                             // or the touch would be the second one of a double click
     EXPECT_EQ(Texts(*popup), texts) << EnumName(kind);
     TouchOutside();
     EXPECT_FALSE(stack.IsShowPopup()) << EnumName(kind);

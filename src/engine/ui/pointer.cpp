@@ -13,12 +13,16 @@ namespace engine {
 namespace {
 
 constexpr float DragThreshold = 10;       // pixels that a press may move and still be a click
+constexpr double DoubleClick = 0.3;       // seconds from one click to the press of the next
 
 struct Pointer {
   PointerEvent event;
   bool down = false, dragging = false;
   Handle<Node> clicks;                    // who takes the click
   std::vector<Handle<Node>> entered;      // from the object under it upwards
+  Handle<Node> clicked;                   // by the last click
+  Vec2 clickedAt;
+  double clickTime = -1;
 };
 std::map<std::pair<int, int>, Pointer>& All() {  // by pointer and button
   static auto& all = *new std::map<std::pair<int, int>, Pointer>;
@@ -91,8 +95,10 @@ void LetGo(Pointer& pointer, bool click) {
   auto& event = pointer.event;
   if (!std::exchange(pointer.down, false)) return;
   if (event.pressed) Pointers::Send(*event.pressed, &PressHandler::OnPointerUp, event);
-  if (click && event.willClick && pointer.clicks && Taker<ClickHandler>(event.over.get()) == pointer.clicks.get())
+  if (click && event.willClick && pointer.clicks && Taker<ClickHandler>(event.over.get()) == pointer.clicks.get()) {
+    pointer.clicked = pointer.clicks, pointer.clickedAt = event.position, pointer.clickTime = Clock::Real();
     Pointers::Send(*pointer.clicks, &ClickHandler::OnPointerClick, event);
+  }
   if (std::exchange(pointer.dragging, false) && event.dragged)
     Pointers::Send(*event.dragged, &DragHandler::OnEndDrag, event);
   event.pressed = event.dragged = pointer.clicks = nullptr;
@@ -150,6 +156,9 @@ void PointerReports::Pressed(int id, int button, Vec2 position) {
   if (auto* field = InputField::Focused(); field && !(over && (over == &field->node() || over->IsBelow(field->node()))))
     field->Unfocus();
   pointer.clicks = Taker<ClickHandler>(event.over.get());
+  if (Clock::Real() - pointer.clickTime < DoubleClick && (position - pointer.clickedAt).Length() < DragThreshold &&
+      !(pointer.clicks == pointer.clicked))
+    event.willClick = false;              // nobody means what his first click has only just brought there
   event.pressed = Taker<PressHandler>(event.over.get());
   event.dragged = Taker<DragHandler>(event.over.get());
   if (event.pressed) Pointers::Send(*event.pressed, &PressHandler::OnPointerDown, event);

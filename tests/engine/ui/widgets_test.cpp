@@ -180,6 +180,21 @@ TEST(Pointers, ClickWhatIsOnTopAndUsable) {
   EXPECT_EQ(clicks, 2);
 }
 
+TEST(Pointers, DoubleClicksLeaveAloneWhatTheFirstClickBrought) {
+  auto& root = NewScreen();
+  auto& button = PutButton(root, "button", {}, {100, 50});
+  auto& cover = PutButton(root, "cover", {}, {500, 500});
+  cover.node().SetActive(false);
+  button.clicked.Subscribe(&button, [&] { cover.node().SetActive(true); });
+  cover.clicked.Subscribe(&button, [&] { cover.node().SetActive(false); });
+  Tap(button.node());
+  Tap(button.node());
+  EXPECT_TRUE(cover.node().Active());
+  for (int i = 0; i < 20; ++i) Loop::Frame(0.02);
+  Tap(button.node());
+  EXPECT_FALSE(cover.node().Active());
+}
+
 TEST(Pointers, DragListsThroughTheirButtons) {
   auto& view = Put<ScrollView>(NewScreen(), "view", {}, {200, 200});
   view.node().Add<Image>();

@@ -135,6 +135,13 @@ TEST_F(Growth, UnitsAwakenLearnAndMakeFriends) {
   EXPECT_EQ(me.Ask("UnitFriendshipGradeUp", {{"unitID", 101}})["unitData"]["friendshipGrade"], 2);
 }
 
+TEST_F(Growth, TheRewardsOfAllReachedLevelsComeTogether) {
+  auto crystals = Held(1002000);
+  EXPECT_EQ(me.Ask("LevelUpReward")["gameRewardProgressInfo"]["levelReward"], 60);
+  EXPECT_EQ(Held(1002000), crystals + 30 + 40 + 50 + 60 + 70 + 80);
+  me.Ask("LevelUpReward", {}, Errors::E_LevelUpReward_CompleteReward);
+}
+
 TEST_F(Growth, BoxesRecipesPetsAndGodsGiveWhatTheyPromise) {
   for (auto& [request, packet, list] : std::vector<std::tuple<const char*, Json, const char*>>{
            {"OpenPackageBox", {{"itemType", 11001001}, {"count", 2}}, "changeData"},

@@ -73,12 +73,14 @@ ANSWER(CheckProfileBackImage) {
 
 ANSWER(GetUserPlayData) { say.userData = ProfileOf(*Need(my.hub.players.Find(ask.userAccountID)), ask.partyType); }
 
-ANSWER(LevelUpReward) {
+ANSWER(LevelUpReward) {                                   // the request names no level: all that are reached
   auto& claimed = my->gameRewardProgressInfo->levelReward;
-  auto next = Tables().UnitLevel.Find([&](auto& row) { return row.unitlevel > claimed && row.rewardType > 0; });
-  Need(next && my.Level() >= next->unitlevel);
-  claimed = next->unitlevel;
-  my.Gain(next->rewardType, next->rewardValue);
+  auto reached = FindAll(Tables().UnitLevel.Rows(), [&, level = my.Level()](auto& row) {
+    return row.unitlevel > claimed && row.unitlevel <= level && row.rewardType > 0;
+  });
+  Need(!reached.empty());
+  for (auto& row : reached) my.Gain(row->rewardType, row->rewardValue);
+  claimed = reached.back()->unitlevel;
   say.gameRewardProgressInfo = my->gameRewardProgressInfo;
 }
 

@@ -199,6 +199,22 @@ TEST_F(OpenPopups, ANoticeLocksNothingWhileTheGameStandsStill) {
   Clock::SetScale(1);
 }
 
+TEST_F(OpenPopups, AButtonThatADoubleTapUsesUpGivesNoReason) {
+  auto& node = stack.PopupCanvas().node().AddChild("takes all");
+  node.Add<Image>().rect().SetSizeDelta({100, 50});
+  auto& button = node.Add<Button>();
+  auto& reason = node.Add<ButtonExtension>();
+  reason.usePushWhenPress = true;
+  reason.strDescPush = 80069;                // there is nothing to take
+  button.clicked.Subscribe(&button, [&] { button.interactable = false; });
+  Pass();
+  for (int tap : {1, 2}) Pointers::Tap(node), Pass(tap * 0.05);
+  EXPECT_FALSE(Await(EPOPUP_TYPE::PopupPush));
+  Pointers::Tap(node);
+  EXPECT_TRUE(Await(EPOPUP_TYPE::PopupPush));
+  node.DestroyNow();
+}
+
 TEST_F(OpenPopups, ShortNoticesQueueInOnePopup) {
   stack.ShowMiniPushPopup("one");
   stack.ShowMiniPushPopup("two");

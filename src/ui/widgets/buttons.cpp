@@ -46,7 +46,7 @@ void ButtonExtension::OnPointerDown(PointerEvent& event) {
   if (event.button != 0) return;
   Sound(useDownSound, downButtonSound);
   if (!button) return;
-  if (button->interactable) guardEnd_ = 0;
+  if (button->interactable) guardEnd_ = Clock::Game() + 0.4;  // the second tap of a double one asks for no reason
   else if (!CheckDelay() && usePushWhenPress)
     ShowPush(otherReason ? otherReason : strDescPush.value, 2, pushStyle, posWhenPress);
 }

@@ -92,6 +92,23 @@ TEST_F(OpenPopups, WhatFollowsAPopupComesEvenWhereItHasNoClassYet) {
   EXPECT_EQ(closed, 1);
 }
 
+TEST_F(OpenPopups, APictureThatArrivesLeavesRewardsOnTheirWay) {
+  auto won = New<PBGetReward>();
+  won->resourceItemDataList = Examples::Rewards();
+  auto& row = Part(*Show(EPOPUP_TYPE::PopupGetReward, won), "materialLayout");
+  auto& last = row.ChildAt(row.ChildCount() - 1);
+  auto home = last.WorldPosition();
+  Pass(0.25 + 0.05 * double(row.ChildCount()));
+  Start([](Node& reward) -> Task<> {
+    co_await NextFrame();
+    Layout::Changed(reward);
+  }(last));
+  Pass(0.02);
+  EXPECT_LT(last.WorldPosition().y, home.y - 1);
+  Pass(0.5);
+  EXPECT_NEAR(last.WorldPosition().y, home.y, 0.1);
+}
+
 TEST_F(OpenPopups, ManyRewardsStayInTheirBox) {
   auto won = New<PBGetReward>();
   for (int i = 0; i < 60; ++i) won->resourceItemDataList.push_back(Examples::Rewards()[0]);

@@ -25,6 +25,9 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
   };
   fit();
 
+  // A picture that arrives meanwhile would have the row placed anew, and what flies would jump home and back.
+  auto place = [row](bool now) { if (auto* group = row->Get<LayoutGroup>()) group->SetEnabled(now); };
+  place(false);
   int flown = 0;
   for (; flown < std::min(flying, int(cells.size())); ++flown) {
     auto& cell = cells[std::size_t(flown)];
@@ -37,6 +40,7 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
     co_await Seconds(pace.step);
     if (cell && !effectFirst) ShowEffect(*cell);
   }
+  Tween::Wait(*row, pace.fade).OnComplete([place] { place(true); });
   int left = int(cells.size()) - flown;
   if (left <= 0) co_return;
 

@@ -129,6 +129,22 @@ TEST_F(Popups, FullOnesDisableThoseBelowAndTheFrontOneTakesTheBackKey) {
   EXPECT_LT(shade.SiblingIndex(), stack.GetActivePopupBox(EPOPUP_TYPE::PopupEquipInfo)->node().SiblingIndex());
 }
 
+TEST_F(Popups, TheScreenStaysDarkBetweenTwoInARow) {
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  Pass();
+  auto& shade = *stack.PopupCanvas().node().Find("overlay");
+  stack.ClosePopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupOption);
+  for (int i = 0; i < 1000 && !stack.IsPopupActive(EPOPUP_TYPE::PopupOption); ++i) {
+    Loop::Frame(0.001);
+    EXPECT_TRUE(shade.ActiveSelf());
+  }
+  stack.ClosePopupBox(EPOPUP_TYPE::PopupOption);
+  stack.ShowPopupBox(EPOPUP_TYPE(9999));     // names no template: nothing opens
+  Pass();
+  EXPECT_FALSE(shade.ActiveSelf());
+}
+
 TEST_F(Popups, OneThatOpensOnlyOnceDoesSoAlsoWhenTwoAnswersAskForItTogether) {
   for (int answer : {1, 2}) stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade, Number(answer));
   Pass();

@@ -90,7 +90,7 @@ void PopupStack::Init() {
     black_ = covers->black.get();
     fetch_ = covers->fetch.get();
     overlay_ = &covers->overlay->node();
-    covers->overlay->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
+    covers->overlay->clicked.Subscribe(canvas_.get(), [this] { if (!darkUntil_) CloseFrontPopupBox(); });
   }
   ShowOverlay();
   OnClosePopupSubject.Subscribe(canvas_.get(), [this](bool full) {
@@ -130,6 +130,10 @@ void PopupStack::Pump() {
   if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
   for (auto& request : std::exchange(requests_, {})) Start(Show(std::move(request)));
   if (!closing_.empty()) DestroyClosed();
+  if (darkUntil_ && (!IsWaitPopup() || Clock::Real() > darkUntil_)) {
+    darkUntil_ = 0;
+    ShowOverlay();
+  }
   if (!IsWaitPopup()) RenewFront();
   if (!miniPushes_.empty()) OpenMiniPush();
 }
@@ -142,7 +146,8 @@ void PopupStack::DestroyClosed() {
     popup->node().SetActive(false);
     popup->node().Destroy();
   }
-  ShowOverlay();
+  if (IsWaitPopup()) darkUntil_ = Clock::Real() + 0.5;  // else the screen would flash between two in a row
+  else ShowOverlay();
   ShowFullPopups();
   OnClosePopupSubject.Fire(full);
 }

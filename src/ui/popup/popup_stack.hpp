@@ -130,6 +130,7 @@ class PopupStack final : public PopupManager {
   std::vector<ObjectId> focus_;  // in the order of their registration
   std::deque<Ref<PBMiniPush>> miniPushes_;
   int nextUid_ = 1, clears_ = 0;
+  double darkUntil_ = 0;         // one has closed and the next is on its way
   std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> coming_ =
       std::make_shared<std::vector<Define::EPOPUP_TYPE>>();  // neither queued nor open yet
 };

@@ -1,5 +1,6 @@
 // The three games of the daily dungeons, each to its end on its own map.
 #include "arena_fight.hpp"
+#include "core/scene_loading.hpp"
 #include "model/rules/parties.hpp"
 #include "scenes/daily/daily_games.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
@@ -20,6 +21,8 @@ struct DailyGames : InArena {
 
 TEST_F(DailyGames, TheCrownIsTakenAndHeldInTheCircle) {
   Begin(DailyDungeonType::CrownGame);
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupPush));
+  EXPECT_FALSE(SceneLoading::Shown);                                // else nobody could read what to do
   EXPECT_EQ(Rules().GetLocalPlayer()->listUnit.size(), 4u);         // of the story's five
   auto& game = Map<DailyDungeonCrownRule>();
   ASSERT_TRUE(Happens([&] { return game.crownOwner && game.crownOwner->owner->isLocaPlayer; }));

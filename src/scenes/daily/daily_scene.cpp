@@ -1,5 +1,6 @@
 // The daily dungeons: the map of the chosen kind brings its game.
 #include "core/notices.hpp"
+#include "core/scene_loading.hpp"
 #include "model/rules/parties.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "scenes/battle/battle_log.hpp"
@@ -78,8 +79,12 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     CameraExntension->ClearBattleZone();
     OnFrameMove.Subscribe(this, [this](float delta) { game_->Step(delta); });
     auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Fought().type);
-    if (info) ShowPush(info->dugeonStartText, 1);
-    ClearLock = 1;                                           // it is read before anybody moves
+    ClearLock = 1;
+    if (info) Run(TellTask(info->dugeonStartText));
+  }
+  Task<> TellTask(int text) {
+    for (; SceneLoading::Shown; co_await NextFrame()) ClearLock = 1;  // it is read before anybody moves
+    ShowPush(text, 1);
   }
   Task<> End(bool) override {
     Chosen<UnitBattleLogs> = BattleLogOf(*localPlayer);

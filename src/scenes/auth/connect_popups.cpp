@@ -1,5 +1,6 @@
 // Popups without controls: each covers the screen while something runs, and leaves by itself.
 #include "core/managers.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
@@ -57,7 +58,10 @@ class PopupReconnectServer final : public WaitingPopup {
 // Covers the way into a battle: its action changes the scene, and that takes the popup along.
 class PopupConnectDummyDedicated final : public WaitingPopup {
   void InitPopupbox(Ref<PopupArg> arg) override { arg_ = dynamic_cast<PBAction*>(arg.get()); }
-  void Start() override { if (arg_ && arg_->action) arg_->action(); }
+  void Start() override {
+    if (auto* cover = node().Get<Image>()) Tweens::Fade(*cover, 1, 0.3f);
+    if (arg_ && arg_->action) arg_->action();
+  }
   Ref<PBAction> arg_;
 };
 

@@ -259,12 +259,16 @@ TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {
   EXPECT_EQ(std::ranges::count_if(shown, [](auto* buff) { return buff->node().Active(); }), 1);
 }
 
-TEST_F(PartyEditor, ASkillThatGrowsCountsForItsPowerAtOnce) {
+TEST_F(PartyEditor, ASkillThatGrowsAndAnAwakeningCountForItsPowerAtOnce) {
   world.server.game.rich = true;                       // he can pay for it
   Open();
   auto power = [this] { return std::string(Part("teamBattlePointText").Get<Label>()->text); };
   auto before = power();
   for (auto& skill : DataManager::GetSkillList(105)) Managers::Server().Send(UnitLearnNormalSkillReq(skill->skillID));
+  EXPECT_TRUE(Happens([&] { return power() != before; }));
+  Loop::Frames(20, 0.05);
+  before = power();
+  Managers::Server().Send(UnitAwakeReq(105));
   EXPECT_TRUE(Happens([&] { return power() != before; }));
 }
 

@@ -39,9 +39,15 @@ void SkillGrew(GameServerClient& client, const Ref<SkillData>& skill, const Ref<
   client.OnUnitLearnNormalSkillAck.Fire();
 }
 
-void Awoke(GameServerClient& client, const Ref<UnitData>& unit, const Ref<ResultData>& changes) {
+// The unit comes beside the changes, which don't name it.
+void SetGrown(const Ref<UnitData>& unit, const Ref<ResultData>& changes) {
   ZKUserInfo::SetUnitInfo(unit);
   Apply(changes);
+  ZKUserInfo::my.OnChangeUnit.Fire(unit->UnitID);
+}
+
+void Awoke(GameServerClient& client, const Ref<UnitData>& unit, const Ref<ResultData>& changes) {
+  SetGrown(unit, changes);
   ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstAwake(*unit);
   auto arg = New<PBUnitAwakeSuccess>();
   arg->unitData = unit;
@@ -153,8 +159,7 @@ void GameServerClient::UnitAwakeRevolutionAck(
 }
 void GameServerClient::OvercomeUnitAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  ZKUserInfo::SetUnitInfo(unitData);
-  Apply(changes);
+  SetGrown(unitData, changes);
   auto arg = New<PBUnitOvercomeLevelUpSuccess>();
   arg->unitData = unitData;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUnitOvercomeLevelUpSuccess, arg);
@@ -163,8 +168,7 @@ void GameServerClient::OvercomeUnitAck(Errors error, const Ref<UnitData>& unitDa
 void GameServerClient::InitOvercomeUnitAck(Errors error, const Ref<UnitData>& unitData, const List<Ref<ItemData>>&,
                                            const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  ZKUserInfo::SetUnitInfo(unitData);
-  Apply(changes);
+  SetGrown(unitData, changes);
   OnInitOvercomeUnitAck.Fire(unitData->UnitID);
   ShowReturned(changes);
 }

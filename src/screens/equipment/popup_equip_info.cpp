@@ -266,7 +266,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item))
       screen_.state.Set(DEFAULT);
     auto gone = [](auto uid) { return !ZKUserInfo::GetItemInfo(uid); };
-    if (std::ranges::any_of(itemScrollView->selectMaterialItems, gone)) ShowMode();  // it was taken apart
+    if (std::ranges::any_of(itemScrollView->selectMaterialItems, gone)) ShowMode(true);  // it was taken apart
     else FillBag(true);
   }
 
@@ -274,7 +274,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
 
   static const Look& LookOf(EquipMode mode) { return *std::ranges::find(looks, mode, &Look::mode); }
 
-  void ShowMode() {
+  void ShowMode(bool again = false) {
     auto mode = screen_.state.Get();
     bool apart = mode == DECOMPOSITION;
     barName->SetStringID(LookOf(mode).title);
@@ -295,7 +295,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     decompositionBtn->node().SetActive(!apart);
     semiTutoBtn->node().SetActive(!apart);
     ShowWays();
-    FillBag();
+    FillBag(again);
   }
   void ShowTabs() {                                          // artifacts can join what is taken apart already
     auto mode = screen_.state.Get();
@@ -376,7 +376,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     panel.Done.Subscribe(this, [this] {
       itemScrollView->ClearMaterials();
       ShowTabs();
-      FillBag();
+      FillBag(true);
     });
   }
 

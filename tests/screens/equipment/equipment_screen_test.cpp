@@ -118,6 +118,22 @@ TEST_F(EquipmentScreen, WhoLooksFurtherDownStaysThereWhenSomethingIsFound) {
   Choose(found);                                               // the last one
 }
 
+TEST_F(EquipmentScreen, WhoTakesThingsApartFurtherDownStaysThere) {
+  for (int i = 0; i < 60; ++i) Gain(Sword);
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Click("decompositionBtn");
+  auto& view = *Find("itemScrollView")->GetInChildren<ScrollView>();
+  view.SetNormalizedPosition({0, 0.5f});
+  Pass();
+  auto place = view.content->AnchoredPosition();
+  auto held = ZKUserInfo::my.Items.size();
+  ClickIn("itemScrollView/Content", 0);
+  Click("equipItemDecompositionUI/decompositionBtn");
+  ASSERT_TRUE(Happens([=] { return ZKUserInfo::my.Items.size() < held; }));
+  Pass(0.5);
+  EXPECT_EQ(view.content->AnchoredPosition(), place);
+}
+
 TEST_F(EquipmentScreen, WhoLooksForAnotherCompanionStaysThereWhenHisOwnGrow) {
   Open(EPOPUP_TYPE::PopupEquipInfo);
   ClickIn("unitScrollView/Content", 2);

@@ -1,6 +1,7 @@
 // Two players trade with each other on one server.
 #include "../sample/visitor.hpp"
 #include "guest.hpp"
+#include "engine/ui/scroll.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/market/digit_pad.hpp"
 #include "screens/market/trade.hpp"
@@ -160,6 +161,9 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   ASSERT_TRUE(Happens([this] { return Find("shelves3"); }));
   Click("shelves3");
   ASSERT_TRUE(Happens([this] { return Find("itemScrollView/itemBtn"); }));
+  auto& bag = *Find("itemScrollView")->GetInChildren<ScrollView>();
+  bag.movement = ScrollMovement::Free;                         // these few would all fit
+  bag.MoveContent({0, 30});
   Click("itemScrollView/itemBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTradeSalesItem));
   ASSERT_TRUE(Happens([this] { return Find("confirmBtn"); }));
@@ -177,6 +181,7 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTrade));
   ASSERT_TRUE(Happens([this] { return Find("salesScrollView/cancelBtn"); }));
   EXPECT_EQ(Held(Stone), stones - 2);
+  EXPECT_EQ(bag.content->AnchoredPosition(), Vec2(0, 30));     // where he sells the next
   auto left = Words("salesScrollView/remainTimeText");
   Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(2));
   EXPECT_TRUE(Happens([&] { return Words("salesScrollView/remainTimeText") != left; }));

@@ -107,7 +107,7 @@ class TradeItemSalesScrollViewItem final : public BaseScrollViewItem<Listing> {
   Listing data_;
   RequestGuard asked_{cancelBtn, expiredBtn, soldBtn};
 };
-class TradeItemSalesScrollView final : public BaseScrollView<TradeItemSalesScrollViewItem, Listing> {};
+class TradeItemSalesScrollView final : public BaseRemindScrollView<TradeItemSalesScrollViewItem, Listing> {};
 
 // The page ----------------------------------------------------------------------------------------
 
@@ -129,13 +129,13 @@ class TradeSalesUI final : public TradeUI {
     });
     auto& events = Managers::Server().Events();
     auto changed = [this](auto&&...) {
-      ShowBag();
+      ShowBag(true);
       SendUntilAnswered(GetTradeItemMyDataReq());
     };
     events.OnRegistTradeItemAck.Subscribe(this, changed);
     events.OnCancelTradeItemAck.Subscribe(this, changed);
     events.OnCollectTradeItemAck.Subscribe(this, changed);
-    events.OnEquipEnhanceAck.SubscribeMerged(this, [this](auto&&...) { ShowBag(); });
+    events.OnEquipEnhanceAck.SubscribeMerged(this, [this](auto&&...) { ShowBag(true); });
     events.OnGetTradeItemMyDataAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
     std::vector<TabChoice<Shelf>> tabs;
     for (std::size_t i = 0; i < shelves.size(); ++i) tabs.push_back({shelves[i], Shelf(i)});
@@ -152,12 +152,12 @@ class TradeSalesUI final : public TradeUI {
   }
 
  private:
-  void ShowBag() {
+  void ShowBag(bool again = false) {                 // the player goes on where he was
     auto items = FindAll(ZKUserInfo::my.Items, [this](auto& item) { return IsOn(shelf_, item); });
     itemScrollView->SetItemList(SortedByKey(items, [](auto& item) {
       return std::tuple(-int(DataManager::GetItemRarityEnum(item.ItemType)), -item.awake, -item.enhance);
     }));
-    itemScrollView->ReloadData();
+    again ? itemScrollView->GetScrollRect().Refresh() : itemScrollView->ReloadData();
     bagEmptyObj->SetActive(items.empty());
   }
   void ShowListings(const List<Listing>& listings) {
@@ -165,6 +165,7 @@ class TradeSalesUI final : public TradeUI {
     count_ = int(listings.size());
     salesCountText->SetText(count_, DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount));
     salesScrollView->SetItemList(listings);
+    salesScrollView->SetContentPos();
     emptyObj->SetActive(listings.empty());
   }
   void Sell(const ItemData& item) {

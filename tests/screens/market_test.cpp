@@ -64,6 +64,9 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   auto coins = Held(Coins), swords = Swords();
   Click("refreshBtn");
   EXPECT_EQ(CostOfSwords(), "11");
+  auto& catalogue = *Find("tradeGroupScroll")->GetInChildren<ScrollView>();
+  catalogue.movement = ScrollMovement::Free;
+  catalogue.MoveContent({0, 30});
   LooksAtSwords();
   OpensTheCheapest();
   Click("purchaseItemUI/purchaseBtn");
@@ -71,6 +74,7 @@ TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   Pass();
   Click("returnGroupBtn");
   EXPECT_NE(CostOfSwords(), "11");
+  EXPECT_EQ(catalogue.content->AnchoredPosition(), Vec2(0, 30));  // where he looks for the next
   Post(other->hub, CollectTradeItemReq(offered));
   other->Take<PCollectTradeItemAck>();
   Post(other->hub, CollectTradeItemReq(offered));              // once

@@ -195,6 +195,7 @@ class TradePurchasesUI final : public TradeUI {
 
   bool listings_ = false;                            // are seen, of one thing, and not the catalogue
   bool outdated_ = false;                            // is the catalogue, which was asked for before them
+  bool again_ = false;                               // the same comes once more: the player stays where he looks
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
   CoolDown rest_;
@@ -212,6 +213,7 @@ void TradePurchasesUI::Init() {
   categories->Init(Bookmarks);
   categories->OnChosen.Subscribe(this, [this] {
     searchInput->text.Set("");
+    again_ = false;
     AskCategory();
   });
 
@@ -235,7 +237,7 @@ void TradePurchasesUI::Init() {
   filterBtn->clicked.Subscribe(this, [this] { filterUI->Show(); });
   returnGroupBtn->clicked.Subscribe(this, [this] {
     ChangePanel(false);
-    if (outdated_) AskCategory();
+    if (outdated_) again_ = true, AskCategory();
   });
   multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
 
@@ -253,8 +255,9 @@ void TradePurchasesUI::Init() {
     ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty());
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
-  events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });
-  events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
+  auto bought = [this](auto&) { again_ = true, Refresh(); };
+  events.OnBuyTradeItemAck.Subscribe(this, bought);
+  events.OnBuyTradeItemsAck.Subscribe(this, bought);
 }
 
 void TradePurchasesUI::ChangePanel(bool listings) {
@@ -268,14 +271,14 @@ void TradePurchasesUI::ChangePanel(bool listings) {
 void TradePurchasesUI::Fill(auto& list, const auto& entries) {
   list.SetItemList(entries);
   ChangePanel(&list.node() == &tradeItemScroll->node());
-  list.ReloadData();
+  std::exchange(again_, false) ? list.GetScrollRect().Refresh() : list.ReloadData();
 }
 
 // Choosing ----------------------------------------------------------------------------------------
 
 void TradePurchasesUI::AskCategory() {
   auto group = categories->Group();
-  if (!group) return;
+  if (!group) return void(again_ = false);           // the catalogue of before a search stays
   if (categories->Category() != TradeItemCategory::NotTrade)
     SendUntilAnswered(GetTradeItemTapTypeReq(int(categories->Category())));
   else if (*group == TradeItemGroup::BookMark) SendUntilAnswered(GetBookMarkTradeItemsReq());

@@ -41,12 +41,9 @@ void PartyStatInfoUI::Start() {
     arg->unitUID = selectUnitID_;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipPreset, arg);
   });
-  auto& events = Managers::Server().Events();
   auto grown = [this](int unitID) { if (unitID == -1 || unitID == selectUnitID_) UpdateUI(selectUnitID_); };
-  events.OnUnitAwakeAck.Subscribe(this, [grown](auto& unit) { grown(unit->UnitID); });
-  events.OnUnitAwakeRevolutionAck.Subscribe(this, [grown](auto& unit) { grown(unit->UnitID); });
-  events.OnOvercomeUnitAck.Subscribe(this, grown);
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, grown);
+  Managers::Server().Events().OnUnitAwakeRevolutionAck.Subscribe(this, [grown](auto& unit) { grown(unit->UnitID); });
 }
 void PartyStatInfoUI::Init(IPopupPartyManage& editor) {
   editor.selectUnit.Watch(this, [this](int unitID) { UpdateUI(unitID); });

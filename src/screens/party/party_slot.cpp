@@ -22,12 +22,8 @@ static const Registered<PartySlotInfoUI> registered("PartySlotInfoUI");
 void PartySlotInfoUI::Start() {
   node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { Touch(); });
   removeBtn->clicked.Subscribe(this, [this] { editor_->ReleaseParty(index); });
-  auto& events = Managers::Server().Events();
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) { Reread(unitID); });
-  events.OnUnitAwakeAck.Subscribe(this, [this](auto& unit) { Reread(unit->UnitID); });
-  events.OnUnitAwakeRevolutionAck.Subscribe(this, [this](auto& unit) { Reread(unit->UnitID); });
-  events.OnOvercomeUnitAck.Subscribe(this, [this](int unitID) { Reread(unitID); });
-  events.OnInitOvercomeUnitAck.Subscribe(this, [this](int unitID) { Reread(unitID); });
+  Managers::Server().Events().OnUnitAwakeRevolutionAck.Subscribe(this, [this](auto& unit) { Reread(unit->UnitID); });
 }
 void PartySlotInfoUI::Reread(int unitID) {  // -1: anybody may have changed
   if (!unit_ || (unitID != -1 && unitID != Here())) return;

@@ -2,7 +2,6 @@
 #include "../../scenes/training_field.hpp"
 #include "../../ui/bare.hpp"
 #include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/operations.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
@@ -18,7 +17,6 @@
 #include "state/record_setters.hpp"
 #include "state/units/skills.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/units/units.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -86,17 +84,6 @@ TEST_F(PartyEditor, UnitsChangePlacesLeaveAndTheFieldTakesTheNewPartyIn) {
 
   Press("closeBtn");
   EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
-}
-
-TEST_F(PartyEditor, ItTellsOfTheChosenUnitWhileAnotherIsAwakened) {
-  Open();
-  auto units = Units();
-  std::erase_if(units, [](int unit) { return !unit || DataManager::IsZub(unit); });
-  Choose(units[0]);
-  auto name = [this] { return Part("statUI").Find("nameText")->Get<Label>()->text.Get(); };
-  auto chosen = name();
-  Managers::Server().Events().OnUnitAwakeAck.Fire(ZKUserInfo::GetUnitInfo(units[1]));  // on a page over the editor
-  EXPECT_EQ(name(), chosen);
 }
 
 TEST_F(PartyEditor, WhileItsPartyIsMadeNothingElseCanBeOpened) {

@@ -45,6 +45,17 @@ TEST_F(OpenPopups, NewUnitsAreSeenOneByOne) {
   EXPECT_EQ(closed, 1);
 }
 
+TEST_F(OpenPopups, AFightsResultTellsTheRestAfterItsBanner) {
+  for (auto type : {EPOPUP_TYPE::PopupChallengeResult, EPOPUP_TYPE::PopupRankerWarResult}) {
+    auto& rest = *Part(*Show(type, PopupTraits::Of(type).example()), "rightUI").Get<CanvasGroup>();
+    Pass(1);
+    EXPECT_EQ(rest.alpha, 0) << EnumName(type);
+    Pass(2);
+    EXPECT_EQ(rest.alpha, 1) << EnumName(type);
+    stack.ClearPopupBox();
+  }
+}
+
 TEST_F(OpenPopups, AResultCanBeLeftOnceAllOfItWasSeen) {
   auto result = Counting(&PBEquipItemResult::TriggerWhenClosePopup);
   result->resultItem = New<ItemData>();

@@ -130,15 +130,22 @@ TEST_F(Popups, FullOnesDisableThoseBelowAndTheFrontOneTakesTheBackKey) {
 }
 
 TEST_F(Popups, TheScreenStaysDarkBetweenTwoInARow) {
-  stack.ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo);
-  Pass();
   auto& shade = *stack.PopupCanvas().node().Find("overlay");
-  stack.ClosePopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  auto staysDarkUntil = [&](EPOPUP_TYPE next) {
+    for (int i = 0; i < 1000 && !stack.IsPopupActive(next); ++i) {
+      Loop::Frame(0.001);
+      EXPECT_TRUE(shade.ActiveSelf());
+    }
+  };
   stack.ShowPopupBox(EPOPUP_TYPE::PopupOption);
-  for (int i = 0; i < 1000 && !stack.IsPopupActive(EPOPUP_TYPE::PopupOption); ++i) {
-    Loop::Frame(0.001);
-    EXPECT_TRUE(shade.ActiveSelf());
-  }
+  Pass();
+  stack.ClosePopupBox(EPOPUP_TYPE::PopupOption);
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  staysDarkUntil(EPOPUP_TYPE::PopupEquipInfo);
+  stack.ClosePopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  Loop::Frame(0.001);                        // who has waited for its answer goes on
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupOption);
+  staysDarkUntil(EPOPUP_TYPE::PopupOption);
   stack.ClosePopupBox(EPOPUP_TYPE::PopupOption);
   stack.ShowPopupBox(EPOPUP_TYPE(9999));     // names no template: nothing opens
   Pass();

@@ -129,24 +129,25 @@ void PopupStack::ShowReservationPopup() {
 void PopupStack::Pump() {
   if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
   for (auto& request : std::exchange(requests_, {})) Start(Show(std::move(request)));
-  if (!closing_.empty()) DestroyClosed();
   if (darkUntil_ && (!IsWaitPopup() || Clock::Real() > darkUntil_)) {
     darkUntil_ = 0;
     ShowOverlay();
   }
+  if (!closing_.empty()) DestroyClosed();
   if (!IsWaitPopup()) RenewFront();
   if (!miniPushes_.empty()) OpenMiniPush();
 }
 void PopupStack::DestroyClosed() {
-  bool full = false;
+  bool full = false, covered = false;
   for (auto& popup : std::exchange(closing_, {})) {
     if (!popup) continue;
     full |= !IsWindow(*popup);
+    covered |= CoversAll(*popup);
     std::erase(open_, popup);
     popup->node().SetActive(false);
     popup->node().Destroy();
   }
-  if (IsWaitPopup()) darkUntil_ = Clock::Real() + 0.5;  // else the screen would flash between two in a row
+  if (!covered || IsWaitPopup()) darkUntil_ = Clock::Real() + 0.5;  // the next one may be asked for only now: no flash
   else ShowOverlay();
   ShowFullPopups();
   OnClosePopupSubject.Fire(full);

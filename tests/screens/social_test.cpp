@@ -230,6 +230,8 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));            // the window stays open over midnight
   Managers::Server().Send(GetSeasonDataReq());
   EXPECT_TRUE(Happens([this] { return bool(Part("giftBtn").interactable); }));
+  for (auto& mate : ZKUserInfo::GetFriendList()) Managers::Server().Send(DeleteFriendReq(mate->FriendID));
+  EXPECT_TRUE(Happens([this] { return !Part("giftBtn").interactable; }));  // nobody is left to give to
 
   Click("menu2");                                             // who was found may have asked before
   Part<InputField>("nickNameInput").text = ZKUserInfo::GetReceiveFriendList()[0]->NickName.str();
@@ -249,6 +251,13 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   other.Take<PDeleteFriendAck>();
   Click("friendScrollView/acceptBtn");
   EXPECT_TRUE(Happens([this] { return Find("friendScrollView/sendBtn"); }));
+
+  Click("menu3");                                             // she is listed, and asks him meanwhile
+  Post(other.hub, SendFriendReq(me));
+  other.Take<PSendFriendAck>();
+  auto count = Words("countText");
+  Managers::Server().Send(SendFriendReq(otherID));
+  EXPECT_TRUE(Happens([&] { return Words("countText") != count; }));
 }
 
 TEST_F(Guest, FriendsStayWhereThePlayerLooks) {

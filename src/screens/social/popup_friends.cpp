@@ -252,9 +252,7 @@ class PopupFriends final : public PopupBase {
     friendEmptyObj->SetActive(false);
     recommendedEmptyObj->SetActive(false);
     giftObj->SetActive(state_ != FRIEND_RECOMMAND);
-    newObj->SetActive(!ZKUserInfo::GetReceiveFriendList().empty());
-    countText->SetText(ZKUserInfo::GetFriendCount(), DataManager::GetConstValue(ConstDefType::MaxFriends));
-    UpdateGiftUI();
+    ShowNumbers();
     switch (state_) {
       case FRIEND_LIST: return ShowSorted(ZKUserInfo::GetFriendList());
       case FRIEND_RECEIVE: return ShowSorted(ZKUserInfo::GetReceiveFriendList());
@@ -275,6 +273,7 @@ class PopupFriends final : public PopupBase {
   void RefreshRows() {                           // the same people, as they stand to the player now
     friendScrollView->Refresh();
     recommendedScrollView->Refresh();
+    ShowNumbers();
   }
 
   // Strangers are worth showing for a while before others are asked for.
@@ -302,8 +301,12 @@ class PopupFriends final : public PopupBase {
     if (texts[state_]) ShowPush(texts[state_]);
     friendScrollView->DeleteItem(People{person});
     friendEmptyObj->SetActive(state_ != FRIEND_RECOMMAND && friendScrollView->GetItemCount() == 0);
+    ShowNumbers();
+  }
+  void ShowNumbers() {
     newObj->SetActive(!ZKUserInfo::GetReceiveFriendList().empty());
     countText->SetText(ZKUserInfo::GetFriendCount(), DataManager::GetConstValue(ConstDefType::MaxFriends));
+    UpdateGiftUI();
   }
 
   // Gifts: one press sends to everybody who has none yet, and takes what waits.

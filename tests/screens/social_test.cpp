@@ -473,6 +473,8 @@ TEST_F(Guest, AProviderLeadsToThePlayersOwnAccountOnceItIsLinked) {
     Click("menu5");
     Click("listSignInUI1/signInBtn");
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOption));
+    EXPECT_EQ(bool(Find("withdrawalBtn")), Managers::Auth().SaveAuthType() != AuthType::GuestAuth);
     Stack().CloseAllPopupBox();
     Pass();
   };

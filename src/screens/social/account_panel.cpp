@@ -15,7 +15,7 @@
 
 using Define::EPOPUP_TYPE, Defines::AuthType;
 
-constexpr int LeaveAsGuest = 28727;
+constexpr int LeaveAsGuest = 28727, LeaveAccount = 917067;
 
 namespace {
 
@@ -43,11 +43,8 @@ class OptionUserAccountInfo final : public Component {
  private:
   void Start() override {
     auto& auth = Managers::Auth();
-    bool guest = auth.SaveAuthType() == AuthType::GuestAuth;
     if (auth.SignInData()) Managers::GameServer().GetServerList(*auth.SignInData());
     accountText->SetText(ZKUserInfo::GetAccountID());
-    if (guest) logoutBtnText->SetStringID(LeaveAsGuest);
-    withdrawalBtn->node().SetActive(!guest && bUseWithrawal);
     couponBtn->node().SetActive(Managers::Device().MartketType() != Defines::MarketType::IOS);
     version->text = ResourceServerInfoData::Read().value_or(ResourceServerInfoData()).Label();
 
@@ -75,6 +72,9 @@ class OptionUserAccountInfo final : public Component {
   // A guest sees every provider that this device has, others only their own.
   void UpdateUI() {
     auto current = Managers::Auth().SaveAuthType();
+    bool guest = current == AuthType::GuestAuth;
+    logoutBtnText->SetStringID(guest ? LeaveAsGuest : LeaveAccount);
+    withdrawalBtn->node().SetActive(!guest && bUseWithrawal);
     for (auto& row : listSignInUI) {
       bool own = row->type == current;
       row->SetTextSignIn(GameTexts::GetStringIDSignInAuth(row->type, own));

@@ -100,7 +100,9 @@ class BossRaidPlayerPartyItem final : public Component {
     image->node().SetActive(true);
     auto shown = image->color.value;
     image->color = Color{shown.r, shown.g, shown.b, 1};
-    Sequence(image->node()).Interval(3).Append(Tweens::Fade(*image, 0, 3)).Play();
+    Sequence(image->node()).Interval(3).Append(Tweens::Fade(*image, 0, 3)).Play().OnComplete([&image] {
+      image->node().SetActive(false);                        // it leaves no gap between the buttons
+    });
   }
 
  private:

@@ -1,6 +1,7 @@
 // From the sign-in scene into the game and back.
 #include "../state/make.hpp"
 #include "../world.hpp"
+#include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
@@ -102,6 +103,10 @@ TEST_F(SignIn, LeavingTheAccountLeadsBackToTheChoiceOfAProvider) {
   ASSERT_TRUE(CanStart());
   EXPECT_NE(Managers::Auth().SignInData()->UserID, guest);
   EXPECT_EQ(scene->nickName->node().Active(), false);
+
+  Prefs::SetInt("HLV_LOCAL_LANGUAGE_OPTION", int(Defines::SystemLanguage::French));
+  Managers::Option().InitGamePlayOptionData();  // the next start: the options were forgotten, not his language
+  EXPECT_EQ(Managers::ServiceInfo().Language(), Defines::SystemLanguage::French);
 }
 
 TEST_F(SignIn, WithoutTheSignInSceneThePlayerMayTryAgain) {

@@ -222,6 +222,8 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   Agree();
   EXPECT_TRUE(Happens([] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipGrade == 2; }));
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupFriendShipEffectGet));
+  constexpr int NothingNew = 65149;
+  EXPECT_NE(Words("textTitle"), Managers::String().GetString(NothingNew));  // his skill can grow further
   Back(EPOPUP_TYPE::PopupUnitFriendShip);
   EXPECT_FALSE(Find("gradeUpBtn"));
 }

@@ -41,9 +41,9 @@ void PartyStatInfoUI::Start() {
     arg->unitUID = selectUnitID_;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipPreset, arg);
   });
-  auto grown = [this](int unitID) { if (unitID == -1 || unitID == selectUnitID_) UpdateUI(selectUnitID_); };
-  ZKUserInfo::my.OnChangeUnit.Subscribe(this, grown);
-  Managers::Server().Events().OnUnitAwakeRevolutionAck.Subscribe(this, [grown](auto& unit) { grown(unit->UnitID); });
+  ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
+    if (unitID == -1 || unitID == selectUnitID_) UpdateUI(selectUnitID_);
+  });
 }
 void PartyStatInfoUI::Init(IPopupPartyManage& editor) {
   editor.selectUnit.Watch(this, [this](int unitID) { UpdateUI(unitID); });

@@ -1,7 +1,5 @@
 #include "screens/party/party_slot.hpp"
 
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"
@@ -23,7 +21,6 @@ void PartySlotInfoUI::Start() {
   node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { Touch(); });
   removeBtn->clicked.Subscribe(this, [this] { editor_->ReleaseParty(index); });
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) { Reread(unitID); });
-  Managers::Server().Events().OnUnitAwakeRevolutionAck.Subscribe(this, [this](auto& unit) { Reread(unit->UnitID); });
 }
 void PartySlotInfoUI::Reread(int unitID) {  // -1: anybody may have changed
   if (!unit_ || (unitID != -1 && unitID != Here())) return;

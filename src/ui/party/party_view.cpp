@@ -78,13 +78,11 @@ void FriendShipSkillViewUI::Touch() {
 
 void PartySlotViewInfoUI::Start() {
   node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { OpenEditor(editor_); });
-  auto again = [this](int unitID) {
+  ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
     if (!unit_ || (unitID != -1 && unitID != unit_->UnitID)) return;
     if (auto now = ZKUserInfo::GetUnitInfo(unit_->UnitID)) unit_ = now;
     UpdateUI();
-  };
-  ZKUserInfo::my.OnChangeUnit.Subscribe(this, again);
-  Managers::Server().Events().OnUnitAwakeRevolutionAck.Subscribe(this, [again](auto& unit) { again(unit->UnitID); });
+  });
 }
 void PartySlotViewInfoUI::Init(PartyType party, std::int64_t dungeonID) {
   editor_->partyType = party;

@@ -148,7 +148,6 @@ void PointerReports::Pressed(int id, int button, Vec2 position) {
   auto& event = pointer.event;
   event.position = event.pressPosition = position;
   event.delta = {};
-  event.willClick = true;
   auto* over = Topmost(position);
   if (button == 0) Hover(pointer, over);
   else event.over = over;
@@ -156,9 +155,9 @@ void PointerReports::Pressed(int id, int button, Vec2 position) {
   if (auto* field = InputField::Focused(); field && !(over && (over == &field->node() || over->IsBelow(field->node()))))
     field->Unfocus();
   pointer.clicks = Taker<ClickHandler>(event.over.get());
-  if (Clock::Real() - pointer.clickTime < DoubleClick && (position - pointer.clickedAt).Length() < DragThreshold &&
-      !(pointer.clicks == pointer.clicked))
-    event.willClick = false;              // nobody means what his first click has only just brought there
+  bool doubled =
+      Clock::Real() - pointer.clickTime < DoubleClick && (position - pointer.clickedAt).Length() < DragThreshold;
+  event.willClick = !doubled || pointer.clicks == pointer.clicked;  // nobody means what his first click brought there
   event.pressed = Taker<PressHandler>(event.over.get());
   event.dragged = Taker<DragHandler>(event.over.get());
   if (event.pressed) Pointers::Send(*event.pressed, &PressHandler::OnPointerDown, event);

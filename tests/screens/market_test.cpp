@@ -96,11 +96,15 @@ TEST_F(Market, WhoComesTooLateSeesWhatIsStillOnSale) {
   auto offered = OffersSword(11);
   ItemShortcuts::AskOffers(Sword);
   OpensTheCheapest();
+  auto& listings = *Find("tradeItemScroll")->GetInChildren<ScrollView>();
+  listings.movement = ScrollMovement::Free;
+  listings.MoveContent({0, 30});
   Post(other->hub, CancelTradeItemReq(offered));
   other->Take<PCancelTradeItemAck>();
   Click("purchaseItemUI/purchaseBtn");
   EXPECT_TRUE(Happens([this] { return Words("tradeItemScroll/priceText") != "11"; }));
   EXPECT_FALSE(Find("purchaseItemUI/purchaseBtn"));
+  EXPECT_EQ(listings.content->AnchoredPosition(), Vec2(0, 30));  // where he looks for the next
 }
 
 TEST_F(Market, ALateRefusalLeavesWhatThePlayerLooksAtMeanwhile) {

@@ -123,10 +123,7 @@ TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
   Pass(1);
   Picture("emoticon");
   EXPECT_EQ(mate.Take<PSendPartyEmoticonNot>()->targetAccountID, mateID);
-  EXPECT_TRUE(Happens([&] {
-    return Find("seat2/changeUnit2EmoticonImage") == nullptr ||
-           Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 0;
-  }));
+  EXPECT_TRUE(Happens([&] { return !Find("seat2/changeUnit2EmoticonImage"); }));
 
   auto room = Raids::Info().CurrentRoomInfo->roomUID;
   auto ask = [&] {

@@ -179,7 +179,8 @@ class TradePurchasesUI final : public TradeUI {
 
  private:
   void ChangePanel(bool listings);
-  void Fill(auto& list, const auto& entries);
+  void Fill(auto& list, const auto& entries, bool again);
+  void FillCatalogue(const Entries& entries);
   void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known);
   void ShowListings(const List<Listing>& listings);
   void Refresh();
@@ -195,7 +196,8 @@ class TradePurchasesUI final : public TradeUI {
 
   bool listings_ = false;                            // are seen, of one thing, and not the catalogue
   bool outdated_ = false;                            // is the catalogue, which was asked for before them
-  bool again_ = false;                               // the same comes once more: the player stays where he looks
+  std::int64_t item_ = 0;                            // whose listings are seen
+  std::pair<std::optional<TradeItemGroup>, TradeItemCategory> category_;  // in the catalogue
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
   CoolDown rest_;
@@ -213,11 +215,14 @@ void TradePurchasesUI::Init() {
   categories->Init(Bookmarks);
   categories->OnChosen.Subscribe(this, [this] {
     searchInput->text.Set("");
-    again_ = false;
     AskCategory();
   });
 
-  filterUI->applied.Subscribe(this, [this](auto& filter) { filter_ = filter; Refresh(); });
+  filterUI->applied.Subscribe(this, [this](auto& filter) {
+    filter_ = filter;
+    item_ = 0, category_ = {};                       // others come now, from their beginning
+    Refresh();
+  });
   tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
   tradeGroupScroll->OnItemClick.Subscribe(this, [](auto* row) {
     if (row->data && row->data->itemTypeCount > 0) ItemShortcuts::AskOffers(row->data->itemType);
@@ -237,13 +242,12 @@ void TradePurchasesUI::Init() {
   filterBtn->clicked.Subscribe(this, [this] { filterUI->Show(); });
   returnGroupBtn->clicked.Subscribe(this, [this] {
     ChangePanel(false);
-    if (outdated_) again_ = true, AskCategory();
+    if (outdated_) AskCategory();
   });
   multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
 
   auto& events = Managers::Server().Events();
-  events.OnGetBookMarkTradeItemsAck.Subscribe(
-      this, [this](const Entries& entries) { Fill(*tradeGroupScroll, Sorted(entries)); });
+  events.OnGetBookMarkTradeItemsAck.Subscribe(this, [this](const Entries& entries) { FillCatalogue(entries); });
   events.OnGetTradeItemTapGroupTypeAck.Subscribe(this, [this](const Entries& entries) {
     auto known = List<std::int64_t>::Empty();
     if (auto* group = categories->Group() ? DataManager::GetTradeGroup(*categories->Group()) : nullptr)
@@ -255,30 +259,34 @@ void TradePurchasesUI::Init() {
     ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty());
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
-  auto bought = [this](auto&) { again_ = true, Refresh(); };
-  events.OnBuyTradeItemAck.Subscribe(this, bought);
-  events.OnBuyTradeItemsAck.Subscribe(this, bought);
+  events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });
+  events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
 }
 
 void TradePurchasesUI::ChangePanel(bool listings) {
   listings_ = listings;
+  if (!listings) item_ = 0;
   tradeItemNoneObj->SetActive(listings ? tradeItemScroll->GetItemDataList().empty()
                                        : tradeGroupScroll->GetItemDataList().empty());
   tradeGroupScroll->node().SetActive(!listings);
   for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()})
     part->SetActive(listings);
 }
-void TradePurchasesUI::Fill(auto& list, const auto& entries) {
+void TradePurchasesUI::Fill(auto& list, const auto& entries, bool again) {
   list.SetItemList(entries);
   ChangePanel(&list.node() == &tradeItemScroll->node());
-  std::exchange(again_, false) ? list.GetScrollRect().Refresh() : list.ReloadData();
+  again ? list.GetScrollRect().Refresh() : list.ReloadData();  // the player stays where he looks
+}
+void TradePurchasesUI::FillCatalogue(const Entries& entries) {
+  auto category = std::pair(categories->Group(), categories->Category());
+  Fill(*tradeGroupScroll, Sorted(entries), std::exchange(category_, category) == category);
 }
 
 // Choosing ----------------------------------------------------------------------------------------
 
 void TradePurchasesUI::AskCategory() {
   auto group = categories->Group();
-  if (!group) return void(again_ = false);           // the catalogue of before a search stays
+  if (!group) return;
   if (categories->Category() != TradeItemCategory::NotTrade)
     SendUntilAnswered(GetTradeItemTapTypeReq(int(categories->Category())));
   else if (*group == TradeItemGroup::BookMark) SendUntilAnswered(GetBookMarkTradeItemsReq());
@@ -309,14 +317,16 @@ void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int
     entry->itemType = item;
     shown.push_back(entry);
   }
-  Fill(*tradeGroupScroll, Sorted(shown));
+  FillCatalogue(shown);
 }
 void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
   outdated_ = listings_;                             // they came anew: something was bought, or filtered
   auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
   marked_ = List<Listing>::Empty();                  // the popup keeps those that it buys
   ShowMarkCount();
-  Fill(*tradeItemScroll, SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }));
+  auto item = ItemShortcuts::AskedOffers();
+  Fill(*tradeItemScroll, SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }),
+       std::exchange(item_, item) == item);
 }
 
 // Several at once ---------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 #include "core/collection_counts.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "core/option.hpp"
 #include "model/popups/common.hpp"
@@ -74,7 +75,9 @@ struct RecordedServer : GameConnection, Hub {
   Ref<Record> packet;  // what the last one carried
   std::shared_ptr<std::map<EPGameServer, bool>> answers = std::make_shared<std::map<EPGameServer, bool>>();
   std::map<EPGameServer, bool>& replies = *answers;  // what waits for them get; others wait on
+  GameServerEvents events;
   bool IsConnected() const override { return true; }
+  GameServerEvents& Events() override { return events; }
   Awaited Ask(const RequestData& request) override {
     Post(*this, request);
     packet = request.packet;

@@ -2,7 +2,6 @@
 #include "../state/player.hpp"
 #include "../tables/fill.hpp"
 #include "bare.hpp"
-#include "core/game_server_events.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/equipment.hpp"
 #include "ui/items/slot_picker.hpp"
@@ -11,13 +10,7 @@
 
 using Define::EPOPUP_TYPE;
 
-struct Choosing : PlayerTest {
-  struct Connected : RecordedServer {
-    GameServerEvents events;
-    GameServerEvents& Events() override { return events; }
-  } connected;
-  Choosing() { Managers::Set<GameConnection>(&connected); }
-};
+struct Choosing : PlayerTest {};
 
 TEST_F(Choosing, ATapFillsASlotForMaterialsAndAnotherEmptiesIt) {
   auto& frame = Bare<ResourceSelectUI>("ResourceSelectUI");

@@ -2,7 +2,6 @@
 
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
-#include "core/game_server_events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/clock.hpp"
 #include "state/shop/shop.hpp"
@@ -13,13 +12,8 @@ namespace {
 
 struct Tickets : PlayerTest {
   static constexpr std::int64_t ricePotTicket = Extension::ToID(Defines::ItemTicketType::RicePot);
-  struct Server : RecordedServer {
-    GameServerEvents events;
-    GameServerEvents& Events() override { return events; }
-  } live;
 
   Tickets() {
-    Managers::Set<GameConnection>(&live);
     auto constant = [](ConstDefType type, int value) {
       return Make<ConstValueScript>([=](auto& row) { row.type = type, row.value = value; });
     };
@@ -90,14 +84,14 @@ TEST_F(Tickets, AreAskedForOnceASecondWhenTheyAreDue) {
   ZKUserInfo::SetCurrentTime(now - TimeSpan::Minutes(5));  // this device's clock is fast
   ZKUserInfo::my.gameProgressInfo->RicePotTickTime = now - TimeSpan::Minutes(34);
   Loop::Frames(30, 0.1);
-  EXPECT_EQ(live.sent, Strings{"TicketTimeCheckReq"});   // what the start asks for
+  EXPECT_EQ(server.sent, Strings{"TicketTimeCheckReq"});  // what the start asks for
   Clock::SetUtc(now + TimeSpan::Minutes(2));
-  live.sent.clear();
+  server.sent.clear();
   Loop::Frames(30, 0.1);
-  EXPECT_GE(live.sent.size(), 2u);
-  EXPECT_LE(live.sent.size(), 4u);
+  EXPECT_GE(server.sent.size(), 2u);
+  EXPECT_LE(server.sent.size(), 4u);
   Hold(10);
-  live.sent.clear();
+  server.sent.clear();
   Loop::Frames(20, 0.1);
-  EXPECT_EQ(live.sent, Strings{});
+  EXPECT_EQ(server.sent, Strings{});
 }

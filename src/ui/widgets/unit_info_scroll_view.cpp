@@ -1,6 +1,7 @@
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
 #include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/numbers.hpp"
@@ -30,6 +31,9 @@ void UnitInfoScrollViewItem::Awake() {
 void UnitInfoScrollViewItem::Start() {
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
     if (info && (unitID == info->UnitID || unitID == -1)) Refresh();
+  });
+  Managers::Server().Events().OnUnitBookmarkAck.Subscribe(this, [this](auto& unit) {
+    if (info && unit->UnitID == info->UnitID) Refresh();
   });
   for (auto* button : {&bookmarkButton, &bookmarkButtonFromSelectObj})
     if (*button) (*button)->clicked.Subscribe(this, [this] { ToggleBookmark(); });

@@ -197,6 +197,5 @@ void GameServerClient::UnitBookmarkAck(Errors error, const Ref<UnitData>& change
   if (Failed(error)) return;
   ShowPush(changeUnit->bookmark ? Bookmarked : BookmarkRemoved, 1);
   ZKUserInfo::SetUnitInfo(changeUnit);
-  ZKUserInfo::my.OnChangeUnit.Fire(changeUnit->UnitID);
   OnUnitBookmarkAck.Fire(changeUnit);
 }

@@ -131,7 +131,7 @@ void Slider::Follow(Vec2 pixels) {
 }
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
-  if (IsPressed()) Follow(event.position);
+  if (IsPressed() && event.willClick) Follow(event.position);
 }
 
 // Joystick --------------------------------------------------------------------------------------

@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 
 constexpr float DragThreshold = 10;       // pixels that a press may move and still be a click
-constexpr double DoubleClick = 0.3;       // seconds from one click to the press of the next
+constexpr double DoubleClick = 0.3;       // seconds from one click to the press of the next,
+constexpr float DoubleReach = 40;         // and pixels, as a finger comes down beside itself
 
 struct Pointer {
   PointerEvent event;
@@ -155,9 +156,10 @@ void PointerReports::Pressed(int id, int button, Vec2 position) {
   if (auto* field = InputField::Focused(); field && !(over && (over == &field->node() || over->IsBelow(field->node()))))
     field->Unfocus();
   pointer.clicks = Taker<ClickHandler>(event.over.get());
-  bool doubled =
-      Clock::Real() - pointer.clickTime < DoubleClick && (position - pointer.clickedAt).Length() < DragThreshold;
-  event.willClick = !doubled || pointer.clicks == pointer.clicked;  // nobody means what his first click brought there
+  // The second of a double click isn't meant for what the first has only just brought there.
+  event.willClick = Clock::Real() - pointer.clickTime > DoubleClick ||
+                    (position - pointer.clickedAt).Length() > DoubleReach ||
+                    Taker<ClickHandler>(Topmost(pointer.clickedAt)) == pointer.clicked.get();
   event.pressed = Taker<PressHandler>(event.over.get());
   event.dragged = Taker<DragHandler>(event.over.get());
   if (event.pressed) Pointers::Send(*event.pressed, &PressHandler::OnPointerDown, event);

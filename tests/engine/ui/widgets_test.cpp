@@ -187,10 +187,21 @@ TEST(Pointers, DoubleClicksLeaveAloneWhatTheFirstClickBrought) {
   cover.node().SetActive(false);
   button.clicked.Subscribe(&button, [&] { cover.node().SetActive(true); });
   cover.clicked.Subscribe(&button, [&] { cover.node().SetActive(false); });
-  Tap(button.node());
-  Tap(button.node());
-  EXPECT_TRUE(cover.node().Active());
-  for (int i = 0; i < 20; ++i) Loop::Frame(0.02);
+  auto& slider = Put<Slider>(cover.node(), "slider", {}, {50, 20});
+  slider.node().Add<Image>();
+  for (Vec2 beside : {Vec2(), Vec2(20, 15)}) {                     // on the slider, and next to it
+    cover.node().SetActive(false);
+    Loop::Frames(20, 0.02);
+    Tap(button.node());
+    auto place = Vec2(640, 360) + beside;
+    Input::PressPointer(place);
+    Input::LiftFinger(place);
+    Loop::Frame(0.02);
+    EXPECT_TRUE(cover.node().Active());
+    EXPECT_EQ(slider.value.Get(), 0);
+  }
+  slider.node().SetActive(false);
+  Loop::Frames(20, 0.02);
   Tap(button.node());
   EXPECT_FALSE(cover.node().Active());
 }

@@ -61,5 +61,5 @@ void HandOver(Define::Scene battle) {
       Managers::Scene().LoadScene(battle);
     }(battle));
   };
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConnectDummyDedicated, cover);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConnectDummyDedicated, cover, false);  // it darkens by itself
 }

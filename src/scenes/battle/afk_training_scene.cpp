@@ -157,14 +157,11 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
 
 void AFKTrainingSceneInit::FollowPartyChanges() {
   auto& my = ZKUserInfo::my;
-  auto& events = Managers::Server().Events();
   my.OnUserLevelUp.Subscribe(this, [this](int, int) {
     if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp);
   });
-  auto changed = [this](Defines::PartyType party) { if (party == PartyInFight()) forceChange = true; };
-  events.OnSetPartyAck.Subscribe(this, [=](const Ref<Party>& party) { changed(party->PartyID); });
-  events.OnZubEquipSkillAck.Subscribe(this, changed);
-  events.OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
+  FollowParty([this] { forceChange = true; });
+  Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
     if (unitID <= 0 || ExtendedHelper::GetPartyUnitIndex(*partyInfo, unitID) < 0) return;
     forceChange = true;
     SetLockChangeParty(true);

@@ -5,6 +5,7 @@
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/skill_movie.hpp"
 #include "battle/rules.hpp"
+#include "core/game_server_events.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
@@ -308,6 +309,15 @@ void BattleSceneBase::RefreshParty() {
   if (mode.refreshesRegionBuffs) localPlayer->regionPartyBuffList = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID);
   if (isPartyChaing) return;
   Run(ChangeAsyncParty());
+}
+
+void BattleSceneBase::FollowParty(std::function<void()> changed) {
+  auto check = [this, changed = std::move(changed)](Defines::PartyType party) {
+    if (party == PartyInFight()) changed();
+  };
+  auto& events = Managers::Server().Events();
+  events.OnSetPartyAck.Subscribe(this, [check](const Ref<Party>& saved) { check(saved->PartyID); });
+  events.OnZubEquipSkillAck.Subscribe(this, check);
 }
 
 Task<> BattleSceneBase::ChangeAsyncParty() {

@@ -78,6 +78,9 @@ class BattleSceneBase : public BaseScene,
   Task<> Settle();                         // the battle may begin, once loading is reported complete
   void CompleteLoading();
 
+  // Calls it when the party that fights was saved, or its protagonist has other skills.
+  void FollowParty(std::function<void()> changed);
+
   // What the mode makes of the end: it reports the fight (ReportEnd) and shows the result. Who is then left without a
   // popup, whatever has happened, goes home.
   virtual Task<> End(bool won) { co_return; }

@@ -1,6 +1,5 @@
 #include "scenes/story/explored_scene.hpp"
 
-#include "core/game_server_events.hpp"
 #include "core/resource_manager.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/dungeons.hpp"
@@ -13,10 +12,7 @@ using Define::EPOPUP_TYPE;
 constexpr int BeginsWithNewParty = 27223;
 
 void ExploredScene::Start() {
-  auto& events = Managers::Server().Events();
-  auto changed = [this](Defines::PartyType party) { if (party == PartyInFight()) PartyChanged(); };
-  events.OnSetPartyAck.Subscribe(this, [=](const Ref<Party>& party) { changed(party->PartyID); });
-  events.OnZubEquipSkillAck.Subscribe(this, changed);
+  FollowParty([this] { PartyChanged(); });
   Run(Enter(Loading()));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/app_config.hpp"
 #include "core/device_manager.hpp"
+#include "core/languages.hpp"
 #include "model/json.hpp"
 
 using Defines::ServiceStateType;
@@ -57,7 +58,7 @@ Task<HttpRequest> ServiceInfoManager::GetGameServiceInfoReq() {
 }
 
 int ServiceInfoManager::language() const {
-  int stored = Prefs::GetInt("HLV_LOCAL_LANGUAGE_OPTION");
+  int stored = Prefs::GetInt(Languages::InUse);
   return int(stored < 0 ? Managers::Device().CheckKoreanBuild() ? SystemLanguage::Korean : SystemLanguage::English
                         : Supported(stored));
 }

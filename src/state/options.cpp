@@ -21,8 +21,7 @@ namespace {
 constexpr const char* Keys[] = {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Sound",
                                 "hlv_option_data_Push"};
 constexpr const char *NightPushes = "HLV_TERM_NIGHT_ADS", *DayPushes = " HLV_TERM_DAY_ADS",
-                     *EarlyDownload = "HLV_PREDOWNLOAD_OPTION", *PieceWarning = "HLV_LEGEND_PIECE_USE_WARN",
-                     *LanguageInUse = "HLV_LOCAL_LANGUAGE_OPTION";
+                     *EarlyDownload = "HLV_PREDOWNLOAD_OPTION", *PieceWarning = "HLV_LEGEND_PIECE_USE_WARN";
 constexpr int UnloadEvery[] = {10, 6, 3, 2, 1};  // occasions, by level
 constexpr std::int64_t ClientOptionData::*Values[] = {
     &ClientOptionData::optionValue1, &ClientOptionData::optionValue2, &ClientOptionData::optionValue3,
@@ -31,7 +30,7 @@ constexpr std::int64_t ClientOptionData::*Values[] = {
     &ClientOptionData::optionValue10};
 
 SystemLanguage FirstLanguage() {
-  if (Prefs::Has(LanguageInUse)) return SystemLanguage(Prefs::GetInt(LanguageInUse));  // signing out keeps it
+  if (Prefs::Has(Languages::InUse)) return SystemLanguage(Prefs::GetInt(Languages::InUse));
   auto& device = Managers::Device();
   if (device.CheckKoreanBuild()) return SystemLanguage::Korean;
   bool french = device.CheckGlobalBuild() && Languages::OfDevice() == SystemLanguage::French;
@@ -80,7 +79,7 @@ void StoredOptions::InitGamePlayOptionData() {
       Guarded("stored options", [&] { record = Decode<ClientOptionData>(FromBase64(stored).value_or("")); });
     if (!record) {
       Store(record = Defaults(group));
-      if (group == GamePlayOption::InGame) Prefs::SetInt(LanguageInUse, int(record->optionValue5));
+      if (group == GamePlayOption::InGame) Prefs::SetInt(Languages::InUse, int(record->optionValue5));
     } else if (DataManagerExtension::ApplyDefaultOption(*record, *Defaults(group))) {
       Store(record);
     }

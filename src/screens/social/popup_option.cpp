@@ -1,5 +1,6 @@
 // The player's options. Each is applied as soon as it is changed; saving tells the server, leaving takes it back.
 #include "core/game_server_events.hpp"
+#include "core/languages.hpp"
 #include "core/notices.hpp"
 #include "core/open_address.hpp"
 #include "core/option.hpp"
@@ -17,8 +18,6 @@ using Defines::GamePlayOption;
 constexpr int AskChangeLanguage = 59303;
 
 namespace {
-
-constexpr const char* LanguageInUse = "HLV_LOCAL_LANGUAGE_OPTION";
 
 // What can be chosen -----------------------------------------------------------------------------
 
@@ -196,12 +195,12 @@ class PopupOption final : public PopupBase {
   // Another language is loaded with the hub, so the player is asked first.
   Task<> Save() {
     auto wanted = int(Managers::Option().GetGamePlayOption(GamePlayOption::InGame, int(Defines::InGame::Language)));
-    auto inUse = Prefs::GetInt(LanguageInUse);
+    auto inUse = Prefs::GetInt(Languages::InUse);
     bool otherLanguage = inUse >= 1 && inUse != wanted;
     if (otherLanguage && co_await Ask(AskChangeLanguage) != Answer::Yes) co_return;
     if (Managers::Option().IsModify()) co_return void(saving_.Send(SaveOptionDataReq(Managers::Option().All())));
     if (!otherLanguage) co_return PressBackButton();
-    Prefs::SetInt(LanguageInUse, wanted);
+    Prefs::SetInt(Languages::InUse, wanted);
     Managers::String().Init();
     Managers::Scene().ReturnAfkScene();
   }

@@ -1,5 +1,6 @@
 // Signing in, and notices about the account.
 #include "core/device_manager.hpp"
+#include "core/languages.hpp"
 #include "core/option.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/hub.hpp"
@@ -132,12 +133,11 @@ void GameServerClient::BlockUserNot(Errors, const Ref<BlockUser>& blockInfo, con
 // What the server keeps of the options. Another language takes new texts.
 void GameServerClient::SaveOptionDataAck(Errors error, const List<Ref<ClientOptionData>>& optionData) {
   if (Failed(error)) return;
-  constexpr auto key = "HLV_LOCAL_LANGUAGE_OPTION";
   auto language = int(
       DataManagerExtension::GetOptionData(optionData, Defines::GamePlayOption::InGame, int(Defines::InGame::Language)));
-  bool changed = Prefs::GetInt(key) != language;
+  bool changed = Prefs::GetInt(Languages::InUse) != language;
   if (changed) {
-    Prefs::SetInt(key, language);
+    Prefs::SetInt(Languages::InUse, language);
     Managers::String().Init();
   }
   OnSaveOptionDataAck.Fire(changed);

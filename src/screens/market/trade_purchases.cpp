@@ -178,8 +178,8 @@ class TradePurchasesUI final : public TradeUI {
   }
 
  private:
-  void ChangePanel(bool listings);
-  void Fill(auto& list, const auto& entries, bool again);
+  void ChangePanel(std::int64_t item);
+  void Fill(auto& list, const auto& entries, std::int64_t item, bool again);
   void FillCatalogue(const Entries& entries);
   void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known);
   void ShowListings(const List<Listing>& listings);
@@ -194,9 +194,8 @@ class TradePurchasesUI final : public TradeUI {
   }
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
-  bool listings_ = false;                            // are seen, of one thing, and not the catalogue
+  std::int64_t item_ = 0;                            // whose listings are seen; 0: the catalogue is
   bool outdated_ = false;                            // is the catalogue, which was asked for before them
-  std::int64_t item_ = 0;                            // whose listings are seen
   std::pair<std::optional<TradeItemGroup>, TradeItemCategory> category_;  // in the catalogue
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
@@ -209,7 +208,7 @@ void TradePurchasesUI::Init() {
   filterUI->Close();
   purchaseItemUI->Init();
   purchaseItemUI->Close();
-  ChangePanel(false);
+  ChangePanel(0);
   tradeItemNoneObj->SetActive(false);                // nobody has asked yet
   constexpr int Bookmarks = 918000;
   categories->Init(Bookmarks);
@@ -220,7 +219,8 @@ void TradePurchasesUI::Init() {
 
   filterUI->applied.Subscribe(this, [this](auto& filter) {
     filter_ = filter;
-    item_ = 0, category_ = {};                       // others come now, from their beginning
+    tradeGroupScroll->GetScrollRect().ShowItem(0);   // others come now
+    tradeItemScroll->GetScrollRect().ShowItem(0);
     Refresh();
   });
   tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
@@ -241,7 +241,7 @@ void TradePurchasesUI::Init() {
   });
   filterBtn->clicked.Subscribe(this, [this] { filterUI->Show(); });
   returnGroupBtn->clicked.Subscribe(this, [this] {
-    ChangePanel(false);
+    ChangePanel(0);
     if (outdated_) AskCategory();
   });
   multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
@@ -263,23 +263,23 @@ void TradePurchasesUI::Init() {
   events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
 }
 
-void TradePurchasesUI::ChangePanel(bool listings) {
-  listings_ = listings;
-  if (!listings) item_ = 0;
+void TradePurchasesUI::ChangePanel(std::int64_t item) {
+  item_ = item;
+  bool listings = item != 0;
   tradeItemNoneObj->SetActive(listings ? tradeItemScroll->GetItemDataList().empty()
                                        : tradeGroupScroll->GetItemDataList().empty());
   tradeGroupScroll->node().SetActive(!listings);
   for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()})
     part->SetActive(listings);
 }
-void TradePurchasesUI::Fill(auto& list, const auto& entries, bool again) {
+void TradePurchasesUI::Fill(auto& list, const auto& entries, std::int64_t item, bool again) {
   list.SetItemList(entries);
-  ChangePanel(&list.node() == &tradeItemScroll->node());
+  ChangePanel(item);
   again ? list.GetScrollRect().Refresh() : list.ReloadData();  // the player stays where he looks
 }
 void TradePurchasesUI::FillCatalogue(const Entries& entries) {
   auto category = std::pair(categories->Group(), categories->Category());
-  Fill(*tradeGroupScroll, Sorted(entries), std::exchange(category_, category) == category);
+  Fill(*tradeGroupScroll, Sorted(entries), 0, std::exchange(category_, category) == category);
 }
 
 // Choosing ----------------------------------------------------------------------------------------
@@ -292,7 +292,7 @@ void TradePurchasesUI::AskCategory() {
   else if (*group == TradeItemGroup::BookMark) SendUntilAnswered(GetBookMarkTradeItemsReq());
   else SendUntilAnswered(GetTradeItemTapGroupTypeReq(int(*group)));
 }
-void TradePurchasesUI::Refresh() { listings_ ? ItemShortcuts::AskOffers(ItemShortcuts::AskedOffers()) : AskCategory(); }
+void TradePurchasesUI::Refresh() { item_ ? ItemShortcuts::AskOffers(item_) : AskCategory(); }
 
 void TradePurchasesUI::Search() {
   auto arg = New<PBItemSearchArg>();
@@ -320,13 +320,13 @@ void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int
   FillCatalogue(shown);
 }
 void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
-  outdated_ = listings_;                             // they came anew: something was bought, or filtered
+  outdated_ = item_ != 0;                            // they came anew: something was bought, or filtered
   auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
   marked_ = List<Listing>::Empty();                  // the popup keeps those that it buys
   ShowMarkCount();
   auto item = ItemShortcuts::AskedOffers();
-  Fill(*tradeItemScroll, SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }),
-       std::exchange(item_, item) == item);
+  Fill(*tradeItemScroll, SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }), item,
+       item_ == item);
 }
 
 // Several at once ---------------------------------------------------------------------------------
